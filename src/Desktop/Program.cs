@@ -1,0 +1,1 @@
+namespace Vantry; static class Program { static void Main() { } }

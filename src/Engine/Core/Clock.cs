@@ -1,0 +1,30 @@
+namespace Vantry.Engine;
+
+/// <summary>The time of the current frame. Game time can be slowed and paused; real time can't.</summary>
+public static class Clock
+{
+    /// <summary>Longest step of game time in one frame, so that a stall doesn't throw things across the map.</summary>
+    public const float MaxDelta = 0.1f;
+
+    /// <summary>Game seconds since the last frame.</summary>
+    public static float Delta { get; private set; }
+
+    /// <summary>Real seconds since the last frame.</summary>
+    public static float RealDelta { get; private set; }
+
+    public static double Now { get; private set; }
+    public static double RealNow { get; private set; }
+    public static long Frame { get; private set; }
+
+    /// <summary>How fast game time runs: 1 normal, 0 paused.</summary>
+    public static float Speed { get; set; } = 1;
+
+    internal static void Advance(float realSeconds)
+    {
+        RealDelta = realSeconds;
+        Delta = MathF.Min(realSeconds, MaxDelta) * Speed;
+        RealNow += RealDelta;
+        Now += Delta;
+        Frame++;
+    }
+}

@@ -1,0 +1,108 @@
+namespace Vantry.Engine;
+
+public delegate void GameEventHandler(object? sender, GameEventArgs args);
+
+/// <summary>
+/// Carries events from whoever fires to whoever subscribed. <see cref="Fire"/> only queues: several firers complete their state
+/// afterwards, so a handler never runs inside that call.
+/// </summary>
+public sealed class EventPool : FrameworkComponent
+{
+    private readonly Dictionary<int, Handlers> m_Handlers = [];
+    private readonly Queue<(object? Sender, GameEventArgs Args)> m_Queue = [];
+    private readonly Lock m_Lock = new();
+
+    public override FrameStep Step => FrameStep.Events;
+
+    public void Subscribe(int id, GameEventHandler handler)
+    {
+        if (!m_Handlers.TryGetValue(id, out var handlers))
+        {
+            m_Handlers.Add(id, handlers = new Handlers());
+        }
+        if (handlers.List.Contains(handler))
+        {
+            throw new InvalidOperationException($"{Describe(handler)} is already subscribed to event {id}.");
+        }
+        handlers.List = [.. handlers.List, handler];
+    }
+
+    public void Unsubscribe(int id, GameEventHandler handler)
+    {
+        if (!Check(id, handler))
+        {
+            throw new InvalidOperationException($"{Describe(handler)} is not subscribed to event {id}.");
+        }
+        var handlers = m_Handlers[id];
+        handlers.List = Array.FindAll(handlers.List, each => each != handler);
+    }
+
+    public bool Check(int id, GameEventHandler handler) => m_Handlers.TryGetValue(id, out var handlers) && handlers.List.Contains(handler);
+
+    /// <summary>Delivers the event at the next update, behind those already waiting.</summary>
+    public void Fire(object? sender, GameEventArgs args)
+    {
+        lock (m_Lock)
+        {
+            m_Queue.Enqueue((sender, args));
+        }
+    }
+
+    /// <summary>Delivers the event before it returns.</summary>
+    public void FireNow(object? sender, GameEventArgs args)
+    {
+        if (m_Handlers.TryGetValue(args.Id, out var handlers))
+        {
+            // Lists are replaced, never changed, so a handler may unsubscribe anybody while this one is walked.
+            foreach (var handler in handlers.List)
+            {
+                if (!Array.Exists(handlers.List, each => ReferenceEquals(each, handler)))
+                {
+                    continue;
+                }
+                try
+                {
+                    handler(sender, args);
+                }
+                catch (Exception error)
+                {
+                    Log.Error(error, Describe(handler));
+                }
+            }
+        }
+        ReferencePool.Release(args);
+    }
+
+    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        // Events fired by handlers are delivered in the same update, behind those that waited.
+        while (true)
+        {
+            (object? Sender, GameEventArgs Args) next;
+            lock (m_Lock)
+            {
+                if (!m_Queue.TryDequeue(out next))
+                {
+                    return;
+                }
+            }
+            FireNow(next.Sender, next.Args);
+        }
+    }
+
+    protected internal override void OnShutdown()
+    {
+        m_Handlers.Clear();
+        lock (m_Lock)
+        {
+            m_Queue.Clear();
+        }
+    }
+
+    private static string Describe(GameEventHandler handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";
+
+    private sealed class Handlers
+    {
+        public GameEventHandler[] List = [];
+    }
+}

@@ -1,0 +1,60 @@
+using System.Text.RegularExpressions;
+
+namespace Vantry.Engine;
+
+public enum LogLevel : byte
+{
+    Debug,
+    Info,
+    Warning,
+    Error,
+    Fatal
+}
+
+/// <summary>One line for each thing worth telling: to the console, to a file when one is set, and to whoever listens.</summary>
+public static partial class Log
+{
+    private static readonly Lock s_Lock = new();
+    private static LogFile? s_File;
+
+    public static LogLevel Level { get; set; } = LogLevel.Info;
+
+    /// <summary>Called on the thread that logs, after the line was written.</summary>
+    public static event Action<LogLevel, string>? Written;
+
+    public static void Debug(string message) => Write(LogLevel.Debug, message);
+    public static void Info(string message) => Write(LogLevel.Info, message);
+    public static void Warning(string message) => Write(LogLevel.Warning, message);
+    public static void Error(string message) => Write(LogLevel.Error, message);
+    public static void Fatal(string message) => Write(LogLevel.Fatal, message);
+    public static void Error(Exception error, string owner) => Write(LogLevel.Error, $"{owner}: {error}");
+
+    /// <summary>Also writes to this file from now on; the file before it is kept under ".1". Null closes the file.</summary>
+    public static void ToFile(string? path)
+    {
+        lock (s_Lock)
+        {
+            s_File?.Dispose();
+            s_File = path == null ? null : new LogFile(path);
+        }
+    }
+
+    private static void Write(LogLevel level, string message)
+    {
+        if (level < Level)
+        {
+            return;
+        }
+        string line = Secret().Replace(message, "$1***");
+        lock (s_Lock)
+        {
+            (level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine($"{DateTime.Now:HH:mm:ss.fff} {level}: {line}");
+            s_File?.Write(level, line);
+        }
+        Written?.Invoke(level, line);
+    }
+
+    // Login tokens and passwords travel in addresses, forms and JSON; none may reach a log.
+    [GeneratedRegex("""((?:token|password|passwd|pwd|secret)["']?\s*[=:]\s*["']?)[^\s"'&,;}]+""", RegexOptions.IgnoreCase)]
+    private static partial Regex Secret();
+}

@@ -1,0 +1,46 @@
+namespace Vantry.Engine;
+
+/// <summary>A log file of at most 2 MB; the one before it is kept beside it.</summary>
+internal sealed class LogFile : IDisposable
+{
+    private const long c_Limit = 2 << 20;
+
+    private readonly string m_Path;
+    private StreamWriter? m_Writer;
+
+    public LogFile(string path)
+    {
+        m_Path = path;
+        Open();
+    }
+
+    public void Write(LogLevel level, string line)
+    {
+        m_Writer?.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {level}: {line}");
+        if (m_Writer?.BaseStream.Position > c_Limit)
+        {
+            Open();
+        }
+    }
+
+    public void Dispose() => m_Writer?.Dispose();
+
+    private void Open()
+    {
+        try
+        {
+            m_Writer?.Dispose();
+            m_Writer = null;
+            Directory.CreateDirectory(Path.GetDirectoryName(m_Path)!);
+            if (File.Exists(m_Path))
+            {
+                File.Move(m_Path, m_Path + ".1", true);
+            }
+            m_Writer = new StreamWriter(new FileStream(m_Path, FileMode.Create, FileAccess.Write, FileShare.Read)) { AutoFlush = true };
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"No log file: {error.Message}");
+        }
+    }
+}

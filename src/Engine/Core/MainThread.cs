@@ -1,0 +1,37 @@
+namespace Vantry.Engine;
+
+/// <summary>Where other threads leave their results: run at the start of the next frame, in the order of arrival.</summary>
+public static class MainThread
+{
+    private static readonly Lock s_Lock = new();
+    private static List<Action> s_Posted = [], s_Running = [];
+
+    public static void Post(Action action)
+    {
+        lock (s_Lock)
+        {
+            s_Posted.Add(action);
+        }
+    }
+
+    internal static void RunPosted()
+    {
+        lock (s_Lock)
+        {
+            (s_Posted, s_Running) = (s_Running, s_Posted);
+        }
+        foreach (var action in s_Running)
+        {
+            Guard.Run(action, nameof(MainThread));
+        }
+        s_Running.Clear();
+    }
+
+    internal static void Forget()
+    {
+        lock (s_Lock)
+        {
+            s_Posted.Clear();
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Engine;
+
+/// <summary>Shapes from a few numbers, paints for one call, and the one way in which every solid thing is drawn.</summary>
+public static class Pen
+{
+    public static SKPath Shape(Action<SKPathBuilder> draw)
+    {
+        using var builder = new SKPathBuilder();
+        draw(builder);
+        return builder.Detach();
+    }
+
+    public static SKPath Oval(float x, float y, float rx, float ry) => Shape(b => b.AddOval(new SKRect(x - rx, y - ry, x + rx, y + ry)));
+
+    public static SKPath Box(float x, float y, float w, float h, float r) => Shape(b => b.AddRoundRect(SKRect.Create(x, y, w, h), r, r));
+
+    /// <summary>A polygon with soft corners: the way to draw nearly anything without being able to draw.</summary>
+    public static SKPath Soft(float radius, params float[] xy) => Shape(b =>
+    {
+        int n = xy.Length / 2;
+        SKPoint At(int i) => new(xy[i % n * 2], xy[i % n * 2 + 1]);
+        for (int i = 0; i < n; i++)
+        {
+            SKPoint corner = At(i), from = At(i + n - 1), to = At(i + 1);
+            SKPoint Toward(SKPoint q)
+            {
+                float t = MathF.Min(radius / SKPoint.Distance(corner, q), 0.5f);
+                return new SKPoint(corner.X + (q.X - corner.X) * t, corner.Y + (q.Y - corner.Y) * t);
+            }
+            if (i == 0)
+            {
+                b.MoveTo(Toward(from));
+            }
+            else
+            {
+                b.LineTo(Toward(from));
+            }
+            b.QuadTo(corner, Toward(to));
+        }
+        b.Close();
+    });
+
+    /// <summary>Ovals (x, y, rx, ry, ...) melted into one outline: crowns, bushes, clouds, hair.</summary>
+    public static SKPath Blob(params float[] ovals)
+    {
+        using var all = new SKPath.OpBuilder();
+        var melted = new SKPath();
+        for (int i = 0; i < ovals.Length; i += 4)
+        {
+            all.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
+        }
+        all.Resolve(melted);
+        return melted;
+    }
+
+    public static SKPath Leaf(float x, float y, float length, float width, float degrees)
+    {
+        var leaf = Shape(b =>
+        {
+            b.MoveTo(0, 0);
+            b.QuadTo(length * 0.45f, -width, length, 0);
+            b.QuadTo(length * 0.45f, width, 0, 0);
+            b.Close();
+        });
+        leaf.Transform(SKMatrix.CreateRotationDegrees(degrees).PostConcat(SKMatrix.CreateTranslation(x, y)));
+        return leaf;
+    }
+
+    public static SKPath Star(float x, float y, float r, float waist = 0.55f, int rays = 5, float round = 0.16f)
+    {
+        float[] xy = new float[rays * 4];
+        for (int i = 0; i < rays * 2; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / rays);
+            float reach = i % 2 == 0 ? r : r * waist;
+            (xy[i * 2], xy[i * 2 + 1]) = (x + sin * reach, y - cos * reach);
+        }
+        return Soft(r * round, xy);
+    }
+
+    public static SKPath Moved(this SKPath path, float dx, float dy)
+    {
+        var moved = new SKPath(path);
+        moved.Transform(SKMatrix.CreateTranslation(dx, dy));
+        return moved;
+    }
+
+    // One paint of each sort is used again and again on each thread: hand it straight to a draw call, clone it to keep it.
+    [ThreadStatic] private static SKPaint? t_Fill, t_Line, t_Shaded;
+
+    public static SKPaint Fill(SKColor color)
+    {
+        t_Fill ??= new SKPaint { IsAntialias = true };
+        t_Fill.Color = color;
+        return t_Fill;
+    }
+
+    public static SKPaint Line(SKColor color, float width)
+    {
+        t_Line ??= new SKPaint { IsAntialias = true, IsStroke = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        t_Line.Color = color;
+        t_Line.StrokeWidth = width;
+        return t_Line;
+    }
+
+    public static SKPaint Shaded(SKShader shader)
+    {
+        t_Shaded ??= new SKPaint { IsAntialias = true };
+        t_Shaded.Shader?.Dispose();
+        t_Shaded.Shader = shader;
+        return t_Shaded;
+    }
+
+    /// <summary>Colours from the rectangle's top to its bottom.</summary>
+    public static SKPaint Down(SKRect rect, params SKColor[] colors) =>
+        Shaded(SKShader.CreateLinearGradient(new SKPoint(0, rect.Top), new SKPoint(0, rect.Bottom), colors, SKShaderTileMode.Clamp));
+
+    public static SKPaint Around(float x, float y, float r, params SKColor[] colors) =>
+        Shaded(SKShader.CreateRadialGradient(new SKPoint(x, y), r, colors, SKShaderTileMode.Clamp));
+
+    /// <summary>A paint of its own, to be disposed.</summary>
+    public static SKPaint Blurred(SKColor color, float blur) =>
+        new() { IsAntialias = true, Color = color, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) };
+
+    public static void Arc(this SKCanvas canvas, float x, float y, float r, float from, float sweep, SKColor color, float width) =>
+        canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, false, Line(color, width));
+
+    /// <summary>Draws with its own origin and turn.</summary>
+    public static void At(this SKCanvas canvas, float x, float y, float degrees, Action draw)
+    {
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.RotateDegrees(degrees);
+        draw();
+        canvas.Restore();
+    }
+
+    /// <summary>An outline in the shape's own dark tone, a body lit from above, a light rim up-left and a shade rim down-right.</summary>
+    public static void Toy(this SKCanvas canvas, SKPath path, SKColor color, float edge = 2, float rim = 3)
+    {
+        if (edge > 0)
+        {
+            canvas.DrawPath(path, Line(color.Dark(0.55f), edge * 2));
+        }
+        canvas.DrawPath(path, Down(path.Bounds, color.Light(0.16f), color, color.Dark(0.1f)));
+        if (rim <= 0)
+        {
+            return;
+        }
+        canvas.Save();
+        canvas.ClipPath(path, SKClipOperation.Intersect, true);
+        canvas.Save();
+        canvas.ClipPath(path.Moved(-rim * 0.7f, -rim), SKClipOperation.Difference, true);
+        canvas.DrawColor(color.Dark(0.4f).Fade(0.32f), SKBlendMode.SrcOver);
+        canvas.Restore();
+        canvas.ClipPath(path.Moved(rim * 0.6f, rim * 0.8f), SKClipOperation.Difference, true);
+        canvas.DrawColor(White.Fade(0.42f), SKBlendMode.SrcOver);
+        canvas.Restore();
+    }
+}

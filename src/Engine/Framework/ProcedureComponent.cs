@@ -1,0 +1,37 @@
+namespace Vantry.Engine;
+
+/// <summary>A phase of the program.</summary>
+public abstract class Procedure : FsmState<ProcedureComponent>;
+
+/// <summary>Runs the program's phases, one at a time.</summary>
+public sealed class ProcedureComponent : FrameworkComponent
+{
+    private Fsm<ProcedureComponent>? m_Fsm;
+
+    public override FrameStep Step => FrameStep.Procedure;
+
+    public Procedure? CurrentProcedure => m_Fsm?.CurrentState as Procedure;
+    public float CurrentProcedureTime => m_Fsm?.CurrentStateTime ?? 0;
+
+    /// <summary>Begins with the first of the procedures, at the next frame.</summary>
+    public void Initialize(params Procedure[] procedures)
+    {
+        m_Fsm = new Fsm<ProcedureComponent>(this, procedures);
+        m_Entrance = procedures[0].GetType();
+    }
+
+    private Type? m_Entrance;
+
+    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_Entrance is { } entrance)
+        {
+            m_Entrance = null;
+            m_Fsm!.Start(entrance);
+            return;
+        }
+        m_Fsm?.Update(elapseSeconds, realElapseSeconds);
+    }
+
+    protected internal override void OnShutdown() => m_Fsm?.Destroy();
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+public enum TouchPhase : byte
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Canceled
+}
+
+/// <summary>One finger, or the left mouse button, which is finger 0.</summary>
+public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
+
+/// <summary>
+/// The player's fingers, mouse and keys as they are in this frame. The window feeds it, and so do tests and scripts, through the
+/// same calls. Positions are points of the screen, origin at the lower left.
+/// </summary>
+public static class Input
+{
+    private static readonly List<Touch> s_Touches = [], s_Waiting = [];
+    private static readonly List<KeyPress> s_Keys = [], s_WaitingKeys = [];
+    private static float s_WaitingWheel;
+
+    public static IReadOnlyList<Touch> Touches => s_Touches;
+    public static Vector2 MousePosition { get; private set; }
+
+    /// <summary>The main action: the left mouse button or the first finger.</summary>
+    public static bool IsDown { get; private set; }
+    public static bool WentDown { get; private set; }
+    public static bool WentUp { get; private set; }
+
+    /// <summary>This frame's turn of the wheel: 0.1 for a notch, positive away from the player.</summary>
+    public static float MouseWheel { get; private set; }
+
+    /// <summary>Keys pressed and text typed in this frame, in order.</summary>
+    public static IReadOnlyList<KeyPress> Keys => s_Keys;
+
+    public static void Press(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Began));
+    public static void Release(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Ended));
+    public static void Cancel(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Canceled));
+
+    /// <summary>A finger moves, or the mouse, pressed or not.</summary>
+    public static void Move(int finger, Vector2 position) => s_Waiting.Add(new Touch(finger, position, TouchPhase.Moved));
+
+    public static void Wheel(float notches) => s_WaitingWheel += notches * 0.1f;
+    public static void Type(KeyPress key) => s_WaitingKeys.Add(key);
+
+    /// <summary>Takes what was reported since the last frame. A press and its release always come in two frames, however quick they were.</summary>
+    public static void NextFrame()
+    {
+        WentDown = WentUp = false;
+        s_Touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
+        for (int i = 0; i < s_Touches.Count; i++)
+        {
+            s_Touches[i] = s_Touches[i] with { Phase = TouchPhase.Stationary };
+        }
+        for (int i = 0; i < s_Waiting.Count;)
+        {
+            if (Take(s_Waiting[i]))
+            {
+                s_Waiting.RemoveAt(i);
+            }
+            else
+            {
+                i++;
+            }
+        }
+        MouseWheel = s_WaitingWheel;
+        s_WaitingWheel = 0;
+        s_Keys.Clear();
+        s_Keys.AddRange(s_WaitingKeys);
+        s_WaitingKeys.Clear();
+    }
+
+    /// <summary>Forgets every finger and key: the window lost its focus, or a test begins.</summary>
+    public static void Reset()
+    {
+        for (int i = 0; i < s_Touches.Count; i++)
+        {
+            Cancel(s_Touches[i].FingerId, s_Touches[i].Position);
+        }
+        s_WaitingKeys.Clear();
+    }
+
+    // False leaves the change for the next frame.
+    private static bool Take(Touch change)
+    {
+        int at = s_Touches.FindIndex(touch => touch.FingerId == change.FingerId);
+        if (at >= 0 && s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled)
+        {
+            return false;
+        }
+        if (change.FingerId == 0)
+        {
+            MousePosition = change.Position;
+        }
+        if (at < 0 && change.Phase == TouchPhase.Began)
+        {
+            s_Touches.Add(change);
+            IsDown |= change.FingerId == 0;
+            WentDown |= change.FingerId == 0;
+        }
+        else if (at >= 0 && change.Phase != TouchPhase.Began)
+        {
+            s_Touches[at] = change;
+            if (change.FingerId == 0 && change.Phase != TouchPhase.Moved)
+            {
+                (IsDown, WentUp) = (false, true);
+            }
+        }
+        return true;
+    }
+}

@@ -1,0 +1,95 @@
+namespace Vantry.Engine;
+
+/// <summary>Something that is advanced every frame until it ends.</summary>
+public abstract class Motion : Owned
+{
+    /// <summary>By what it can be found, to pause or end everything that moves one thing.</summary>
+    public object? Target { get; set; }
+
+    public bool IsPaused { get; set; }
+
+    /// <summary>Runs on real time, so that it goes on while the game is paused.</summary>
+    public bool UsesRealTime { get; set; }
+
+    protected Motion() => Motions.Add(this);
+
+    internal abstract void Advance(float seconds);
+
+    protected override void OnEnd()
+    {
+    }
+}
+
+/// <summary>Advances all motions: timers and routines first, then tweens.</summary>
+public sealed class Motions : FrameworkComponent
+{
+    private static List<Motion> s_Running = [];
+
+    public override FrameStep Step => FrameStep.Timers;
+
+    public static int Count => s_Running.Count;
+
+    /// <summary>Ends everything that moves this target, without completing it.</summary>
+    public static void EndAll(object target)
+    {
+        for (int i = s_Running.Count - 1; i >= 0; i--)
+        {
+            if (ReferenceEquals(s_Running[i].Target, target))
+            {
+                s_Running[i].End();
+            }
+        }
+    }
+
+    public static void PauseAll(object target, bool pause = true)
+    {
+        foreach (var motion in s_Running)
+        {
+            if (ReferenceEquals(motion.Target, target))
+            {
+                motion.IsPaused = pause;
+            }
+        }
+    }
+
+    internal static void Add(Motion motion) => s_Running.Add(motion);
+
+    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        // Timers and routines may start tweens, which then begin in this frame; what those start begins in the next.
+        Advance(false, elapseSeconds, realElapseSeconds);
+        Advance(true, elapseSeconds, realElapseSeconds);
+        s_Running.RemoveAll(static motion => !motion.IsAlive);
+    }
+
+    protected internal override void OnShutdown()
+    {
+        foreach (var motion in s_Running.ToArray())
+        {
+            motion.End();
+        }
+        s_Running = [];
+    }
+
+    private static void Advance(bool tweens, float elapseSeconds, float realElapseSeconds)
+    {
+        int count = s_Running.Count;
+        for (int i = 0; i < count; i++)
+        {
+            var motion = s_Running[i];
+            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused)
+            {
+                continue;
+            }
+            try
+            {
+                motion.Advance(motion.UsesRealTime ? realElapseSeconds : elapseSeconds);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, motion.Target?.ToString() ?? motion.GetType().Name);
+                motion.End();
+            }
+        }
+    }
+}

@@ -1,0 +1,102 @@
+namespace Vantry.Engine;
+
+/// <summary>Tweens, waits and callbacks one after another or side by side, played as one tween.</summary>
+public sealed class Sequence : Tween
+{
+    private readonly List<Step> m_Steps = [];
+    private float m_LastStart, m_Reached = -1;
+
+    internal Sequence() => SetEase(Eases.Linear);
+
+    /// <summary>Plays it after everything so far.</summary>
+    public Sequence Append(Tween tween) => Insert(Duration, tween);
+
+    /// <summary>Plays it together with the tween added last.</summary>
+    public Sequence Join(Tween tween) => Insert(m_LastStart, tween);
+
+    public Sequence Insert(float at, Tween tween)
+    {
+        // From now on the sequence alone moves it.
+        tween.IsPaused = true;
+        tween.Owner?.Remove(tween);
+        Target ??= tween.Target;
+        m_LastStart = at;
+        return Add(new Step(at, at + tween.FullDuration, tween, null));
+    }
+
+    public Sequence AppendInterval(float seconds)
+    {
+        Duration += seconds;
+        m_LastStart = Duration;
+        return this;
+    }
+
+    public Sequence AppendCallback(Action callback) => InsertCallback(Duration, callback);
+
+    public Sequence InsertCallback(float at, Action callback) => Add(new Step(at, at, null, callback));
+
+    protected override void Begin()
+    {
+    }
+
+    protected override void Rewind()
+    {
+        for (int i = m_Steps.Count - 1; i >= 0; i--)
+        {
+            m_Steps[i].Tween?.Seek(0);
+        }
+        m_Reached = -1;
+    }
+
+    protected override void Apply(float part, float eased)
+    {
+        float now = Duration * eased, reached = m_Reached;
+        m_Reached = now;
+        if (now < reached)
+        {
+            for (int i = m_Steps.Count - 1; i >= 0; i--)
+            {
+                m_Steps[i].Tween?.Seek(MathF.Max(0, now - m_Steps[i].Start));
+            }
+            return;
+        }
+        for (int i = 0; i < m_Steps.Count && IsAlive; i++)
+        {
+            var step = m_Steps[i];
+            if (step.Start > now || step.End <= reached)
+            {
+                continue;
+            }
+            step.Tween?.Seek(now - step.Start);
+            step.Callback?.Invoke();
+            if (step.End <= now)
+            {
+                step.Tween?.RaiseComplete();
+            }
+        }
+    }
+
+    protected override void OnEnd()
+    {
+        foreach (var step in m_Steps)
+        {
+            step.Tween?.End();
+        }
+        base.OnEnd();
+    }
+
+    private Sequence Add(Step step)
+    {
+        int place = m_Steps.FindLastIndex(each => each.Start <= step.Start) + 1;
+        m_Steps.Insert(place, step);
+        Duration = MathF.Max(Duration, step.End);
+        return this;
+    }
+
+    private readonly record struct Step(float Start, float End, Tween? Tween, Action? Callback);
+}
+
+public static class SequenceExtension
+{
+    public static Sequence Sequence(this Scope scope) => scope.Own(new Sequence());
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+public enum LoopType : byte
+{
+    /// <summary>Begins anew each time.</summary>
+    Restart,
+    /// <summary>Goes back and forth.</summary>
+    Yoyo
+}
+
+/// <summary>A change over time. Ended by hand it stays where it is and never completes.</summary>
+public abstract class Tween : Motion
+{
+    private Ease m_Ease = Eases.OutQuad;
+    private Action? m_Complete, m_Kill;
+    private float m_Delay, m_Time, m_Turn;
+    private int m_Loops = 1;
+    private LoopType m_LoopType;
+    private bool m_Started;
+
+    /// <summary>Seconds of one turn, without the delay.</summary>
+    public float Duration { get; protected set; }
+
+    internal float FullDuration => m_Delay + Duration * Math.Max(1, m_Loops);
+
+    public Tween SetEase(Ease ease)
+    {
+        m_Ease = ease;
+        return this;
+    }
+
+    public Tween SetDelay(float seconds)
+    {
+        m_Delay = seconds;
+        return this;
+    }
+
+    /// <summary>Repeats it; -1 = for ever.</summary>
+    public Tween SetLoops(int loops, LoopType type = LoopType.Restart)
+    {
+        (m_Loops, m_LoopType) = (loops, type);
+        return this;
+    }
+
+    public Tween SetTarget(object target)
+    {
+        Target = target;
+        return this;
+    }
+
+    /// <summary>Goes on while the game is paused.</summary>
+    public Tween OnRealTime()
+    {
+        UsesRealTime = true;
+        return this;
+    }
+
+    public Tween OnComplete(Action action)
+    {
+        m_Complete += action;
+        return this;
+    }
+
+    /// <summary>Runs whenever the tween ends, completed or not.</summary>
+    public Tween OnKill(Action action)
+    {
+        m_Kill += action;
+        return this;
+    }
+
+    /// <summary>Jumps to the end and completes.</summary>
+    public void Complete()
+    {
+        if (IsAlive)
+        {
+            Seek(m_Delay + Duration * Math.Max(1, m_Loops));
+            Finish();
+        }
+    }
+
+    internal override void Advance(float seconds)
+    {
+        m_Time += seconds;
+        Seek(m_Time);
+        if (IsAlive && m_Loops >= 0 && m_Time >= FullDuration)
+        {
+            Finish();
+        }
+    }
+
+    /// <summary>Shows the state at a time that counts from before the delay.</summary>
+    internal void Seek(float time)
+    {
+        time -= m_Delay;
+        if (time < 0)
+        {
+            return;
+        }
+        if (!m_Started)
+        {
+            m_Started = true;
+            Begin();
+        }
+        float turns = Duration > 0 ? time / Duration : float.MaxValue;
+        bool isOver = m_Loops >= 0 && turns >= m_Loops;
+        float turn = isOver ? m_Loops - 1 : MathF.Floor(turns);
+        float part = isOver ? 1 : turns - turn;
+        if (m_LoopType == LoopType.Yoyo)
+        {
+            part = (long)turn % 2 == 1 ? 1 - part : part;
+        }
+        else if (turn != m_Turn)
+        {
+            Rewind();
+        }
+        m_Turn = turn;
+        Apply(part, m_Ease(part));
+    }
+
+    /// <summary>Takes the values to start from.</summary>
+    protected abstract void Begin();
+
+    /// <summary>Called before the next turn begins from the start.</summary>
+    protected virtual void Rewind()
+    {
+    }
+
+    /// <summary>Shows a part of one turn, plain and eased.</summary>
+    protected abstract void Apply(float part, float eased);
+
+    protected override void OnEnd() => m_Kill?.Invoke();
+
+    internal void RaiseComplete() => m_Complete?.Invoke();
+
+    private void Finish()
+    {
+        End();
+        RaiseComplete();
+    }
+}
+
+/// <summary>Moves one value from where it is at the start to an end value.</summary>
+internal sealed class ValueTween<T> : Tween
+{
+    private readonly Func<T> m_Get;
+    private readonly Action<T> m_Set;
+    private readonly Func<T, T, float, T> m_Blend;
+    private readonly T m_End;
+    private T m_Start = default!;
+
+    public ValueTween(Func<T> get, Action<T> set, T end, float duration, Func<T, T, float, T> blend)
+    {
+        (m_Get, m_Set, m_End, m_Blend, Duration) = (get, set, end, blend, duration);
+        Target = set.Target;
+    }
+
+    protected override void Begin() => m_Start = m_Get();
+
+    protected override void Apply(float part, float eased) => m_Set(m_Blend(m_Start, m_End, eased));
+}
+
+public static class TweenExtension
+{
+    /// <summary>Moves a value from its current reading to an end value.</summary>
+    public static Tween Tween(this Scope scope, Func<float> get, Action<float> set, float end, float duration) =>
+        scope.Own(new ValueTween<float>(get, set, end, duration, static (a, b, t) => a + (b - a) * t));
+
+    public static Tween Tween(this Scope scope, float start, float end, float duration, Action<float> set) =>
+        scope.Tween(() => start, set, end, duration);
+
+    public static Tween Tween(this Scope scope, Func<Vector2> get, Action<Vector2> set, Vector2 end, float duration) =>
+        scope.Own(new ValueTween<Vector2>(get, set, end, duration, Vector2.Lerp));
+
+    public static Tween Tween(this Scope scope, Func<Vector3> get, Action<Vector3> set, Vector3 end, float duration) =>
+        scope.Own(new ValueTween<Vector3>(get, set, end, duration, Vector3.Lerp));
+
+    public static Tween Tween(this Scope scope, Func<SKColor> get, Action<SKColor> set, SKColor end, float duration) =>
+        scope.Own(new ValueTween<SKColor>(get, set, end, duration, static (a, b, t) => a.Blend(b, t)));
+}

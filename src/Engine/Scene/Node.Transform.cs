@@ -1,0 +1,169 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+public partial class Node
+{
+    private Vector3 m_LocalPosition, m_LocalScale = Vector3.One;
+    private Quaternion m_LocalRotation = Quaternion.Identity;
+    private Matrix3x2 m_World;
+    private float m_WorldZ;
+    private bool m_IsMoved = true;
+
+    public Vector3 LocalPosition
+    {
+        get
+        {
+            RefreshWorld();
+            return m_LocalPosition;
+        }
+        set
+        {
+            if (LocalPosition != value)
+            {
+                m_LocalPosition = value;
+                OnLocalPositionSet(value);
+                MarkMoved();
+            }
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => m_LocalScale;
+        set
+        {
+            if (m_LocalScale != value)
+            {
+                m_LocalScale = value;
+                MarkMoved();
+            }
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => m_LocalRotation;
+        set
+        {
+            if (m_LocalRotation != value)
+            {
+                m_LocalRotation = value;
+                MarkMoved();
+            }
+        }
+    }
+
+    /// <summary>Turns about the three axes in degrees; z turns it on the screen, counter-clockwise.</summary>
+    public Vector3 LocalEulerAngles
+    {
+        get => Angles.FromRotation(m_LocalRotation);
+        set => LocalRotation = Angles.ToRotation(value);
+    }
+
+    /// <summary>From the node's own space to the world's, seen from the front.</summary>
+    public Matrix3x2 World
+    {
+        get
+        {
+            RefreshWorld();
+            return m_World;
+        }
+    }
+
+    /// <summary>The place in the world.</summary>
+    public Vector3 Position
+    {
+        get
+        {
+            RefreshWorld();
+            return new Vector3(m_World.Translation, m_WorldZ);
+        }
+        set => LocalPosition = Parent == null ? value : new Vector3(Parent.ToLocal(new Vector2(value.X, value.Y)), value.Z - Parent.Position.Z);
+    }
+
+    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
+
+    /// <summary>A world point in the node's own space; the origin when the node has no extent.</summary>
+    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(world, inverse) : default;
+
+    /// <summary>Called when the node's place in the world may have changed, once until somebody reads it again.</summary>
+    protected virtual void OnMoved()
+    {
+    }
+
+    /// <summary>Lets nodes whose place follows from something else work it out: called before the place is read, when it may have changed.</summary>
+    protected virtual void OnPlace()
+    {
+    }
+
+    protected virtual void OnLocalPositionSet(Vector3 position)
+    {
+    }
+
+    protected void MarkMoved()
+    {
+        if (m_IsMoved)
+        {
+            return;
+        }
+        m_IsMoved = true;
+        OnMoved();
+        for (int i = 0; i < m_Children.Count; i++)
+        {
+            m_Children[i].MarkMoved();
+        }
+    }
+
+    /// <summary>For nodes that work out their own place: sets it without telling anybody.</summary>
+    protected void PlaceAt(Vector2 position)
+    {
+        m_LocalPosition.X = position.X;
+        m_LocalPosition.Y = position.Y;
+    }
+
+    private void RefreshWorld()
+    {
+        if (!m_IsMoved)
+        {
+            return;
+        }
+        OnPlace();
+        var local = new Matrix3x2(m_LocalScale.X, 0, 0, m_LocalScale.Y, m_LocalPosition.X, m_LocalPosition.Y);
+        if (!m_LocalRotation.IsIdentity)
+        {
+            var turn = Matrix4x4.CreateFromQuaternion(m_LocalRotation);
+            (local.M11, local.M12) = (turn.M11 * m_LocalScale.X, turn.M12 * m_LocalScale.X);
+            (local.M21, local.M22) = (turn.M21 * m_LocalScale.Y, turn.M22 * m_LocalScale.Y);
+        }
+        m_World = Parent == null ? local : local * Parent.World;
+        m_WorldZ = m_LocalPosition.Z + (Parent?.m_WorldZ ?? 0);
+        m_IsMoved = false;
+    }
+
+    private Pose GetPose() => new(Position, World, m_LocalScale);
+
+    // A pose can be kept exactly only below parents that turn and scale evenly, which those of the scene do.
+    private void SetPose(Pose pose)
+    {
+        Position = pose.Position;
+        var above = Parent!.World;
+        float parentX = new Vector2(above.M11, above.M12).Length(), parentY = new Vector2(above.M21, above.M22).Length();
+        float worldX = new Vector2(pose.World.M11, pose.World.M12).Length(), worldY = new Vector2(pose.World.M21, pose.World.M22).Length();
+        if (parentX == 0 || parentY == 0)
+        {
+            return;
+        }
+        LocalScale = new Vector3(
+            worldX / parentX * MathF.Sign(pose.LocalScale.X), worldY / parentY * MathF.Sign(pose.LocalScale.Y), pose.LocalScale.Z);
+        if (!m_LocalRotation.IsIdentity || above.M12 != 0 || pose.World.M12 != 0)
+        {
+            int flip = MathF.Sign(pose.LocalScale.X);
+            float degrees = float.RadiansToDegrees(
+                MathF.Atan2(pose.World.M12 * flip, pose.World.M11 * flip) - MathF.Atan2(above.M12, above.M11));
+            LocalEulerAngles = new Vector3(0, 0, degrees);
+        }
+    }
+
+    private readonly record struct Pose(Vector3 Position, Matrix3x2 World, Vector3 LocalScale);
+}

@@ -1,0 +1,309 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// A named place in the scene: moves, turns, scales, shows and ends with its parent. The y axis points up, children are drawn in their order.
+/// Nodes are built in code; a template is a method that builds one.
+/// </summary>
+public partial class Node
+{
+    private static readonly List<Node> s_None = [];
+
+    private readonly List<Behaviour> m_Behaviours = [];
+    private List<Node> m_Children = s_None;
+    private Scope? m_Scope;
+    private bool m_ActiveSelf = true;
+
+    public Node(string name = "") => Name = name;
+
+    public string Name { get; set; }
+    public Node? Parent { get; private set; }
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>The children in drawing order. Don't keep it: it changes with them.</summary>
+    public IReadOnlyList<Node> Children => m_Children;
+    public int ChildCount => m_Children.Count;
+
+    /// <summary>What is started here ends when the node is destroyed.</summary>
+    public Scope Scope => m_Scope ??= new Scope(Name);
+
+    /// <summary>True for the nodes that are the scene itself: what hangs below an active one runs and shows.</summary>
+    public bool IsRoot { get; init; }
+
+    /// <summary>The node's own switch.</summary>
+    public bool ActiveSelf
+    {
+        get => m_ActiveSelf;
+        set
+        {
+            m_ActiveSelf = value;
+            RefreshActive();
+        }
+    }
+
+    /// <summary>Whether the node is part of the running scene: it and everything above it is switched on.</summary>
+    public bool Active { get; private set; }
+
+    public int SiblingIndex
+    {
+        get => Parent?.m_Children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is not { } parent)
+            {
+                return;
+            }
+            parent.m_Children.Remove(this);
+            parent.m_Children.Insert(Math.Clamp(value, 0, parent.m_Children.Count), this);
+            parent.OnChildrenChanged();
+        }
+    }
+
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+
+    /// <summary>Puts the node under another one, as its last child. Keeping its world pose also works under a parent of scale 0.</summary>
+    public void SetParent(Node? parent, bool keepWorldPose = true)
+    {
+        if (parent == Parent)
+        {
+            return;
+        }
+        for (var above = parent; above != null; above = above.Parent)
+        {
+            if (above == this)
+            {
+                throw new InvalidOperationException($"{Name} can't be put under itself.");
+            }
+        }
+        var pose = keepWorldPose && Parent != null && parent != null ? GetPose() : default(Pose?);
+        var former = Parent;
+        if (former != null)
+        {
+            former.m_Children.Remove(this);
+            former.OnChildrenChanged();
+        }
+        Parent = parent;
+        if (parent != null)
+        {
+            if (ReferenceEquals(parent.m_Children, s_None))
+            {
+                parent.m_Children = [];
+            }
+            parent.m_Children.Add(this);
+            parent.OnChildrenChanged();
+        }
+        MarkMoved();
+        if (pose is { } kept)
+        {
+            SetPose(kept);
+        }
+        RefreshActive();
+    }
+
+    /// <summary>Adds children, each at its own local place, and returns the node itself.</summary>
+    public T Add<T>(T child) where T : Node
+    {
+        child.SetParent(this, false);
+        return child;
+    }
+
+    /// <summary>The node at a path of names below this one, such as "Center/0/parent", or none. "" is the node itself.</summary>
+    public Node? Find(ReadOnlySpan<char> path)
+    {
+        var node = this;
+        while (!path.IsEmpty && node != null)
+        {
+            int end = path.IndexOf('/');
+            var name = end < 0 ? path : path[..end];
+            path = end < 0 ? default : path[(end + 1)..];
+            Node? next = null;
+            foreach (var child in node.m_Children)
+            {
+                if (name.SequenceEqual(child.Name))
+                {
+                    next = child;
+                    break;
+                }
+            }
+            node = next;
+        }
+        return node;
+    }
+
+    public T? Find<T>(ReadOnlySpan<char> path) where T : class => Find(path)?.Get<T>();
+
+    /// <summary>The names from the scene's root down to this node.</summary>
+    public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
+
+    /// <summary>The node itself when it is of this type, else the first thing of this type that it carries.</summary>
+    public T? Get<T>() where T : class
+    {
+        if (this is T self)
+        {
+            return self;
+        }
+        foreach (var behaviour in m_Behaviours)
+        {
+            if (behaviour is T found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    public T GetOrAdd<T>() where T : Behaviour, new() => Get<T>() ?? Attach(new T());
+
+    public T Attach<T>(T behaviour) where T : Behaviour
+    {
+        behaviour.Node = this;
+        m_Behaviours.Add(behaviour);
+        behaviour.OnAttach();
+        if (Active)
+        {
+            behaviour.OnEnable();
+        }
+        return behaviour;
+    }
+
+    /// <summary>The first of this type on the node or below it, depth first.</summary>
+    public T? GetBelow<T>(bool alsoInactive = false) where T : class
+    {
+        if (Get<T>() is { } found)
+        {
+            return found;
+        }
+        foreach (var child in m_Children)
+        {
+            if ((alsoInactive || child.ActiveSelf) && child.GetBelow<T>(alsoInactive) is { } below)
+            {
+                return below;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Adds everything of this type on the node and below it to the list.</summary>
+    public void GetAllBelow<T>(List<T> list, bool alsoInactive = false) where T : class
+    {
+        if (this is T self)
+        {
+            list.Add(self);
+        }
+        foreach (var behaviour in m_Behaviours)
+        {
+            if (behaviour is T found)
+            {
+                list.Add(found);
+            }
+        }
+        foreach (var child in m_Children)
+        {
+            if (alsoInactive || child.ActiveSelf)
+            {
+                child.GetAllBelow(list, alsoInactive);
+            }
+        }
+    }
+
+    /// <summary>The nearest of this type on the node or above it.</summary>
+    public T? GetAbove<T>() where T : class
+    {
+        for (var node = this; node != null; node = node.Parent)
+        {
+            if (node.Get<T>() is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Ends the node and everything below it, at once.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed)
+        {
+            return;
+        }
+        ActiveSelf = false;
+        while (m_Children.Count > 0)
+        {
+            m_Children[^1].Destroy();
+        }
+        IsDestroyed = true;
+        foreach (var behaviour in m_Behaviours)
+        {
+            Guard.Run(behaviour, static each => each.OnDestroy(), Name);
+        }
+        OnDestroy();
+        m_Scope?.End();
+        SetParent(null, false);
+    }
+
+    public void DestroyChildren()
+    {
+        while (m_Children.Count > 0)
+        {
+            m_Children[^1].Destroy();
+        }
+    }
+
+    public override string ToString() => $"{GetType().Name} {Name}";
+
+    /// <summary>Called whenever the node begins to be part of the running scene.</summary>
+    protected virtual void OnEnable()
+    {
+    }
+
+    protected virtual void OnDisable()
+    {
+    }
+
+    protected virtual void OnDestroy()
+    {
+    }
+
+    protected virtual void OnChildrenChanged()
+    {
+    }
+
+    private void RefreshActive()
+    {
+        bool active = m_ActiveSelf && !IsDestroyed && (IsRoot || Parent?.Active == true);
+        if (active == Active)
+        {
+            return;
+        }
+        Active = active;
+        Guard.Run((this, active), static change => change.Item1.TellActive(change.active), Name);
+        for (int i = 0; i < m_Children.Count; i++)
+        {
+            m_Children[i].RefreshActive();
+        }
+    }
+
+    private void TellActive(bool active)
+    {
+        if (active)
+        {
+            OnEnable();
+        }
+        else
+        {
+            OnDisable();
+        }
+        for (int i = 0; i < m_Behaviours.Count; i++)
+        {
+            if (active)
+            {
+                m_Behaviours[i].OnEnable();
+            }
+            else
+            {
+                m_Behaviours[i].OnDisable();
+            }
+        }
+    }
+}

@@ -29,7 +29,15 @@ public partial class Node
     public Scope Scope => m_Scope ??= new Scope(Name);
 
     /// <summary>True for the nodes that are the scene itself: what hangs below an active one runs and shows.</summary>
-    public bool IsRoot { get; init; }
+    public bool IsRoot
+    {
+        get;
+        init
+        {
+            field = value;
+            RefreshActive();
+        }
+    }
 
     /// <summary>The node's own switch.</summary>
     public bool ActiveSelf

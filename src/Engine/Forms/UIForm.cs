@@ -1,0 +1,93 @@
+namespace Vantry.Engine;
+
+/// <summary>
+/// A page or window. One instance is built and initialised once, then opened and closed any number of times. It is a node itself;
+/// what <see cref="Build"/> returns stands in it.
+/// </summary>
+public abstract class UIForm : UINode
+{
+    public int SerialId { get; internal set; }
+    public string AssetName { get; internal set; } = "";
+    public UIGroup UIGroup { get; internal set; } = null!;
+    public int DepthInUIGroup { get; internal set; }
+    public bool PauseCoveredUIForm { get; internal set; }
+
+    /// <summary>Open right now.</summary>
+    public bool Available { get; private set; }
+
+    /// <summary>What is started here ends when the form closes.</summary>
+    public Scope WhileOpen { get; } = new();
+
+    internal bool IsPaused, IsCovered;
+
+    /// <summary>The form's content, built once.</summary>
+    protected abstract UINode Build();
+
+    protected internal virtual void OnInit(object? userData)
+    {
+    }
+
+    protected internal virtual void OnRecycle()
+    {
+    }
+
+    protected internal virtual void OnOpen(object? userData)
+    {
+    }
+
+    protected internal virtual void OnClose(bool isShutdown, object? userData)
+    {
+    }
+
+    protected internal virtual void OnPause()
+    {
+    }
+
+    protected internal virtual void OnResume()
+    {
+    }
+
+    protected internal virtual void OnCover()
+    {
+    }
+
+    protected internal virtual void OnReveal()
+    {
+    }
+
+    protected internal virtual void OnRefocus(object? userData)
+    {
+    }
+
+    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+    }
+
+    protected internal virtual void OnDepthChanged(int uiGroupDepth, int depthInUIGroup)
+    {
+    }
+
+    internal void Initialize(object? userData)
+    {
+        WhileOpen.Name = Name;
+        Stretch();
+        Add(Build());
+        OnInit(userData);
+    }
+
+    internal void Open(object? userData)
+    {
+        WhileOpen.Restart();
+        Available = true;
+        ActiveSelf = true;
+        Guard.Run((this, userData), static open => open.Item1.OnOpen(open.userData), Name);
+    }
+
+    internal void Close(bool isShutdown, object? userData)
+    {
+        Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
+        WhileOpen.End();
+        Available = false;
+        ActiveSelf = false;
+    }
+}

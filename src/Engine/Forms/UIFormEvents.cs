@@ -1,0 +1,59 @@
+namespace Vantry.Engine;
+
+public sealed class OpenUIFormSuccessEventArgs : GameEventArgs
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+    public UIForm UIForm { get; private set; } = null!;
+    public object? UserData { get; private set; }
+
+    internal static OpenUIFormSuccessEventArgs Create(UIForm form, object? userData)
+    {
+        var args = ReferencePool.Acquire<OpenUIFormSuccessEventArgs>();
+        (args.UIForm, args.UserData) = (form, userData);
+        return args;
+    }
+
+    public override void Clear() => (UIForm, UserData) = (null!, null);
+}
+
+public sealed class OpenUIFormFailureEventArgs : GameEventArgs
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+    public int SerialId { get; private set; }
+    public string UIFormAssetName { get; private set; } = "";
+    public string ErrorMessage { get; private set; } = "";
+    public object? UserData { get; private set; }
+
+    internal static OpenUIFormFailureEventArgs Create(int serialId, string assetName, string errorMessage, object? userData)
+    {
+        var args = ReferencePool.Acquire<OpenUIFormFailureEventArgs>();
+        (args.SerialId, args.UIFormAssetName, args.ErrorMessage, args.UserData) = (serialId, assetName, errorMessage, userData);
+        return args;
+    }
+
+    public override void Clear() => (SerialId, UIFormAssetName, ErrorMessage, UserData) = (0, "", "", null);
+}
+
+public sealed class CloseUIFormCompleteEventArgs : GameEventArgs
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+    public int SerialId { get; private set; }
+    public string UIFormAssetName { get; private set; } = "";
+    public UIGroup UIGroup { get; private set; } = null!;
+    public object? UserData { get; private set; }
+
+    internal static CloseUIFormCompleteEventArgs Create(UIForm form, object? userData)
+    {
+        var args = ReferencePool.Acquire<CloseUIFormCompleteEventArgs>();
+        (args.SerialId, args.UIFormAssetName, args.UIGroup, args.UserData) = (form.SerialId, form.AssetName, form.UIGroup, userData);
+        return args;
+    }
+
+    public override void Clear() => (SerialId, UIFormAssetName, UIGroup, UserData) = (0, "", null!, null);
+}

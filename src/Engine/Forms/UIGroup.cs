@@ -1,0 +1,71 @@
+namespace Vantry.Engine;
+
+/// <summary>Forms that belong to one level of the screen; the one opened or refocused last lies on top.</summary>
+public sealed class UIGroup
+{
+    private readonly List<UIForm> m_Forms = [];
+
+    internal UIGroup(string name, int depth)
+    {
+        (Name, Depth) = (name, depth);
+        Node = new UINode(name);
+        Node.Stretch();
+    }
+
+    public string Name { get; }
+    public int Depth { get; }
+    public UINode Node { get; }
+
+    /// <summary>The open forms, lowest first.</summary>
+    public IReadOnlyList<UIForm> Forms => m_Forms;
+
+    /// <summary>The topmost open form.</summary>
+    public UIForm? CurrentUIForm => m_Forms.Count > 0 ? m_Forms[^1] : null;
+
+    internal void Add(UIForm form)
+    {
+        (form.IsPaused, form.IsCovered) = (false, false);
+        form.UIGroup = this;
+        form.SetParent(Node, false);
+        form.SetAsLastSibling();
+        m_Forms.Add(form);
+    }
+
+    internal void Remove(UIForm form) => m_Forms.Remove(form);
+
+    internal void Refocus(UIForm form)
+    {
+        m_Forms.Remove(form);
+        m_Forms.Add(form);
+        form.SetAsLastSibling();
+    }
+
+    /// <summary>Tells every form, from the top, where it lies now and whether it is paused or covered.</summary>
+    internal void Refresh()
+    {
+        bool isPaused = false, isCovered = false;
+        var forms = m_Forms.ToArray();
+        for (int i = forms.Length - 1; i >= 0; i--)
+        {
+            var form = forms[i];
+            if (!form.Available)
+            {
+                continue;
+            }
+            form.DepthInUIGroup = i + 1;
+            Guard.Run(form, static each => each.OnDepthChanged(each.UIGroup.Depth, each.DepthInUIGroup), form.Name);
+            if (form.IsPaused != isPaused)
+            {
+                form.IsPaused = isPaused;
+                Guard.Run(isPaused ? form.OnPause : form.OnResume, form.Name);
+            }
+            if (form.IsCovered != isCovered)
+            {
+                form.IsCovered = isCovered;
+                Guard.Run(isCovered ? form.OnCover : form.OnReveal, form.Name);
+            }
+            isCovered = true;
+            isPaused |= form.PauseCoveredUIForm;
+        }
+    }
+}

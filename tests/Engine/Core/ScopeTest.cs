@@ -1,0 +1,39 @@
+namespace Vantry.Tests.Engine;
+
+public sealed class ScopeTest : EngineTest
+{
+    [Fact]
+    public void EverythingEndsWithItsOwnerOnceAndInReverseOrder()
+    {
+        var scope = new Scope("owner");
+        List<string> ended = [];
+        scope.OnEnd(() => ended.Add("first"));
+        scope.OnEnd(() => ended.Add("second"));
+        scope.OnEnd(() => ended.Add("taken back")).End();
+        scope.Delay(1, () => ended.Add("delayed"));
+        var tween = scope.Tween(0, 1, 1, _ => { }).OnKill(() => ended.Add("tween")).OnComplete(() => ended.Add("complete"));
+        Frames(10);
+
+        scope.End();
+        scope.End();
+        Frames(120);
+
+        Assert.Equal(["tween", "second", "first"], ended);
+        Assert.False(tween.IsAlive);
+        Assert.False(scope.Delay(0, () => ended.Add("too late")).IsAlive);
+    }
+
+    [Fact]
+    public void AThrowingEndStopsNoOther()
+    {
+        var scope = new Scope("owner");
+        bool ended = false;
+        scope.OnEnd(() => ended = true);
+        scope.OnEnd(() => throw new InvalidOperationException("boom"));
+
+        scope.End();
+
+        Assert.True(ended);
+        Assert.Contains(Errors, line => line.Contains("owner") && line.Contains("boom"));
+    }
+}

@@ -1,0 +1,43 @@
+namespace Vantry.Tests.Engine;
+
+/// <summary>A fresh engine for each test, turned by hand.</summary>
+public abstract class EngineTest : IDisposable
+{
+    protected readonly TemplateComponent Templates;
+    protected readonly EventPool Events;
+    protected readonly List<string> Errors = [];
+
+    protected EngineTest()
+    {
+        Framework.Clear();
+        Roots.Clear();
+        Templates = Framework.Register(new TemplateComponent());
+        Events = Framework.Register(new EventPool());
+        Framework.Register(new Motions());
+        Framework.Start();
+        Log.Written += Collect;
+    }
+
+    public virtual void Dispose()
+    {
+        Log.Written -= Collect;
+        Framework.Clear();
+        GC.SuppressFinalize(this);
+    }
+
+    protected static void Frames(int count, float seconds = 1 / 60f)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Framework.Update(seconds);
+        }
+    }
+
+    private void Collect(LogLevel level, string line)
+    {
+        if (level >= LogLevel.Warning)
+        {
+            Errors.Add(line);
+        }
+    }
+}

@@ -1,0 +1,117 @@
+namespace Vantry.Tests.Engine;
+
+public sealed class FormsTest : EngineTest
+{
+    private readonly UIComponent m_UI;
+
+    public FormsTest()
+    {
+        m_UI = Framework.Register(new UIComponent(Templates, Events));
+        m_UI.AddUIGroup("Dialog", 2);
+        m_UI.AddUIGroup("Default", 1);
+        Templates.Register("A", () => new Page());
+        Templates.Register("B", () => new Page());
+        Templates.Register("Broken", () => new Page { Breaks = true });
+    }
+
+    [Fact]
+    public void AFormOpensLaterIsBuiltOnceAndOpensAtOnceWhenItIsAtHand()
+    {
+        int first = m_UI.OpenUIForm("A", "Default", userData: 1);
+        Assert.True(m_UI.IsLoadingUIForm(first));
+        Assert.Null(m_UI.GetUIForm(first));
+        Frames(1);
+        var page = Assert.IsType<Page>(m_UI.GetUIForm(first));
+
+        m_UI.CloseUIForm(first);
+        m_UI.CloseUIForm(first);
+        m_UI.CloseUIForm(0);
+        Frames(1);
+        int second = m_UI.OpenUIForm("A", "Default", userData: 2);
+
+        Assert.Same(page, m_UI.GetUIForm(second));
+        Assert.Equal(["build", "init", "open 1", "depth 1 1", "close", "recycle", "open 2", "depth 1 1"], page.Calls);
+    }
+
+    [Fact]
+    public void AFormClosedWhileItLoadsNeverShows()
+    {
+        List<int> opened = [];
+        Events.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) => opened.Add(((OpenUIFormSuccessEventArgs)e).UIForm.SerialId));
+        int closed = m_UI.OpenUIForm("A", "Default");
+        int kept = m_UI.OpenUIForm("B", "Default");
+        m_UI.CloseUIForm(closed);
+        Frames(3);
+
+        Assert.Equal([kept], opened);
+        Assert.Single(m_UI.GetUIGroup("Default")!.Forms);
+    }
+
+    [Fact]
+    public void CoveredFormsArePausedAndRevealedAndGroupsKeepTheirLevels()
+    {
+        int lower = m_UI.OpenUIForm("A", "Default");
+        Frames(1);
+        var page = (Page)m_UI.GetUIForm(lower)!;
+        page.Calls.Clear();
+
+        int upper = m_UI.OpenUIForm("B", "Default", pauseCoveredUIForm: true);
+        Frames(2);
+        Assert.Equal(["depth 1 1", "pause", "cover"], page.Calls);
+        m_UI.CloseUIForm(upper);
+        Assert.Equal(["depth 1 1", "resume", "reveal"], page.Calls[3..]);
+        Assert.Equal(["Default", "Dialog"], Roots.UI.Children.Select(node => node.Name));
+    }
+
+    [Fact]
+    public void AFormThatDoesNotBuildIsReportedAndLeavesNothing()
+    {
+        List<string> failed = [];
+        Events.Subscribe(OpenUIFormFailureEventArgs.EventId, (_, e) => failed.Add(((OpenUIFormFailureEventArgs)e).UIFormAssetName));
+        m_UI.OpenUIForm("Broken", "Default");
+        m_UI.OpenUIForm("Missing", "Default");
+        Frames(3);
+
+        Assert.Equal(["Broken", "Missing"], failed);
+        Assert.Equal(0, m_UI.GetUIGroup("Default")!.Node.ChildCount);
+    }
+
+    [Fact]
+    public void AHundredFormsOpenedAndClosedLeaveNothingBehind()
+    {
+        for (int i = 0; i < 100; i++)
+        {
+            int id = m_UI.OpenUIForm(i % 2 == 0 ? "A" : "B", i % 3 == 0 ? "Dialog" : "Default");
+            Frames(i % 3);
+            (m_UI.GetUIForm(id) as Page)?.WhileOpen.Repeat(0.1f, () => { });
+            m_UI.CloseUIForm(id);
+        }
+        Frames(2);
+
+        Assert.Equal(0, Motions.Count);
+        Assert.All(Roots.UI.Children.SelectMany(group => group.Children), form => Assert.False(form.ActiveSelf));
+        Assert.Empty(Errors);
+    }
+
+    private sealed class Page : UIForm
+    {
+        public readonly List<string> Calls = [];
+        public bool Breaks;
+
+        protected override UINode Build()
+        {
+            Calls.Add("build");
+            return Breaks ? throw new InvalidOperationException("broken") : new UINode("Content", 100, 100);
+        }
+
+        protected override void OnInit(object? userData) => Calls.Add("init");
+        protected override void OnOpen(object? userData) => Calls.Add($"open {userData}");
+        protected override void OnClose(bool isShutdown, object? userData) => Calls.Add("close");
+        protected override void OnRecycle() => Calls.Add("recycle");
+        protected override void OnPause() => Calls.Add("pause");
+        protected override void OnResume() => Calls.Add("resume");
+        protected override void OnCover() => Calls.Add("cover");
+        protected override void OnReveal() => Calls.Add("reveal");
+        protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) => Calls.Add($"depth {uiGroupDepth} {depthInUIGroup}");
+    }
+}

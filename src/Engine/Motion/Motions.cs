@@ -27,6 +27,7 @@ public sealed class Motions : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Timers;
 
+    /// <summary>What moves; those that ended in this frame still count.</summary>
     public static int Count => s_Running.Count;
 
     /// <summary>Ends everything that moves this target, without completing it.</summary>

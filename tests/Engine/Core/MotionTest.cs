@@ -83,6 +83,7 @@ public sealed class MotionTest : EngineTest
         Assert.Equal(8, node.LocalPosition.X, 3);
         Assert.Equal(2, ticks);
         node.Destroy();
+        Frames(1);
         Assert.Equal(1, Motions.Count);
     }
 

@@ -1,0 +1,37 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Vantry.Config;
+
+namespace Vantry.Generator;
+
+/// <summary>Turns the schema's text files into enumerations, records, rows, tables and the registry of all tables.</summary>
+[Generator]
+public sealed class ConfigGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var files = context.AdditionalTextsProvider
+            .Where(file => Path.GetExtension(file.Path) == ".txt")
+            .Select((file, cancel) => new KeyValuePair<string, string>(Path.GetFileNameWithoutExtension(file.Path), file.GetText(cancel)!.ToString()))
+            .Collect();
+        context.RegisterSourceOutput(files, (output, all) =>
+        {
+            var texts = all.ToDictionary(file => file.Key, file => file.Value);
+            if (texts.Count < 4)
+            {
+                return;
+            }
+            var enums = SchemaReader.Enums(texts["enums"]);
+            var beans = SchemaReader.Rows(texts["beans"]);
+            var rows = SchemaReader.Rows(texts["rows"]);
+            var tables = SchemaReader.Tables(texts["tables"]);
+            output.AddSource("Enums.g.cs", EnumWriter.Write(enums));
+            var writer = new RowWriter(beans, tables);
+            output.AddSource("Beans.g.cs", writer.Write(beans));
+            output.AddSource("Rows.g.cs", writer.Write(rows));
+            output.AddSource("Tables.g.cs", TableWriter.Write(tables, rows));
+        });
+    }
+}

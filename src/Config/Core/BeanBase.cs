@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+
+namespace Vantry.Config;
+
+/// <summary>What reads itself from one JSON object.</summary>
+public interface IRecord<TSelf> where TSelf : IRecord<TSelf>
+{
+    static abstract TSelf Deserialize(ref RecordReader json);
+}
+
+/// <summary>The base of rows and of the records inside them. They never change after loading.</summary>
+public abstract class BeanBase
+{
+    public abstract int GetTypeId();
+
+    /// <summary>Follows the ids to the rows of other tables; a dangling one gives null.</summary>
+    public virtual void ResolveRef(Tables tables)
+    {
+    }
+
+    /// <summary>"{ ID:1001,Num:3,}": only for people who look for a mistake.</summary>
+    public override string ToString()
+    {
+        var text = new StringBuilder("{ ");
+        foreach (var column in Schema.Row(GetType().Name).Columns)
+        {
+            text.Append(column.Field).Append(':');
+            Append(text, GetType().GetField(column.Field)!.GetValue(this));
+            text.Append(',');
+        }
+        return text.Append('}').ToString();
+    }
+
+    private static void Append(StringBuilder text, object? value)
+    {
+        if (value is IEnumerable list and not string)
+        {
+            text.Append('[');
+            int start = text.Length;
+            foreach (object? each in list)
+            {
+                if (text.Length > start)
+                {
+                    text.Append(',');
+                }
+                Append(text, each);
+            }
+            text.Append(']');
+            return;
+        }
+        text.Append(CultureInfo.InvariantCulture, $"{value}");
+    }
+}

@@ -1,0 +1,58 @@
+using System.Text.Json;
+
+namespace Vantry.Config;
+
+/// <summary>Reads the rows of a table's file, an array of objects.</summary>
+internal static class TableReader
+{
+    private static readonly JsonReaderOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>Hands over each row as it is read, before the next one.</summary>
+    public static void Read<TRow>(string file, ReadOnlyMemory<byte> json, Action<TRow> onRow) where TRow : IRecord<TRow>
+    {
+        var reader = new Utf8JsonReader(json.Span, s_Options);
+        int row = 0;
+        try
+        {
+            if (!reader.Read() || reader.TokenType != JsonTokenType.StartArray)
+            {
+                throw new ConfigException("a list of rows is needed.");
+            }
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+            {
+                row++;
+                var record = new RecordReader(reader);
+                try
+                {
+                    onRow(TRow.Deserialize(ref record));
+                }
+                catch (ConfigException error)
+                {
+                    error.Row = $"{row} ({FirstValue(reader)})";
+                    throw;
+                }
+                reader = record.Position;
+            }
+        }
+        catch (ConfigException error)
+        {
+            error.File = file;
+            throw;
+        }
+        catch (JsonException error)
+        {
+            throw new ConfigException(error.Message, file, row > 0 ? $"{row}" : "");
+        }
+    }
+
+    // People know rows by their first column.
+    private static string FirstValue(Utf8JsonReader row)
+    {
+        if (row.TokenType != JsonTokenType.StartObject || !row.Read() || row.TokenType != JsonTokenType.PropertyName)
+        {
+            return "no columns";
+        }
+        string name = row.GetString()!;
+        return row.Read() ? $"{name} {System.Text.Encoding.UTF8.GetString(row.ValueSpan)}" : name;
+    }
+}

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>What the program draws on, in pixels. Points of the screen have their origin at the lower left.</summary>
+/// <summary>
+/// What the program draws on, in pixels, origin at the lower left. The interface is designed for 750 x 1334: it keeps that width in the middle of
+/// a wider window and grows in height in a taller one, while the map fills the whole.
+/// </summary>
 public static class Screen
 {
-    /// <summary>The size that forms are designed for.</summary>
     public static readonly Vector2 Design = new(750, 1334);
 
     private static float s_Dpi;
@@ -16,18 +18,20 @@ public static class Screen
     /// <summary>Dots per inch; 96 where the system doesn't tell.</summary>
     public static float Dpi => s_Dpi > 0 ? s_Dpi : 96;
 
-    /// <summary>Goes up with every change of size.</summary>
-    public static int Version { get; private set; }
+    /// <summary>Pixels for each design pixel of the interface.</summary>
+    public static float UIScale => MathF.Min(Width / Design.X, Height / Design.Y);
+
+    /// <summary>The interface's size in design pixels.</summary>
+    public static Vector2 UISize => new(Design.X, MathF.Max(Design.Y, Height / UIScale));
 
     public static void Resize(int width, int height, float dpi = 0)
     {
-        width = Math.Max(1, width);
-        height = Math.Max(1, height);
-        s_Dpi = dpi;
-        if (width != Width || height != Height)
-        {
-            (Width, Height) = (width, height);
-            Version++;
-        }
+        (Width, Height, s_Dpi) = (Math.Max(1, width), Math.Max(1, height), dpi);
+        Roots.UI.SizeDelta = UISize;
     }
+
+    /// <summary>A point of the screen in the interface's space, whose origin is the middle.</summary>
+    public static Vector2 ToUI(Vector2 screen) => (screen - new Vector2(Width, Height) / 2) / UIScale;
+
+    public static Vector2 FromUI(Vector2 ui) => ui * UIScale + new Vector2(Width, Height) / 2;
 }

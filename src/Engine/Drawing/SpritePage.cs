@@ -6,6 +6,9 @@ public sealed class SpritePage : IDisposable
     public const int Size = 2048;
     private const int c_Gap = 4;
 
+    private static readonly SKSamplingOptions s_Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    private readonly Dictionary<float, SKPaint> m_Paints = [];
     private readonly SKSurface? m_Surface;
     private SKImage? m_Image;
     private int m_X, m_Y, m_Row;
@@ -14,7 +17,37 @@ public sealed class SpritePage : IDisposable
 
     public SpritePage(SKImage image) => m_Image = image;
 
-    public SKImage Image => m_Image ??= m_Surface!.Snapshot();
+    /// <summary>The page as the canvas draws it best: in the GPU's memory when there is one.</summary>
+    public SKImage Image
+    {
+        get
+        {
+            m_Image ??= m_Surface!.Snapshot();
+            if (Display.Gpu is { } gpu && !m_Image.IsTextureBacked && m_Image.ToTextureImage(gpu, true) is { } texture)
+            {
+                m_Image.Dispose();
+                m_Image = texture;
+                ForgetPaints();
+            }
+            return m_Image;
+        }
+    }
+
+    /// <summary>Paints triangles with the page; grey from 0, none, to 1.</summary>
+    internal SKPaint PaintFor(float gray)
+    {
+        var image = Image;
+        if (!m_Paints.TryGetValue(gray, out var paint))
+        {
+            paint = new SKPaint { Shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, s_Sampling) };
+            if (gray > 0)
+            {
+                paint.ColorFilter = SKColorFilter.CreateColorMatrix(DeadTone(gray));
+            }
+            m_Paints.Add(gray, paint);
+        }
+        return paint;
+    }
 
     /// <summary>Puts a part of a picture where there is room, or returns false.</summary>
     public bool TryPlace(SKImage picture, SKRect part, out SKRect place)
@@ -39,12 +72,37 @@ public sealed class SpritePage : IDisposable
         // Dropped before drawing, or the surface would copy the whole page for it.
         m_Image?.Dispose();
         m_Image = null;
+        ForgetPaints();
         m_Surface.Canvas.DrawImage(picture, part, place, SKSamplingOptions.Default);
         return true;
     }
 
+    // Land without life is grey with a touch of violet.
+    private static float[] DeadTone(float t)
+    {
+        float r = 0.3f * t, g = 0.5f * t, b = 0.15f * t, own = 1 - t;
+        return
+        [
+            own + r, g, b, 0, 0.03f * t,
+            r * 0.92f, own + g * 0.92f, b * 0.92f, 0, 0.02f * t,
+            r * 1.05f, g * 1.05f, own + b * 1.05f, 0, 0.06f * t,
+            0, 0, 0, 1, 0
+        ];
+    }
+
+    private void ForgetPaints()
+    {
+        foreach (var paint in m_Paints.Values)
+        {
+            paint.Shader?.Dispose();
+            paint.Dispose();
+        }
+        m_Paints.Clear();
+    }
+
     public void Dispose()
     {
+        ForgetPaints();
         m_Image?.Dispose();
         m_Surface?.Dispose();
     }

@@ -15,6 +15,8 @@ public partial class Node
     private Scope? m_Scope;
     private bool m_ActiveSelf = true;
 
+    private static long s_Sequence;
+
     public Node(string name = "") => Name = name;
 
     public string Name { get; set; }
@@ -24,6 +26,9 @@ public partial class Node
     /// <summary>The children in drawing order. Don't keep it: it changes with them.</summary>
     public IReadOnlyList<Node> Children => m_Children;
     public int ChildCount => m_Children.Count;
+
+    /// <summary>Grows with every node that is made: decides where nothing else does.</summary>
+    internal long Sequence { get; } = ++s_Sequence;
 
     /// <summary>What is started here ends when the node is destroyed.</summary>
     public Scope Scope => m_Scope ??= new Scope(Name);

@@ -4,17 +4,20 @@ namespace Vantry.Engine;
 public static class Roots
 {
     /// <summary>The map and all that stands on it, in world units.</summary>
-    public static Node World { get; private set; } = new("World") { IsRoot = true };
+    public static Node World { get; private set; } = NewWorld();
 
-    /// <summary>Forms and whatever floats above them, in design pixels.</summary>
-    public static UINode UI { get; private set; } = new("UI") { IsRoot = true };
+    /// <summary>Forms and whatever floats above them, in design pixels; the origin is the middle of the screen.</summary>
+    public static UINode UI { get; private set; } = NewUI();
 
     /// <summary>Destroys everything and begins anew.</summary>
     public static void Clear()
     {
         World.Destroy();
         UI.Destroy();
-        World = new Node("World") { IsRoot = true };
-        UI = new UINode("UI") { IsRoot = true };
+        (World, UI) = (NewWorld(), NewUI());
     }
+
+    private static Node NewWorld() => new("World") { IsRoot = true };
+
+    private static UINode NewUI() => new("UI") { IsRoot = true, SizeDelta = Screen.UISize };
 }

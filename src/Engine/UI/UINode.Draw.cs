@@ -7,28 +7,53 @@ public partial class UINode
     /// <summary>How opaque the node and everything in it is.</summary>
     public float Alpha { get; set; } = 1;
 
+    /// <summary>Cuts off what its children draw outside it, and presses on them there.</summary>
+    public bool ClipsChildren { get; set; }
+
     /// <summary>Draws the node itself, below its children: the origin is the pivot, y points down, and alpha is what remains of its opacity.</summary>
     protected virtual void OnDraw(SKCanvas canvas, float alpha)
     {
     }
 
-    /// <summary>Draws the node and what is in it onto a canvas whose matrix shows the root's space with y up.</summary>
-    public void DrawTree(SKCanvas canvas, SKMatrix view, float alpha = 1)
+    /// <summary>Draws what lies above the children: a frame, a gleam.</summary>
+    protected virtual void OnDrawAbove(SKCanvas canvas, float alpha)
+    {
+    }
+
+    protected virtual void Clip(SKCanvas canvas) => canvas.ClipRect(Rect);
+
+    /// <summary>Draws the node and what is in it; the view maps the space of the tree's root, y up, to the canvas.</summary>
+    public void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
     {
         alpha *= Alpha;
         if (!ActiveSelf || alpha <= 0)
         {
             return;
         }
-        canvas.SetMatrix(view.PreConcat(ToSkia(World)).PreConcat(SKMatrix.CreateScale(1, -1)));
+        var matrix = view.PreConcat(ToSkia(World)).PreConcat(SKMatrix.CreateScale(1, -1));
+        canvas.SetMatrix(matrix);
         OnDraw(canvas, alpha);
-        for (int i = 0; i < ChildCount; i++)
+        if (ChildCount > 0)
         {
-            if (Children[i] is UINode child)
+            if (ClipsChildren)
             {
-                child.DrawTree(canvas, view, alpha);
+                canvas.Save();
+                Clip(canvas);
             }
+            for (int i = 0; i < ChildCount; i++)
+            {
+                if (Children[i] is UINode child)
+                {
+                    child.DrawTree(canvas, view, alpha);
+                }
+            }
+            if (ClipsChildren)
+            {
+                canvas.Restore();
+            }
+            canvas.SetMatrix(matrix);
         }
+        OnDrawAbove(canvas, alpha);
     }
 
     private static SKMatrix ToSkia(Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);

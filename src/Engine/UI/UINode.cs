@@ -15,7 +15,7 @@ public partial class UINode : Node
     {
     }
 
-    public UINode(string name, float width, float height) : base(name) => m_SizeDelta = new Vector2(width, height);
+    public UINode(string name, float width, float height) : base(name) => Preferred = m_SizeDelta = new Vector2(width, height);
 
     public Vector2 AnchorMin
     {

@@ -1,0 +1,92 @@
+namespace Vantry.Engine;
+
+/// <summary>
+/// The system's fonts by what they are for. Families are asked for by name, or Chinese would come out in Japanese shapes; a character that none
+/// of them has is given to whichever font does.
+/// </summary>
+public static class Fonts
+{
+    private static readonly string[] s_TextFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Source Han Sans SC"];
+    private static readonly string[] s_EmojiFamilies = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
+
+    private static readonly Dictionary<int, Face> s_Fallbacks = [];
+
+    public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, false);
+    public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, true) : Main;
+
+    /// <summary>The font that shows this character.</summary>
+    public static Face For(int rune)
+    {
+        if (IsEmoji(rune) && Emoji.Has(rune))
+        {
+            return Emoji;
+        }
+        if (Main.Has(rune))
+        {
+            return Main;
+        }
+        if (!s_Fallbacks.TryGetValue(rune, out var face))
+        {
+            var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune);
+            face = typeface == null ? Main : new Face(typeface, false);
+            s_Fallbacks.Add(rune, face);
+        }
+        return face;
+    }
+
+    private static bool IsEmoji(int rune) => rune is >= 0x1F000 or >= 0x2600 and < 0x27C0 or >= 0x2B00 and < 0x2C00 or >= 0x2300 and < 0x2400;
+
+    private static SKTypeface? Find(string[] families, SKFontStyle style)
+    {
+        foreach (string family in families)
+        {
+            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface && typeface.FamilyName.StartsWith(family[..4], StringComparison.OrdinalIgnoreCase))
+            {
+                return typeface;
+            }
+        }
+        Log.Warning($"None of the fonts {string.Join(", ", families)} is installed; another one is used.");
+        return null;
+    }
+}
+
+/// <summary>One font in all sizes, with the widths of its characters.</summary>
+public sealed class Face(SKTypeface typeface, bool isEmoji)
+{
+    // Widths grow evenly with the size, so one size is measured for all.
+    private const float c_Measured = 100;
+
+    private readonly SKFont m_Measure = new(typeface, c_Measured) { Subpixel = true };
+    private readonly Dictionary<float, SKFont> m_Sizes = [];
+    private readonly Dictionary<int, (ushort Glyph, float Width)> m_Glyphs = [];
+
+    public bool IsEmoji => isEmoji;
+
+    public bool Has(int rune) => Glyph(rune).Glyph != 0;
+
+    public SKFont At(float size)
+    {
+        if (!m_Sizes.TryGetValue(size, out var font))
+        {
+            m_Sizes.Add(size, font = new SKFont(typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias });
+        }
+        return font;
+    }
+
+    public ushort GlyphOf(int rune) => Glyph(rune).Glyph;
+
+    public float WidthOf(int rune, float size) => Glyph(rune).Width * size / c_Measured;
+
+    private (ushort Glyph, float Width) Glyph(int rune)
+    {
+        if (!m_Glyphs.TryGetValue(rune, out var glyph))
+        {
+            glyph.Glyph = m_Measure.GetGlyph(rune);
+            Span<float> width = [0];
+            m_Measure.GetGlyphWidths([glyph.Glyph], width, []);
+            glyph.Width = width[0];
+            m_Glyphs.Add(rune, glyph);
+        }
+        return glyph;
+    }
+}

@@ -1,0 +1,216 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>How a text is to be set.</summary>
+public readonly record struct TextStyle(float Size, SKColor Color)
+{
+    /// <summary>Colour of an outline; transparent for none.</summary>
+    public SKColor Outline { get; init; }
+
+    /// <summary>0 left, 0.5 centre, 1 right.</summary>
+    public float Align { get; init; }
+
+    /// <summary>Height of a line by the size of the text.</summary>
+    public float LineSpacing { get; init; } = 1.3f;
+
+    /// <summary>Breaks lines that are too long; without it they are set smaller.</summary>
+    public bool Wraps { get; init; }
+
+    /// <summary>The smallest share of its size to which a text shrinks before it is left to stick out.</summary>
+    public float Smallest { get; init; } = 0.5f;
+}
+
+/// <summary>A text broken into lines and ready to draw. It is set once and drawn many times.</summary>
+public sealed class TextLayout : IDisposable
+{
+    private const string c_NeverFirst = "，。！？、；：）》」』】〉”’…—·,.!?;:)]}%％℃°";
+    private const string c_NeverLast = "（《「『【〈“‘([{#$￥¥";
+
+    private readonly List<Run> m_Runs = [];
+    private TextStyle m_Style;
+
+    /// <summary>The size that the text takes, in the units of its style.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>The size of type that came out, when the text had to shrink.</summary>
+    public float TypeSize { get; private set; }
+
+    public int LineCount { get; private set; }
+
+    /// <summary>Sets a text into a box; a limit of infinity takes what the text needs.</summary>
+    public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float maxHeight = float.PositiveInfinity)
+    {
+        Clear();
+        m_Style = style;
+        TypeSize = style.Size;
+        if (text.Length == 0)
+        {
+            (Size, LineCount) = (default, 0);
+            return;
+        }
+        var letters = new List<Letter>(text.Length);
+        foreach (var (rune, color) in Markup.Read(text, style.Color))
+        {
+            letters.Add(new Letter(rune.Value, color, Fonts.For(rune.Value)));
+        }
+        List<Line> lines;
+        float width;
+        while (true)
+        {
+            lines = Break(letters, TypeSize, style.Wraps ? maxWidth : float.PositiveInfinity);
+            width = lines.Max(line => line.Width);
+            float height = lines.Count * TypeSize * style.LineSpacing;
+            // Half a pixel is what rounding may cost.
+            if (width <= maxWidth + 0.5f && height <= maxHeight + 0.5f || TypeSize <= style.Size * style.Smallest)
+            {
+                break;
+            }
+            float fit = style.Wraps ? 0.94f : Math.Clamp(Math.Min(maxWidth / width, maxHeight / height), 0.5f, 0.98f);
+            TypeSize = MathF.Max(TypeSize * fit, style.Size * style.Smallest);
+        }
+        LineCount = lines.Count;
+        Size = new Vector2(width, lines.Count * TypeSize * style.LineSpacing);
+        Build(letters, lines);
+    }
+
+    /// <summary>Draws it into a box that begins at (x, y); the text stands in the middle of the box's height.</summary>
+    public void Draw(SKCanvas canvas, float x, float y, float boxWidth, float boxHeight, float alpha = 1)
+    {
+        float top = y + (boxHeight - Size.Y) / 2;
+        float left = x + (boxWidth - Size.X) * m_Style.Align;
+        bool hasOutline = m_Style.Outline.Alpha > 0;
+        if (hasOutline)
+        {
+            float thickness = TypeSize * (TypeSize < 28 ? 0.17f : 0.22f);
+            foreach (var run in m_Runs)
+            {
+                if (!run.IsEmoji)
+                {
+                    canvas.DrawText(run.Blob, left + run.X, top + run.Y + TypeSize * 0.05f, Pen.Line(m_Style.Outline.Fade(alpha), thickness));
+                }
+            }
+        }
+        // Swelling large letters a little with round joins turns a plain font into a friendly one.
+        bool swells = !hasOutline || TypeSize > 28;
+        foreach (var run in m_Runs)
+        {
+            if (swells && !run.IsEmoji)
+            {
+                canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Line(run.Color.Fade(alpha), TypeSize * 0.03f));
+            }
+            canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Fill(run.IsEmoji ? SKColors.White.Fade(alpha) : run.Color.Fade(alpha)));
+        }
+    }
+
+    public void Dispose() => Clear();
+
+    private void Clear()
+    {
+        m_Runs.ForEach(run => run.Blob.Dispose());
+        m_Runs.Clear();
+    }
+
+    private static List<Line> Break(List<Letter> letters, float size, float maxWidth)
+    {
+        List<Line> lines = [];
+        int start = 0, lastChance = -1;
+        float width = 0, widthAtChance = 0;
+        for (int i = 0; i < letters.Count; i++)
+        {
+            if (letters[i].Rune == '\n')
+            {
+                lines.Add(new Line(start, i, width));
+                (start, lastChance, width) = (i + 1, -1, 0);
+                continue;
+            }
+            if (i > start && MayBreakBefore(letters, i))
+            {
+                (lastChance, widthAtChance) = (i, width);
+            }
+            float letterWidth = letters[i].Width(size);
+            if (width + letterWidth > maxWidth && i > start && letters[i].Rune != ' ')
+            {
+                bool isChance = lastChance > start;
+                int end = isChance ? lastChance : i;
+                lines.Add(new Line(start, end, WithoutSpaces(letters, start, end, size, isChance ? widthAtChance : width)));
+                start = end;
+                while (start < letters.Count && letters[start].Rune == ' ')
+                {
+                    start++;
+                }
+                (i, lastChance, width) = (start - 1, -1, 0);
+                continue;
+            }
+            width += letterWidth;
+        }
+        lines.Add(new Line(start, letters.Count, WithoutSpaces(letters, start, letters.Count, size, width)));
+        return lines;
+    }
+
+    private static float WithoutSpaces(List<Letter> letters, int start, int end, float size, float width)
+    {
+        for (int i = end - 1; i >= start && letters[i].Rune == ' '; i--)
+        {
+            width -= letters[i].Width(size);
+        }
+        return width;
+    }
+
+    private static bool MayBreakBefore(List<Letter> letters, int i)
+    {
+        int before = letters[i - 1].Rune, after = letters[i].Rune;
+        if (after == ' ' || c_NeverFirst.Contains((char)after) || c_NeverLast.Contains((char)before))
+        {
+            return false;
+        }
+        return before is ' ' or '-' or '/' || IsWide(before) || IsWide(after);
+    }
+
+    // Chinese, Japanese and emoji break anywhere; Korean and Latin keep their words.
+    private static bool IsWide(int rune) => rune is >= 0x2E80 and < 0xAC00 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x1F000;
+
+    private void Build(List<Letter> letters, List<Line> lines)
+    {
+        var glyphs = new List<ushort>();
+        var places = new List<float>();
+        float middle = TypeSize * m_Style.LineSpacing / 2 + TypeSize * 0.36f;
+        for (int l = 0; l < lines.Count; l++)
+        {
+            var line = lines[l];
+            float x = (Size.X - line.Width) * m_Style.Align, y = l * TypeSize * m_Style.LineSpacing + middle;
+            for (int i = line.Start; i < line.End;)
+            {
+                var first = letters[i];
+                float runX = x;
+                glyphs.Clear();
+                places.Clear();
+                for (; i < line.End && letters[i].Face == first.Face && letters[i].Color == first.Color; i++)
+                {
+                    glyphs.Add(first.Face.GlyphOf(letters[i].Rune));
+                    places.Add(x - runX);
+                    x += letters[i].Width(TypeSize);
+                }
+                using var builder = new SKTextBlobBuilder();
+                builder.AddHorizontalRun(
+                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs), first.Face.At(first.Size(TypeSize)),
+                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(places), 0);
+                if (builder.Build() is { } blob)
+                {
+                    m_Runs.Add(new Run(blob, runX, y, first.Color, first.Face.IsEmoji));
+                }
+            }
+        }
+    }
+
+    private readonly record struct Letter(int Rune, SKColor Color, Face Face)
+    {
+        // Emoji fill their square; a little smaller they match the letters beside them.
+        public float Size(float size) => Face.IsEmoji ? size * 0.9f : size;
+        public float Width(float size) => Face.WidthOf(Rune, Size(size));
+    }
+
+    private readonly record struct Line(int Start, int End, float Width);
+
+    private readonly record struct Run(SKTextBlob Blob, float X, float Y, SKColor Color, bool IsEmoji);
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Engine;
+
+/// <summary>How far something is.</summary>
+public class Bar : UINode
+{
+    private readonly TextLayout m_Layout = new();
+    private string m_Caption = "", m_SetCaption = "";
+    private float m_SetHeight;
+
+    public Bar(SKColor color) : base("Bar")
+    {
+        Color = color;
+        Preferred = SizeDelta = new Vector2(260, 24);
+    }
+
+    public SKColor Color { get; set; }
+
+    /// <summary>From 0 to 1.</summary>
+    public float Value { get; set; }
+
+    public string Caption
+    {
+        get => m_Caption;
+        set => m_Caption = value;
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        Baked.Draw(canvas, rect, new Baked.Key("BarBack", rect.Width, rect.Height), 2, static (c, r, _) =>
+            c.Plate(r, r.Height / 2, PaperLine.Dark(0.18f), PaperLine.Dark(0.04f), Ink.Fade(0.55f), 2), alpha);
+        if (Value > 0)
+        {
+            // The fill is drawn whole once and shown in part, with a round end of its own.
+            var inner = rect.Inside(3);
+            float width = inner.Height + (inner.Width - inner.Height) * Math.Clamp(Value, 0, 1);
+            canvas.Save();
+            canvas.ClipRoundRect(new SKRoundRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2), SKClipOperation.Intersect, true);
+            Baked.Draw(canvas, inner, new Baked.Key("BarFill", inner.Width, inner.Height, Color), 0, static (c, r, key) =>
+            {
+                c.Plate(r, r.Height / 2, key.Color.Light(0.25f), key.Color);
+                c.DrawRoundRect(r.Left + 5, r.Top + 2.5f, r.Width - 10, r.Height * 0.3f, 3, 3, Pen.Fill(SKColors.White.Fade(0.5f)));
+            }, alpha);
+            canvas.Restore();
+        }
+        if (m_Caption == "")
+        {
+            return;
+        }
+        if (m_Caption != m_SetCaption || m_SetHeight != rect.Height)
+        {
+            (m_SetCaption, m_SetHeight) = (m_Caption, rect.Height);
+            m_Layout.Set(m_Caption, new TextStyle(rect.Height * 0.78f, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
+        }
+        m_Layout.Draw(canvas, rect.Left, rect.Top - 1, rect.Width, rect.Height, alpha);
+    }
+
+    protected override void OnDestroy() => m_Layout.Dispose();
+}
+
+/// <summary>A bar with a knob to drag.</summary>
+public sealed class Slider : Bar
+{
+    private float m_Reading;
+
+    public Slider() : base(Go)
+    {
+        Preferred = SizeDelta = new Vector2(320, 44);
+        IsTarget = true;
+    }
+
+    public event Action<float>? Changed;
+
+    public float MinValue { get; set; }
+    public float MaxValue { get; set; } = 1;
+    public bool WholeNumbers { get; set; }
+
+    /// <summary>Where the knob stands, between the smallest and the largest value.</summary>
+    public float Reading
+    {
+        get => m_Reading;
+        set
+        {
+            float before = m_Reading;
+            SetSilently(value);
+            if (m_Reading != before)
+            {
+                Changed?.Invoke(m_Reading);
+            }
+        }
+    }
+
+    protected internal override bool HandlesClick => true;
+
+    /// <summary>Moves the knob without telling anybody.</summary>
+    public void SetSilently(float value)
+    {
+        m_Reading = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
+        Value = MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue) : 0;
+    }
+
+    protected internal override bool HandlesDrag(PointerEvent e) => e.IsHorizontal;
+    protected internal override void OnPress(PointerEvent e) => Follow(e);
+    protected internal override void OnDrag(PointerEvent e) => Follow(e);
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        DrawTrack(canvas, alpha, rect);
+        float x = rect.Left + 20 + (rect.Width - 40) * Value;
+        Baked.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new Baked.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
+    }
+
+    private void DrawTrack(SKCanvas canvas, float alpha, SKRect rect)
+    {
+        var track = SKRect.Create(rect.Left, rect.MidY - 11, rect.Width, 22);
+        Baked.Draw(canvas, track, new Baked.Key("BarBack", track.Width, 22), 2, static (c, r, _) =>
+            c.Plate(r, r.Height / 2, PaperLine.Dark(0.18f), PaperLine.Dark(0.04f), Ink.Fade(0.55f), 2), alpha);
+        float width = 20 + (rect.Width - 40) * Value;
+        canvas.DrawRoundRect(track.Left + 3, track.Top + 3, width, 16, 8, 8, Pen.Fill(Color.Fade(alpha)));
+    }
+
+    private void Follow(PointerEvent e)
+    {
+        float x = ToLocal(Screen.ToUI(e.Position)).X + Pivot.X * Width;
+        Reading = MinValue + Math.Clamp((x - 20) / (Width - 40), 0, 1) * (MaxValue - MinValue);
+    }
+}

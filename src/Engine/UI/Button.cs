@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>Something to press. What it looks like stands in it: a lip, a sticker, a whole card.</summary>
+public class Button : UINode
+{
+    // Held down, it clicks again and again, faster each time.
+    private const float c_LongPress = 0.5f, c_FirstRepeat = 0.25f, c_FastestRepeat = 0.04f;
+
+    private Routine? m_Repeat;
+    private double m_LastClick = double.MinValue;
+
+    public Button(string name = "Button") : base(name) => IsTarget = true;
+
+    /// <summary>Runs at every click anywhere, with the button's sound, so that the game can play it.</summary>
+    public static event Action<int>? AnyClicked;
+
+    public event Action? Clicked;
+
+    /// <summary>Two clicks within 0.3 seconds.</summary>
+    public event Action? DoubleClicked;
+
+    /// <summary>Switched off, the button still takes the press but does nothing.</summary>
+    public bool IsEnabled { get; set; } = true;
+
+    /// <summary>Clicks repeatedly while it is held.</summary>
+    public bool Repeats { get; set; }
+
+    /// <summary>The sound of a click; 0 for none.</summary>
+    public int Sound { get; set; } = 10000;
+
+    public bool IsPressed { get; private set; }
+
+    protected internal override bool HandlesClick => true;
+
+    public Button OnClicked(Action action)
+    {
+        Clicked += action;
+        return this;
+    }
+
+    /// <summary>Forgets everybody who waits for clicks.</summary>
+    public void RemoveAllListeners() => (Clicked, DoubleClicked) = (null, null);
+
+    protected internal override void OnPress(PointerEvent e)
+    {
+        if (!IsEnabled)
+        {
+            return;
+        }
+        IsPressed = true;
+        ShowPressed(true);
+        if (Repeats)
+        {
+            m_Repeat = Scope.Run(Repeat());
+        }
+    }
+
+    protected internal override void OnRelease(PointerEvent e)
+    {
+        m_Repeat?.End();
+        if (IsPressed)
+        {
+            IsPressed = false;
+            ShowPressed(false);
+        }
+    }
+
+    protected internal override void OnClick(PointerEvent e)
+    {
+        if (!IsEnabled)
+        {
+            return;
+        }
+        AnyClicked?.Invoke(Sound);
+        Clicked?.Invoke();
+        if (Clock.RealNow - m_LastClick < 0.3)
+        {
+            DoubleClicked?.Invoke();
+        }
+        m_LastClick = Clock.RealNow;
+    }
+
+    /// <summary>By default the whole button shrinks a little under the finger.</summary>
+    protected virtual void ShowPressed(bool isPressed)
+    {
+        Motions.EndAll(this);
+        this.ScaleTo(isPressed ? 0.94f : 1, isPressed ? 0.08f : 0.15f).SetEase(isPressed ? Eases.OutQuad : Eases.OutBack).OnRealTime();
+    }
+
+    protected override void OnDisable()
+    {
+        m_Repeat?.End();
+        IsPressed = false;
+        Motions.EndAll(this);
+        LocalScale = Vector3.One;
+    }
+
+    private IEnumerator<Wait> Repeat()
+    {
+        yield return Wait.Seconds(c_LongPress);
+        for (float interval = c_FirstRepeat; ; interval = MathF.Max(interval * 0.88f, c_FastestRepeat))
+        {
+            Clicked?.Invoke();
+            yield return Wait.Seconds(interval);
+        }
+    }
+}
+
+/// <summary>A coloured button with a text, a picture or both; its colour says what it does.</summary>
+public sealed class FaceButton : Button
+{
+    private readonly Text m_Text;
+    private readonly Image m_Icon = new() { IsFree = true };
+    private SKColor m_Color;
+
+    public FaceButton(string text, SKColor color, Sprite? icon = null)
+    {
+        Preferred = SizeDelta = new Vector2(190, 68);
+        m_Text = Add(new Text(text));
+        m_Text.Stretch();
+        m_Icon.Sprite = icon;
+        Add(m_Icon);
+        Color = color;
+    }
+
+    public SKColor Color
+    {
+        get => m_Color;
+        set
+        {
+            m_Color = value;
+            Restyle();
+        }
+    }
+
+    public string Label
+    {
+        get => m_Text.Value;
+        set => m_Text.Value = value;
+    }
+
+    public Sprite? Icon
+    {
+        get => m_Icon.Sprite;
+        set => m_Icon.Sprite = value;
+    }
+
+    protected override void OnMoved()
+    {
+        base.OnMoved();
+        m_IsPlaced = false;
+    }
+
+    private bool m_IsPlaced;
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        if (!m_IsPlaced)
+        {
+            m_IsPlaced = true;
+            Place();
+        }
+        var rect = Rect;
+        var color = IsEnabled ? m_Color : Theme.Off;
+        Baked.Draw(canvas, rect, new Baked.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0), 5, Surfaces.Button, alpha);
+    }
+
+    protected override void ShowPressed(bool isPressed) => Place();
+
+    private void Restyle() => m_Text.Style = new TextStyle(30, SKColors.White) { Outline = m_Color.Dark(0.58f), Align = 0.5f };
+
+    private void Place()
+    {
+        float height = Height, lip = Surfaces.LipOf(height), sink = IsPressed ? lip - 1 : 0, size = MathF.Min(height * 0.46f, 32);
+        m_Text.TypeSize = size;
+        float iconSize = m_Icon.Sprite == null ? 0 : size * 1.35f;
+        m_Icon.ActiveSelf = iconSize > 0;
+        float textWidth = m_Text.Value == "" ? 0 : MathF.Min(m_Text.PreferredSize.X, Width - 24 - iconSize);
+        float gap = textWidth > 0 && iconSize > 0 ? size * 0.25f : 0, start = (Width - textWidth - gap - iconSize) / 2;
+        m_Icon.PlaceInParent(start, (height - lip - iconSize) / 2 + sink, iconSize, iconSize);
+        m_Text.PlaceInParent(iconSize > 0 ? start + iconSize + gap : 12, sink, iconSize > 0 ? textWidth + 2 : Width - 24, height - lip);
+    }
+}

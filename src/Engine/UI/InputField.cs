@@ -1,0 +1,251 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>A line of text to type into, also by an input method: what is being composed stands underlined at the caret.</summary>
+public sealed class InputField : UINode
+{
+    private readonly TextLayout m_Layout = new(), m_Before = new();
+    private string m_Value = "", m_Composing = "", m_Set = "\0";
+    private int m_Caret, m_Anchor;
+    private float m_Scroll;
+
+    public InputField(string hint = "") : base("InputField")
+    {
+        Hint = hint;
+        Preferred = SizeDelta = new Vector2(400, 60);
+        IsTarget = true;
+    }
+
+    /// <summary>The player changed the text.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>The player pressed Enter.</summary>
+    public event Action<string>? Submitted;
+
+    /// <summary>The system's clipboard; set by the window.</summary>
+    public static (Func<string> Get, Action<string> Set) Clipboard { get; set; } = (static () => "", static _ => { });
+
+    /// <summary>Shown while the field is empty.</summary>
+    public string Hint { get; set; }
+
+    /// <summary>The most characters it takes; 0 for any number.</summary>
+    public int CharacterLimit { get; set; }
+
+    public bool IsPassword { get; set; }
+    public bool IsFocused => Pointers.Focused == this;
+
+    /// <summary>Setting it tells nobody: only the player's typing does.</summary>
+    public string Value
+    {
+        get => m_Value;
+        set
+        {
+            m_Value = Limited(value);
+            m_Caret = m_Anchor = m_Value.Length;
+        }
+    }
+
+    protected internal override bool HandlesClick => true;
+
+    private int Start => Math.Min(m_Caret, m_Anchor);
+    private int End => Math.Max(m_Caret, m_Anchor);
+
+    protected internal override void OnPress(PointerEvent e)
+    {
+        Pointers.Focused = this;
+        m_Caret = m_Anchor = IndexAt(e);
+    }
+
+    protected internal override bool HandlesDrag(PointerEvent e) => IsFocused;
+    protected internal override void OnDrag(PointerEvent e) => m_Caret = IndexAt(e);
+
+    protected override void OnEnable() => m_Typing = Scope.EachFrame(Type);
+
+    private Owned? m_Typing;
+
+    protected override void OnDisable()
+    {
+        m_Typing?.End();
+        if (IsFocused)
+        {
+            Pointers.Focused = null;
+        }
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        Baked.Draw(canvas, rect, new Baked.Key("Input", rect.Width, rect.Height, default, IsFocused ? 1 : 0), 2, Surfaces.Input, alpha);
+        var inner = new SKRect(rect.Left + 18, rect.Top, rect.Right - 18, rect.Bottom);
+        string shown = Shown(m_Value.Insert(m_Caret, m_Composing));
+        bool isEmpty = shown == "" && !IsFocused;
+        string text = isEmpty ? Hint : shown;
+        if (text != m_Set)
+        {
+            m_Set = text;
+            m_Layout.Set(Markup.Escape(text), new TextStyle(Theme.Body, isEmpty ? Theme.InkPale : Theme.Ink));
+        }
+        float caret = WidthOf(shown[..Math.Min(shown.Length, m_Caret + m_Composing.Length)]);
+        m_Scroll = Math.Clamp(m_Scroll, caret - inner.Width + 4, caret);
+        canvas.Save();
+        canvas.ClipRect(inner);
+        if (Start != End && IsFocused)
+        {
+            float from = WidthOf(Shown(m_Value[..Start])), to = WidthOf(Shown(m_Value[..End]));
+            canvas.DrawRoundRect(inner.Left + from - m_Scroll, inner.MidY - 18, to - from, 36, 4, 4, Pen.Fill(Theme.Calm.Fade(0.5f * alpha)));
+        }
+        m_Layout.Draw(canvas, inner.Left - MathF.Max(0, m_Scroll), inner.Top, inner.Width, inner.Height, alpha);
+        if (IsFocused)
+        {
+            float x = inner.Left + caret - MathF.Max(0, m_Scroll) + 1;
+            if (m_Composing != "")
+            {
+                float start = x - WidthOf(m_Composing);
+                canvas.DrawLine(start, inner.MidY + 17, x, inner.MidY + 17, Pen.Line(Theme.Buy.Fade(alpha), 2));
+            }
+            if (Clock.RealNow % 1 < 0.6)
+            {
+                canvas.DrawLine(x, inner.MidY - 15, x, inner.MidY + 15, Pen.Line(Theme.Ink.Fade(alpha), 2.5f));
+            }
+        }
+        canvas.Restore();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_Layout.Dispose();
+        m_Before.Dispose();
+    }
+
+    private void Type()
+    {
+        if (!IsFocused)
+        {
+            m_Composing = "";
+            return;
+        }
+        foreach (var key in Input.Keys)
+        {
+            if (key.IsComposing)
+            {
+                m_Composing = key.Text;
+            }
+            else if (key.Text != "")
+            {
+                m_Composing = "";
+                Replace(key.Text);
+            }
+            else if (m_Composing == "")
+            {
+                Press(key);
+            }
+        }
+    }
+
+    private void Press(KeyPress key)
+    {
+        switch (key.Key)
+        {
+            case Key.Backspace:
+                Delete(m_Caret == m_Anchor ? StepFrom(m_Caret, -1) : m_Anchor);
+                break;
+            case Key.Delete:
+                Delete(m_Caret == m_Anchor ? StepFrom(m_Caret, 1) : m_Anchor);
+                break;
+            case Key.Left or Key.Right:
+                MoveTo(StepFrom(m_Caret, key.Key == Key.Left ? -1 : 1), key.Shift);
+                break;
+            case Key.Home:
+                MoveTo(0, key.Shift);
+                break;
+            case Key.End:
+                MoveTo(m_Value.Length, key.Shift);
+                break;
+            case Key.Enter:
+                Submitted?.Invoke(m_Value);
+                break;
+            case Key.A when key.Control:
+                (m_Anchor, m_Caret) = (0, m_Value.Length);
+                break;
+            case Key.C or Key.X when key.Control && Start != End && !IsPassword:
+                Clipboard.Set(m_Value[Start..End]);
+                if (key.Key == Key.X)
+                {
+                    Replace("");
+                }
+                break;
+            case Key.V when key.Control:
+                Replace(Clipboard.Get());
+                break;
+        }
+    }
+
+    private void MoveTo(int index, bool selects)
+    {
+        m_Caret = index;
+        m_Anchor = selects ? m_Anchor : index;
+    }
+
+    private void Delete(int other)
+    {
+        m_Anchor = other;
+        Replace("");
+    }
+
+    private void Replace(string text)
+    {
+        text = text.ReplaceLineEndings(" ");
+        int start = Start;
+        string before = m_Value, next = Limited(m_Value.Remove(start, End - start).Insert(start, text));
+        m_Value = next;
+        m_Caret = m_Anchor = Math.Min(start + text.Length, next.Length);
+        if (next != before)
+        {
+            Changed?.Invoke(next);
+        }
+    }
+
+    // A character of the reader may be several of the program: an emoji is never cut.
+    private string Limited(string text)
+    {
+        if (CharacterLimit <= 0)
+        {
+            return text;
+        }
+        var info = new StringInfo(text);
+        return info.LengthInTextElements <= CharacterLimit ? text : info.SubstringByTextElements(0, CharacterLimit);
+    }
+
+    private int StepFrom(int index, int direction)
+    {
+        int[] starts = [.. StringInfo.ParseCombiningCharacters(m_Value), m_Value.Length];
+        int at = Array.FindIndex(starts, start => start >= index);
+        return starts[Math.Clamp(at + direction, 0, starts.Length - 1)];
+    }
+
+    private int IndexAt(PointerEvent e)
+    {
+        float x = ToLocal(Screen.ToUI(e.Position)).X + Pivot.X * Width - 18 + MathF.Max(0, m_Scroll);
+        int index = 0;
+        while (index < m_Value.Length)
+        {
+            int next = StepFrom(index, 1);
+            if ((WidthOf(Shown(m_Value[..index])) + WidthOf(Shown(m_Value[..next]))) / 2 > x)
+            {
+                break;
+            }
+            index = next;
+        }
+        return index;
+    }
+
+    private string Shown(string text) => IsPassword ? new string('●', text.Length) : text;
+
+    private float WidthOf(string text)
+    {
+        m_Before.Set(Markup.Escape(text), new TextStyle(Theme.Body, Theme.Ink));
+        return m_Before.Size.X;
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+public enum Align : byte
+{
+    Start,
+    Center,
+    End,
+    /// <summary>Takes the whole width of a column, or height of a row.</summary>
+    Stretch
+}
+
+/// <summary>Room inside the edges of a layout.</summary>
+public readonly record struct Padding(float Left, float Top, float Right, float Bottom)
+{
+    public Padding(float all) : this(all, all, all, all)
+    {
+    }
+
+    public Padding(float horizontal, float vertical) : this(horizontal, vertical, horizontal, vertical)
+    {
+    }
+}
+
+/// <summary>Places its children one after another, in their order. Switched-off ones take no room.</summary>
+public abstract class LayoutBox : UINode
+{
+    internal bool IsDirty = true;
+
+    public float Gap { get; set; }
+    public Padding Padding { get; set; }
+
+    /// <summary>Where children lie across the direction of the layout.</summary>
+    public Align Cross { get; set; } = Align.Center;
+
+    /// <summary>Where the children lie as a whole when there is room left over.</summary>
+    public Align Main { get; set; }
+
+    protected override void OnMoved()
+    {
+        base.OnMoved();
+        IsDirty = true;
+    }
+
+    /// <summary>Arranges everything below this node now, outer layouts first.</summary>
+    public static void Refresh(UINode node)
+    {
+        if (!node.ActiveSelf)
+        {
+            return;
+        }
+        if (node is LayoutBox { IsDirty: true } box)
+        {
+            box.IsDirty = false;
+            box.Arrange(box.Size);
+            // Placing the children marks what is above them again.
+            box.IsDirty = false;
+        }
+        for (int i = 0; i < node.ChildCount; i++)
+        {
+            if (node.Children[i] is UINode child)
+            {
+                Refresh(child);
+            }
+        }
+    }
+
+    protected abstract void Arrange(Vector2 size);
+
+    protected static bool TakesRoom(Node node) => node is UINode { ActiveSelf: true, IsFree: false };
+
+    protected static float Offset(Align align, float room, float size) => align switch
+    {
+        Align.Center => (room - size) / 2,
+        Align.End => room - size,
+        _ => 0
+    };
+}
+
+/// <summary>Side by side, or one below the other.</summary>
+public sealed class LinearBox(bool isRow) : LayoutBox
+{
+    protected override Vector2 MeasureContent(float maxWidth)
+    {
+        float inner = maxWidth - Padding.Left - Padding.Right, main = 0, cross = 0;
+        int count = 0;
+        foreach (var node in Children)
+        {
+            if (!TakesRoom(node))
+            {
+                continue;
+            }
+            var size = ((UINode)node).Measure(isRow ? inner - main : inner);
+            main += (isRow ? size.X : size.Y) + (count++ > 0 ? Gap : 0);
+            cross = MathF.Max(cross, isRow ? size.Y : size.X);
+        }
+        var content = isRow ? new Vector2(main, cross) : new Vector2(cross, main);
+        return content + new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
+    }
+
+    protected override void Arrange(Vector2 size)
+    {
+        var room = size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
+        float roomMain = isRow ? room.X : room.Y, roomCross = isRow ? room.Y : room.X;
+        float used = 0, grow = 0;
+        int count = 0;
+        foreach (var node in Children)
+        {
+            if (TakesRoom(node))
+            {
+                var child = (UINode)node;
+                var wanted = child.Measure(isRow && child.Grow > 0 ? 0 : room.X);
+                used += (isRow ? wanted.X : wanted.Y) + (count++ > 0 ? Gap : 0);
+                grow += child.Grow;
+            }
+        }
+        float left = roomMain - used, at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(Main, roomMain, used));
+        foreach (var node in Children)
+        {
+            if (!TakesRoom(node))
+            {
+                continue;
+            }
+            var child = (UINode)node;
+            var wanted = child.Measure(isRow && child.Grow > 0 ? 0 : room.X);
+            float main = isRow ? wanted.X : wanted.Y, cross = isRow ? wanted.Y : wanted.X;
+            if (child.Grow > 0)
+            {
+                main = MathF.Max(0, main + left * child.Grow / grow);
+                cross = isRow ? child.Measure(main).Y : cross;
+            }
+            cross = Cross == Align.Stretch ? roomCross : MathF.Min(cross, roomCross);
+            float across = (isRow ? Padding.Top : Padding.Left) + Offset(Cross, roomCross, cross);
+            if (isRow)
+            {
+                child.PlaceInParent(at, across, main, cross);
+            }
+            else
+            {
+                child.PlaceInParent(across, at, cross, main);
+            }
+            at += main + Gap;
+        }
+    }
+}
+
+/// <summary>Cells of one size in rows; as many in a row as there is room for, or a fixed number.</summary>
+public sealed class GridBox : LayoutBox
+{
+    public Vector2 Cell { get; set; } = new(136, 133);
+
+    /// <summary>Cells in a row; 0 for as many as fit.</summary>
+    public int Columns { get; set; }
+
+    protected override Vector2 MeasureContent(float maxWidth)
+    {
+        int count = Children.Count(TakesRoom), columns = ColumnsIn(maxWidth), rows = (count + columns - 1) / columns;
+        return new Vector2(
+            Padding.Left + Padding.Right + Math.Min(columns, Math.Max(count, 1)) * (Cell.X + Gap) - Gap,
+            Padding.Top + Padding.Bottom + MathF.Max(0, rows * (Cell.Y + Gap) - Gap));
+    }
+
+    protected override void Arrange(Vector2 size)
+    {
+        int columns = ColumnsIn(size.X), index = 0, count = Children.Count(TakesRoom);
+        float room = size.X - Padding.Left - Padding.Right;
+        float start = Padding.Left + Offset(Main, room, Math.Min(columns, count) * (Cell.X + Gap) - Gap);
+        foreach (var node in Children)
+        {
+            if (TakesRoom(node))
+            {
+                ((UINode)node).PlaceInParent(start + index % columns * (Cell.X + Gap), Padding.Top + index / columns * (Cell.Y + Gap), Cell.X, Cell.Y);
+                index++;
+            }
+        }
+    }
+
+    private int ColumnsIn(float width) =>
+        Columns > 0 ? Columns : Math.Max(1, (int)((MathF.Min(width, 10000) - Padding.Left - Padding.Right + Gap + 0.5f) / (Cell.X + Gap)));
+}

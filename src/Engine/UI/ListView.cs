@@ -1,0 +1,226 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// A scrolling list of any length: only the cells in sight exist, and each is used again for another row. Rows may be grids, have heights of
+/// their own, grow and shrink, and be inserted while one edge stays where it is.
+/// </summary>
+public sealed class ListView : ScrollView
+{
+    private readonly Func<UINode> m_Create;
+    private readonly Action<UINode, int> m_Bind;
+    private readonly Dictionary<int, UINode> m_Cells = [];
+    private readonly Stack<UINode> m_Free = [];
+    private readonly List<float> m_Starts = [0];
+    private readonly List<int> m_Gone = [];
+    private readonly Dictionary<int, float> m_Heights = [];
+    private int m_Count;
+    private float m_BuiltFor;
+
+    /// <param name="create">Builds a cell.</param>
+    /// <param name="bind">Fills a cell for the row with this index.</param>
+    public ListView(Func<UINode> create, Action<UINode, int> bind) : base(true, new UINode("Content"))
+    {
+        (m_Create, m_Bind) = (create, bind);
+        Name = "ListView";
+    }
+
+    /// <summary>Cells side by side; 0 for as many as fit.</summary>
+    public int Columns { get; set; } = 1;
+
+    public Vector2 Cell { get; set; } = new(0, 100);
+    public float Gap { get; set; } = 12;
+    public Padding Inner { get; set; }
+
+    /// <summary>The height of a row of its own, where they differ.</summary>
+    public Func<int, float>? HeightOf { get; set; }
+
+    /// <summary>Called before a cell is used for another row, or put away.</summary>
+    public Action<UINode>? Recycled { get; set; }
+
+    /// <summary>Asked for more when the last rows come into sight, at most once for each count.</summary>
+    public Action? NearEnd { get; set; }
+
+    public int Count => m_Count;
+    public IReadOnlyDictionary<int, UINode> Cells => m_Cells;
+
+    protected override float ContentLength => m_Starts[^1] + Inner.Top + Inner.Bottom - (m_Count > 0 ? Gap : 0);
+
+    private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - Inner.Left - Inner.Right + Gap + 0.5f) / (Cell.X + Gap)));
+
+    /// <summary>Shows this many rows from the first one on; the list keeps its place when told so.</summary>
+    public void SetCount(int count, bool keepsPlace = false)
+    {
+        float place = Offset;
+        ReleaseAll();
+        m_Count = count;
+        m_Heights.Clear();
+        m_AskedAt = -1;
+        Measure();
+        Offset = keepsPlace ? Math.Clamp(place, 0, MaxOffset) : 0;
+        Refresh();
+    }
+
+    /// <summary>Fills the cells in sight anew.</summary>
+    public void Rebind()
+    {
+        foreach (var (index, cell) in m_Cells)
+        {
+            m_Bind(cell, index);
+        }
+    }
+
+    /// <summary>Adds rows; what the player looks at stays where it is when they come before it, or when the end is held.</summary>
+    public void Insert(int index, int count, bool holdsEnd = false)
+    {
+        bool wasAtEnd = Offset >= MaxOffset - 1;
+        float before = m_Starts[^1], offset = Offset;
+        bool isAbove = index < m_Count && StartOf(index) < offset;
+        ReleaseAll();
+        m_Count += count;
+        m_Heights.Clear();
+        Measure();
+        Offset = holdsEnd && wasAtEnd ? MaxOffset : isAbove ? offset + m_Starts[^1] - before : offset;
+        Refresh();
+    }
+
+    public void RemoveAt(int index, int count = 1)
+    {
+        float offset = Offset;
+        ReleaseAll();
+        m_Count = Math.Max(0, m_Count - count);
+        m_Heights.Clear();
+        Measure();
+        Offset = Math.Clamp(offset, 0, MaxOffset);
+        Refresh();
+    }
+
+    /// <summary>Gives one row another height, smoothly.</summary>
+    public void Resize(int index, float height, float seconds = 0.2f)
+    {
+        float from = HeightAt(index);
+        Scope.Tween(from, height, seconds, now =>
+        {
+            m_Heights[index] = now;
+            Measure();
+            Refresh();
+        }).SetEase(Eases.OutCubic).OnRealTime();
+    }
+
+    /// <summary>Scrolls so that the row lies at a share of the window: 0 at its top, 1 at its bottom.</summary>
+    public void ScrollToRow(int index, float place = 0, float seconds = 0.3f)
+    {
+        float offset = StartOf(index) - (WindowLength - HeightAt(index)) * place;
+        if (seconds > 0)
+        {
+            ScrollTo(offset, seconds);
+        }
+        else
+        {
+            Offset = Math.Clamp(offset, 0, MaxOffset);
+            Refresh();
+        }
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        if (m_BuiltFor != Width)
+        {
+            m_BuiltFor = Width;
+            ReleaseAll();
+            Measure();
+        }
+        base.OnDraw(canvas, alpha);
+        Refresh();
+    }
+
+    private int m_AskedAt = -1;
+
+    private float HeightAt(int index) => m_Heights.TryGetValue(index, out float height) ? height : HeightOf?.Invoke(index) ?? Cell.Y;
+
+    private float StartOf(int index) => m_Starts[Math.Clamp(index / RealColumns, 0, m_Starts.Count - 1)];
+
+    // Where each line of cells begins, and after the last one where it ends.
+    private void Measure()
+    {
+        m_Starts.Clear();
+        m_Starts.Add(0);
+        int columns = RealColumns;
+        float at = 0;
+        for (int i = 0; i < m_Count; i += columns)
+        {
+            float height = 0;
+            for (int k = i; k < Math.Min(i + columns, m_Count); k++)
+            {
+                height = MathF.Max(height, HeightAt(k));
+            }
+            at += height + Gap;
+            m_Starts.Add(at);
+        }
+    }
+
+    private void Refresh()
+    {
+        int columns = RealColumns, lines = m_Starts.Count - 1;
+        float top = Offset - Inner.Top, bottom = top + WindowLength;
+        int first = Math.Max(0, LineAt(top)), last = Math.Min(lines - 1, LineAt(bottom));
+        foreach (int index in m_Cells.Keys)
+        {
+            if (index / columns < first || index / columns > last || index >= m_Count)
+            {
+                m_Gone.Add(index);
+            }
+        }
+        foreach (int index in m_Gone)
+        {
+            Release(index);
+        }
+        m_Gone.Clear();
+        float width = columns == 1 && Cell.X <= 0 ? Width - Inner.Left - Inner.Right : Cell.X;
+        for (int line = first; line <= last; line++)
+        {
+            for (int index = line * columns; index < Math.Min((line + 1) * columns, m_Count); index++)
+            {
+                bool isNew = !m_Cells.TryGetValue(index, out var cell);
+                if (isNew)
+                {
+                    cell = m_Free.TryPop(out var free) ? free : Content.Add(m_Create());
+                    cell.ActiveSelf = true;
+                    m_Cells.Add(index, cell);
+                }
+                cell!.PlaceInParent(Inner.Left + index % columns * (width + Gap), Inner.Top + m_Starts[line], width, HeightAt(index));
+                if (isNew)
+                {
+                    m_Bind(cell, index);
+                }
+            }
+        }
+        if (NearEnd != null && m_Count > 0 && last >= lines - 2 && m_AskedAt != m_Count)
+        {
+            m_AskedAt = m_Count;
+            NearEnd();
+        }
+    }
+
+    private int LineAt(float offset)
+    {
+        int line = m_Starts.BinarySearch(offset);
+        return line >= 0 ? line : ~line - 1;
+    }
+
+    private void ReleaseAll()
+    {
+        m_Gone.AddRange(m_Cells.Keys);
+        m_Gone.ForEach(Release);
+        m_Gone.Clear();
+    }
+
+    private void Release(int index)
+    {
+        m_Cells.Remove(index, out var cell);
+        Recycled?.Invoke(cell!);
+        cell!.ActiveSelf = false;
+        m_Free.Push(cell);
+    }
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>Brings the player's fingers to the interface: presses, clicks, drags and the wheel, each to the topmost node that wants it.</summary>
+public sealed class Pointers : FrameworkComponent
+{
+    /// <summary>How far a finger moves before its press becomes a drag, in inches.</summary>
+    public const float DragThreshold = 0.1f;
+
+    private readonly Dictionary<int, PointerEvent> m_Fingers = [];
+    private readonly List<UINode> m_Found = [];
+    private UINode? m_Hovered;
+
+    public override FrameStep Step => FrameStep.Arrivals;
+
+    /// <summary>The node that holds the keyboard.</summary>
+    public static UINode? Focused { get; set; }
+
+    /// <summary>The topmost node that takes a press at a point of the screen, or none: then the map gets it.</summary>
+    public UINode? Pick(Vector2 screen)
+    {
+        m_Found.Clear();
+        Roots.UI.Pick(Screen.ToUI(screen), m_Found);
+        return m_Found.Count > 0 ? m_Found[^1] : null;
+    }
+
+    /// <summary>All nodes under a point of the screen that take presses, the topmost first.</summary>
+    public List<UINode> PickAll(Vector2 screen)
+    {
+        var found = new List<UINode>();
+        Roots.UI.Pick(Screen.ToUI(screen), found);
+        found.Reverse();
+        return found;
+    }
+
+    /// <summary>The nearest node from this one upwards that does something when clicked.</summary>
+    public static UINode? ClickHandlerOf(UINode? node)
+    {
+        while (node is { HandlesClick: false })
+        {
+            node = node.Parent as UINode;
+        }
+        return node;
+    }
+
+    /// <summary>Clicks a node as a finger would.</summary>
+    public static void Click(UINode node)
+    {
+        var press = new PointerEvent { Pressed = node, Under = node, Position = Screen.FromUI(node.ToWorld(Vector2.Zero)) };
+        node.OnPress(press);
+        node.OnRelease(press);
+        node.OnClick(press);
+    }
+
+    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        foreach (var touch in Input.Touches)
+        {
+            Handle(touch);
+        }
+        if (Input.Touches.Count == 0)
+        {
+            Hover(Pick(Input.MousePosition));
+            if (Input.MouseWheel != 0)
+            {
+                var node = m_Hovered;
+                while (node is { HandlesWheel: false })
+                {
+                    node = node.Parent as UINode;
+                }
+                node?.OnWheel(Input.MouseWheel * 10);
+            }
+        }
+    }
+
+    private void Handle(Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Began)
+        {
+            var under = Pick(touch.Position);
+            var press = new PointerEvent { Finger = touch.FingerId, Position = touch.Position, PressPosition = touch.Position, Under = under, Pressed = ClickHandlerOf(under) };
+            m_Fingers[touch.FingerId] = press;
+            Focused = press.Pressed;
+            if (press.Pressed is { } pressed)
+            {
+                Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);
+            }
+            return;
+        }
+        if (!m_Fingers.TryGetValue(touch.FingerId, out var e))
+        {
+            return;
+        }
+        e.Delta = (touch.Position - e.Position) / Screen.UIScale;
+        e.Position = touch.Position;
+        if (touch.Phase == TouchPhase.Moved && e.Dragged == null && Vector2.Distance(e.Position, e.PressPosition) > DragThreshold * Screen.Dpi)
+        {
+            StartDrag(e);
+        }
+        if (e.Dragged is { } dragged)
+        {
+            e.Under = Pick(touch.Position);
+            Guard.Run((dragged, e), static each => each.dragged.OnDrag(each.e), dragged.Name);
+        }
+        if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
+        {
+            m_Fingers.Remove(touch.FingerId);
+            Guard.Run((this, e, touch.Phase), static each => each.Item1.Finish(each.e, each.Phase == TouchPhase.Ended), nameof(Pointers));
+        }
+    }
+
+    private static void StartDrag(PointerEvent e)
+    {
+        var node = e.Under;
+        while (node != null && !node.HandlesDrag(e))
+        {
+            node = node.Parent as UINode;
+        }
+        if (node == null)
+        {
+            return;
+        }
+        e.Dragged = node;
+        if (e.Pressed is { } pressed && pressed != node)
+        {
+            e.Pressed = null;
+            pressed.OnRelease(e);
+        }
+        node.OnDragStart(e);
+    }
+
+    private void Finish(PointerEvent e, bool isDone)
+    {
+        var under = Pick(e.Position);
+        e.Under = under;
+        if (e.Pressed is { IsDestroyed: false } pressed)
+        {
+            pressed.OnRelease(e);
+            if (isDone && e.Dragged == null && pressed.Active && ClickHandlerOf(under) == pressed)
+            {
+                pressed.OnClick(e);
+            }
+        }
+        if (e.Dragged is not { IsDestroyed: false } dragged)
+        {
+            return;
+        }
+        for (var node = under; isDone && node != null; node = node.Parent as UINode)
+        {
+            if (node != dragged && node.OnDrop(e, dragged))
+            {
+                break;
+            }
+        }
+        dragged.OnDragEnd(e);
+    }
+
+    private void Hover(UINode? node)
+    {
+        if (node == m_Hovered)
+        {
+            return;
+        }
+        m_Hovered?.OnExit();
+        m_Hovered = node;
+        node?.OnEnter();
+    }
+}

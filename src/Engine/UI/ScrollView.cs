@@ -1,0 +1,203 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// A window onto content that is larger than it. The finger drags it, it glides on, and pulls back where it was drawn beyond its end.
+/// It takes only drags along its own axis, so that lists can stand in lists.
+/// </summary>
+public class ScrollView : UINode
+{
+    private const float c_Friction = 3.2f, c_Elasticity = 9, c_WheelStep = 110;
+
+    private Vector2 m_Velocity;
+    private bool m_IsDragged;
+    private Routine? m_Glide;
+
+    public ScrollView(bool isVertical = true, UINode? content = null) : base("ScrollView")
+    {
+        IsVertical = isVertical;
+        IsTarget = true;
+        ClipsChildren = true;
+        Content = Add(content ?? new LinearBox(!isVertical) { Name = "Content", Cross = Align.Stretch });
+        Content.AnchorMin = new Vector2(0, isVertical ? 1 : 0);
+        Content.AnchorMax = new Vector2(isVertical ? 1 : 0, 1);
+        Content.Pivot = new Vector2(0, 1);
+        Content.SizeDelta = Vector2.Zero;
+    }
+
+    public event Action? Scrolled;
+
+    public UINode Content { get; }
+    public bool IsVertical { get; }
+
+    /// <summary>Switched off, it lets go of a drag at once.</summary>
+    public bool IsScrollable { get; set; } = true;
+
+    /// <summary>May be pulled beyond its ends and comes back; otherwise it stops there.</summary>
+    public bool IsElastic { get; set; } = true;
+
+    public bool ShowsBar { get; set; } = true;
+
+    /// <summary>Design pixels from the content's beginning to the window's.</summary>
+    public float Offset
+    {
+        get => IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
+        set
+        {
+            if (Offset == value)
+            {
+                return;
+            }
+            Content.AnchoredPosition = IsVertical ? new Vector2(0, value) : new Vector2(-value, 0);
+            Scrolled?.Invoke();
+        }
+    }
+
+    /// <summary>The furthest the content can be scrolled.</summary>
+    public float MaxOffset => MathF.Max(0, ContentLength - WindowLength);
+
+    /// <summary>0 at the beginning, 1 at the end.</summary>
+    public float NormalizedPosition
+    {
+        get => MaxOffset > 0 ? Math.Clamp(Offset / MaxOffset, 0, 1) : 0;
+        set => Offset = value * MaxOffset;
+    }
+
+    public float Velocity => IsVertical ? m_Velocity.Y : m_Velocity.X;
+
+    protected virtual float ContentLength
+    {
+        get
+        {
+            var size = Content.Measure(IsVertical ? Width : float.PositiveInfinity);
+            return IsVertical ? size.Y : size.X;
+        }
+    }
+
+    protected float WindowLength => IsVertical ? Height : Width;
+
+    protected internal override bool HandlesWheel => MaxOffset > 0;
+
+    /// <summary>Glides there.</summary>
+    public void ScrollTo(float offset, float seconds = 0.3f)
+    {
+        Stop();
+        Scope.Tween(() => Offset, to => Offset = to, Math.Clamp(offset, 0, MaxOffset), seconds).SetTarget(this).SetEase(Eases.OutCubic).OnRealTime();
+    }
+
+    /// <summary>Scrolls just far enough to show a node of the content.</summary>
+    public void Reveal(UINode node, float seconds = 0.3f)
+    {
+        var rect = node.Rect;
+        var corner = Content.ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top)));
+        float start = IsVertical ? -corner.Y : corner.X, length = IsVertical ? rect.Height : rect.Width;
+        if (start < Offset || start + length > Offset + WindowLength)
+        {
+            ScrollTo(start < Offset ? start : start + length - WindowLength, seconds);
+        }
+    }
+
+    protected internal override bool HandlesDrag(PointerEvent e) => IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
+
+    protected internal override void OnPress(PointerEvent e) => Stop();
+
+    protected internal override void OnDragStart(PointerEvent e)
+    {
+        Stop();
+        m_IsDragged = true;
+    }
+
+    protected internal override void OnDrag(PointerEvent e)
+    {
+        if (!IsScrollable || !m_IsDragged)
+        {
+            OnDragEnd(e);
+            return;
+        }
+        float step = IsVertical ? e.Delta.Y : -e.Delta.X;
+        float beyond = MathF.Max(-Offset, Offset - MaxOffset);
+        if (beyond > 0 && IsElastic)
+        {
+            // The further it is pulled out, the harder it resists.
+            step *= MathF.Max(0.1f, 0.55f - beyond / WindowLength);
+        }
+        Offset = IsElastic ? Offset + step : Math.Clamp(Offset + step, 0, MaxOffset);
+        float speed = Clock.RealDelta > 0 ? step / Clock.RealDelta : 0;
+        m_Velocity = Vector2.Lerp(m_Velocity, new Vector2(speed), 0.4f);
+    }
+
+    protected internal override void OnDragEnd(PointerEvent e)
+    {
+        if (m_IsDragged)
+        {
+            m_IsDragged = false;
+            m_Glide = Scope.Run(Glide());
+            m_Glide.UsesRealTime = true;
+        }
+    }
+
+    protected internal override void OnWheel(float notches) => ScrollTo(Offset - notches * c_WheelStep, 0.12f);
+
+    protected override void OnDisable()
+    {
+        Stop();
+        m_IsDragged = false;
+        Offset = Math.Clamp(Offset, 0, MaxOffset);
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha) => FitContent();
+
+    protected override void OnDrawAbove(SKCanvas canvas, float alpha)
+    {
+        if (!ShowsBar || !IsVertical || MaxOffset <= 0)
+        {
+            return;
+        }
+        var rect = Rect;
+        float length = MathF.Max(40, rect.Height * WindowLength / ContentLength), room = rect.Height - length;
+        canvas.DrawRoundRect(rect.Right - 8, rect.Top, 8, rect.Height, 4, 4, Pen.Fill(Theme.PaperLine.Fade(alpha)));
+        canvas.DrawRoundRect(rect.Right - 8, rect.Top + room * NormalizedPosition, 8, length, 4, 4, Pen.Fill(Theme.Frame.Dark(0.15f).Fade(alpha)));
+    }
+
+    /// <summary>Gives the content its length.</summary>
+    protected void FitContent()
+    {
+        float length = MathF.Max(ContentLength, 0);
+        Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
+    }
+
+    private void Stop()
+    {
+        m_Glide?.End();
+        Motions.EndAll(this);
+        m_Velocity = default;
+    }
+
+    private IEnumerator<Wait> Glide()
+    {
+        float speed = m_Velocity.X;
+        while (true)
+        {
+            float end = Math.Clamp(Offset, 0, MaxOffset), seconds = Clock.RealDelta;
+            if (end != Offset)
+            {
+                speed = 0;
+                Offset = MathF.Abs(end - Offset) < 0.5f ? end : Offset + (end - Offset) * MathF.Min(1, c_Elasticity * seconds);
+            }
+            else if (MathF.Abs(speed) < 12)
+            {
+                m_Velocity = default;
+                yield break;
+            }
+            else
+            {
+                float next = Offset + speed * seconds;
+                Offset = IsElastic ? next : Math.Clamp(next, 0, MaxOffset);
+                speed *= MathF.Exp(-c_Friction * seconds);
+            }
+            m_Velocity = new Vector2(speed);
+            yield return Wait.Frame;
+        }
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>The tile of an item, reward or cost: a frame by quality, the picture and how many.</summary>
+public class Slot : Button
+{
+    private readonly Text m_Count;
+
+    public Slot(Sprite? picture = null, int quality = 0, string count = "") : base("Slot")
+    {
+        Preferred = SizeDelta = new Vector2(136, 133);
+        Picture = Add(new Image(picture).Named("Picture"));
+        m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1 } }.Named("Count"));
+        Quality = quality;
+    }
+
+    /// <summary>From 0, C, to 4, SS.</summary>
+    public int Quality { get; set; }
+
+    public Image Picture { get; }
+
+    public string Count
+    {
+        get => m_Count.Value;
+        set => m_Count.Value = value;
+    }
+
+    /// <summary>A question mark in place of what the player hasn't seen.</summary>
+    public bool IsUnknown { get; set; }
+
+    protected override void OnMoved()
+    {
+        base.OnMoved();
+        m_IsPlaced = false;
+    }
+
+    private bool m_IsPlaced;
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        if (!m_IsPlaced)
+        {
+            m_IsPlaced = true;
+            float k = rect.Width / 136;
+            Picture.PlaceInParent(14 * k, 12 * k, rect.Width - 28 * k, rect.Height - 26 * k);
+            m_Count.PlaceInParent(10 * k, rect.Height - 40 * k, rect.Width - 20 * k, 36 * k);
+            m_Count.TypeSize = MathF.Max(17, 26 * k);
+        }
+        Picture.ActiveSelf = !IsUnknown;
+        Baked.Draw(canvas, rect, new Baked.Key("Slot", rect.Width, rect.Height, default, Quality), 6, Surfaces.Slot, alpha);
+        if (IsUnknown)
+        {
+            Baked.Draw(canvas, rect, new Baked.Key("Unknown", rect.Width, rect.Height, default, Quality), 0, PaintQuestion, alpha);
+        }
+    }
+
+    private static void PaintQuestion(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        using var mark = new TextLayout();
+        mark.Set("?", new TextStyle(rect.Height * 0.48f, Theme.Quality[Math.Clamp(key.Variant, 0, 4)].Light(0.35f)) { Outline = SKColors.White, Align = 0.5f });
+        mark.Draw(canvas, 0, 0, rect.Width, rect.Height);
+    }
+}
+
+/// <summary>A small coloured plate with a word on it: a quality, a VIP level.</summary>
+public sealed class Badge : UINode
+{
+    public Badge(string text, SKColor color) : base("Badge")
+    {
+        Color = color;
+        Label = Add(new Text(text) { Style = new TextStyle(Theme.Note, SKColors.White) { Outline = color.Dark(0.6f), Align = 0.5f } });
+        Label.Stretch(4, 1, 4, 0);
+        Preferred = SizeDelta = new Vector2(MathF.Max(44, Label.PreferredSize.X + 20), 32);
+    }
+
+    public Text Label { get; }
+    public SKColor Color { get; set; }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        Baked.Draw(canvas, rect, new Baked.Key("Badge", rect.Width, rect.Height, Color), 4, Surfaces.Badge, alpha);
+    }
+}
+
+/// <summary>Something here waits for the player.</summary>
+public sealed class RedDot : UINode
+{
+    public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
+
+    protected override void OnDraw(SKCanvas canvas, float alpha) => Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
+}

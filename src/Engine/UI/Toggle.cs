@@ -1,0 +1,190 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>Something that is on or off.</summary>
+public abstract class Toggle : Button
+{
+    private bool m_IsOn;
+
+    protected Toggle(string name) : base(name)
+    {
+    }
+
+    /// <summary>The player, or the program, switched it.</summary>
+    public event Action<bool>? Changed;
+
+    /// <summary>At most one toggle of a group is on; clicking that one leaves it on.</summary>
+    public ToggleGroup? Group
+    {
+        get;
+        set
+        {
+            field?.Toggles.Remove(this);
+            field = value;
+            value?.Toggles.Add(this);
+        }
+    }
+
+    public bool IsOn
+    {
+        get => m_IsOn;
+        set
+        {
+            if (m_IsOn == value)
+            {
+                return;
+            }
+            SetSilently(value);
+            Changed?.Invoke(value);
+        }
+    }
+
+    /// <summary>Switches it without telling anybody.</summary>
+    public void SetSilently(bool isOn)
+    {
+        m_IsOn = isOn;
+        if (isOn)
+        {
+            Group?.SwitchOthersOff(this);
+        }
+        OnSwitched();
+    }
+
+    protected virtual void OnSwitched()
+    {
+    }
+
+    protected internal override void OnClick(PointerEvent e)
+    {
+        base.OnClick(e);
+        if (IsEnabled && !(IsOn && Group != null))
+        {
+            IsOn = !IsOn;
+        }
+    }
+}
+
+public sealed class ToggleGroup
+{
+    internal readonly List<Toggle> Toggles = [];
+
+    internal void SwitchOthersOff(Toggle on)
+    {
+        foreach (var toggle in Toggles)
+        {
+            if (toggle != on)
+            {
+                toggle.IsOn = false;
+            }
+        }
+    }
+}
+
+/// <summary>The sliding switch of the settings.</summary>
+public sealed class Switch : Toggle
+{
+    private float m_Place;
+
+    public Switch() : base("Switch") => Preferred = SizeDelta = new Vector2(92, 44);
+
+    /// <summary>What stands beside the knob when it is on and off.</summary>
+    public static (string On, string Off) Words { get; set; } = ("开", "关");
+
+    protected override void ShowPressed(bool isPressed)
+    {
+    }
+
+    protected override void OnSwitched()
+    {
+        Motions.EndAll(this);
+        if (Active)
+        {
+            Scope.Tween(() => m_Place, to => m_Place = to, IsOn ? 1 : 0, 0.15f).SetTarget(this).OnRealTime();
+        }
+        else
+        {
+            m_Place = IsOn ? 1 : 0;
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        m_Place = IsOn ? 1 : 0;
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        Baked.Draw(canvas, rect, new Baked.Key("Switch", rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0), 4, Paint, alpha);
+        float x = rect.Left + 23 + (rect.Width - 46) * m_Place;
+        Baked.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new Baked.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
+    }
+
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Plate(rect, rect.Height / 2, key.Color.Dark(0.12f), key.Color, key.Color.Dark(0.45f));
+        using var word = new TextLayout();
+        word.Set(key.Variant == 1 ? Words.On : Words.Off, new TextStyle(20, SKColors.White) { Align = 0.5f }, 44);
+        word.Draw(canvas, key.Variant == 1 ? 6 : rect.Width - 50, 0, 44, rect.Height - 2);
+    }
+}
+
+/// <summary>A box to tick, with or without words beside it.</summary>
+public sealed class Check : Toggle
+{
+    public Check(string text = "") : base("Check")
+    {
+        Preferred = SizeDelta = new Vector2(36, 36);
+        if (text != "")
+        {
+            var label = Add(new Text(text) { Style = new TextStyle(Theme.Note, Theme.InkSoft) });
+            float width = label.PreferredSize.X + 2;
+            label.PlaceInParent(44, 0, width, 36);
+            Preferred = SizeDelta = new Vector2(44 + width, 36);
+        }
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        Baked.Draw(canvas, SKRect.Create(rect.Left, rect.MidY - 18, 36, 36), new Baked.Key("Check", 36, 36, default, IsOn ? 1 : 0), 4, Surfaces.Check, alpha);
+    }
+}
+
+/// <summary>One tab of a row of tabs: give them one group.</summary>
+public sealed class Tab : Toggle
+{
+    private readonly Text m_Text;
+
+    public Tab(string text) : base("Tab")
+    {
+        Preferred = SizeDelta = new Vector2(120, 58);
+        m_Text = Add(new Text(text));
+        m_Text.Stretch(8, 2, 8, 0);
+        OnSwitched();
+    }
+
+    public string Label
+    {
+        get => m_Text.Value;
+        set => m_Text.Value = value;
+    }
+
+    protected override void ShowPressed(bool isPressed)
+    {
+    }
+
+    protected override void OnSwitched() => m_Text.Style = IsOn
+        ? new TextStyle(Theme.Body, SKColors.White) { Outline = Theme.Buy.Dark(0.6f), Align = 0.5f }
+        : new TextStyle(24, Theme.InkSoft) { Align = 0.5f };
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        // The chosen tab stands a little higher than the others.
+        rect = IsOn ? new SKRect(rect.Left, rect.Top - 6, rect.Right, rect.Bottom + 2) : rect;
+        Baked.Draw(canvas, rect, new Baked.Key("Tab", rect.Width, rect.Height, default, IsOn ? 1 : 0), 3, Surfaces.Tab, alpha);
+    }
+}

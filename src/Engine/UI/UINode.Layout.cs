@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+public partial class UINode
+{
+    private Vector2 m_Preferred;
+
+    /// <summary>The size that the node asks of a layout; 0 leaves that side to its content.</summary>
+    public Vector2 Preferred
+    {
+        get => m_Preferred;
+        set
+        {
+            if (m_Preferred != value)
+            {
+                m_Preferred = value;
+                MarkLayout();
+            }
+        }
+    }
+
+    /// <summary>The node's share of the room that a row or column has left over.</summary>
+    public float Grow { get; set; }
+
+    /// <summary>Placed by its anchors even inside a layout.</summary>
+    public bool IsFree { get; set; }
+
+    /// <summary>The size that the node would take, given at most this width.</summary>
+    public Vector2 Measure(float maxWidth)
+    {
+        if (m_Preferred.X > 0 && m_Preferred.Y > 0)
+        {
+            return m_Preferred;
+        }
+        var content = MeasureContent(m_Preferred.X > 0 ? m_Preferred.X : maxWidth);
+        return new Vector2(m_Preferred.X > 0 ? m_Preferred.X : content.X, m_Preferred.Y > 0 ? m_Preferred.Y : content.Y);
+    }
+
+    protected virtual Vector2 MeasureContent(float maxWidth) => Vector2.Zero;
+
+    /// <summary>Something changed that layouts above must know: they arrange their children again before the next picture.</summary>
+    public void MarkLayout()
+    {
+        for (Node? above = this; above is UINode; above = above.Parent)
+        {
+            if (above is LayoutBox box)
+            {
+                box.IsDirty = true;
+            }
+        }
+    }
+
+    protected override void OnChildrenChanged() => MarkLayout();
+
+    /// <summary>Puts the rectangle at a place of the parent, counted from its upper left corner with y down.</summary>
+    internal void PlaceInParent(float x, float y, float width, float height)
+    {
+        AnchorMin = AnchorMax = new Vector2(0, 1);
+        SizeDelta = new Vector2(width, height);
+        AnchoredPosition = new Vector2(x + Pivot.X * width, -(y + (1 - Pivot.Y) * height));
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>A panel with its title on a ribbon and a button to close it.</summary>
+public sealed class Window : UINode
+{
+    private readonly Text m_Title;
+    private readonly Surface m_Ribbon;
+
+    internal Window(string title, float width, float height, UINode content, Action? close) : base("Window")
+    {
+        Preferred = SizeDelta = new Vector2(width, height);
+        Add(Ui.Panel().Named("Panel").Over());
+        Add(content.Over(38, 38, 38, 62));
+        m_Title = new Text(title) { Style = new TextStyle(Theme.Banner, SKColors.White) { Outline = Theme.Title.Dark(0.55f), Align = 0.5f } };
+        m_Ribbon = Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Named("Ribbon").At(0.5f, 1, 0, 24));
+        m_Ribbon.Add(m_Title.Named("Title").Over(60, 8, 60, 0));
+        Title = title;
+        CloseButton = Add(new CloseButton().At(1, 1, 8, 10));
+        if (close != null)
+        {
+            CloseButton.Clicked += close;
+        }
+        else
+        {
+            CloseButton.ActiveSelf = false;
+        }
+    }
+
+    public Button CloseButton { get; }
+
+    public string Title
+    {
+        get => m_Title.Value;
+        set
+        {
+            m_Title.Value = value;
+            m_Ribbon.SizeDelta = new Vector2(Math.Clamp(m_Title.PreferredSize.X + 150, 330, Preferred.X - 40), 64);
+            m_Ribbon.ActiveSelf = value != "";
+        }
+    }
+}
+
+public sealed class CloseButton : Button
+{
+    public CloseButton() : base("BtnClose") => Preferred = SizeDelta = new Vector2(60, 60);
+
+    protected override void OnDraw(SKCanvas canvas, float alpha) =>
+        Baked.Draw(canvas, Rect, new Baked.Key("Close", 60, 60, default, IsPressed ? 3 : 0), 2, Surfaces.Close, alpha);
+}

@@ -1,0 +1,16 @@
+namespace Vantry.Engine;
+
+/// <summary>The levels of the map, from back to front. Within one, order decides, then depth, then the place in the tree.</summary>
+public static class SortingLayers
+{
+    private static readonly string[] s_Names = ["Ground", "Tile", "ItemAndElf", "FlyElf", "Fly", "Effect", "Default"];
+
+    public static readonly int
+        Ground = IdOf("Ground"), Tile = IdOf("Tile"), ItemAndElf = IdOf("ItemAndElf"), FlyElf = IdOf("FlyElf"),
+        Fly = IdOf("Fly"), Effect = IdOf("Effect"), Default = IdOf("Default");
+
+    /// <summary>The layer's id, which is also its level; an unknown name gives the topmost.</summary>
+    public static int IdOf(string name) => Array.IndexOf(s_Names, name) is var id && id >= 0 ? id : s_Names.Length - 1;
+
+    public static string NameOf(int id) => s_Names[Math.Clamp(id, 0, s_Names.Length - 1)];
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Engine;
+
+/// <summary>Something on the map that draws itself on the canvas instead of being a picture.</summary>
+public abstract class WorldPainter : Drawable
+{
+    protected WorldPainter(string name) : base(name)
+    {
+    }
+
+    /// <summary>The canvas shows world space with y up, and is given back as it came.</summary>
+    protected internal abstract void Paint(SKCanvas canvas);
+
+    internal override void Emit(QuadBatch batch) => batch.Add(this);
+}
+
+/// <summary>Shows a part of the interface on the map, at its place between the things there: meters, signs, buttons over objects.</summary>
+public sealed class WorldCanvas : WorldPainter
+{
+    /// <summary>World units for each design pixel of the interface in it.</summary>
+    public const float Scale = 0.01f;
+
+    public WorldCanvas(UINode content) : base("Canvas")
+    {
+        Content = Add(content);
+        LocalScale = new System.Numerics.Vector3(Scale, Scale, 1);
+    }
+
+    public UINode Content { get; }
+
+    public override SKRect LocalBounds
+    {
+        get
+        {
+            // Buttons and numbers may stand a little outside their widget.
+            var size = Content.Size + new System.Numerics.Vector2(100);
+            return SKRect.Create(-size.X, -size.Y, size.X * 2, size.Y * 2);
+        }
+    }
+
+    protected internal override void Paint(SKCanvas canvas)
+    {
+        LayoutBox.Refresh(Content);
+        var view = canvas.TotalMatrix;
+        canvas.Save();
+        Content.DrawTree(canvas, view);
+        canvas.Restore();
+    }
+}

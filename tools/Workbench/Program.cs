@@ -1,0 +1,8 @@
+using Vantry.Workbench;
+
+if (args is not [var command, .. var rest] || !Commands.All.TryGetValue(command, out var run))
+{
+    Console.WriteLine("workbench draw NAME [FILE.png] [WIDTHxHEIGHT]   a gallery page, form or map as a picture; without NAME all names");
+    return 1;
+}
+return run(rest);

@@ -1,0 +1,142 @@
+namespace Vantry.Engine;
+
+public sealed class WebRequestSuccessEventArgs : GameEventArgs
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+    public int SerialId { get; private set; }
+    public string WebRequestUri { get; private set; } = "";
+    public byte[] Response { get; private set; } = [];
+    public object? UserData { get; private set; }
+
+    internal static WebRequestSuccessEventArgs Create(int serialId, string uri, byte[] response, object? userData)
+    {
+        var args = ReferencePool.Acquire<WebRequestSuccessEventArgs>();
+        (args.SerialId, args.WebRequestUri, args.Response, args.UserData) = (serialId, uri, response, userData);
+        return args;
+    }
+
+    public override void Clear() => (SerialId, WebRequestUri, Response, UserData) = (0, "", [], null);
+}
+
+public sealed class WebRequestFailureEventArgs : GameEventArgs
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+    public int SerialId { get; private set; }
+    public string WebRequestUri { get; private set; } = "";
+    public string ErrorMessage { get; private set; } = "";
+    public object? UserData { get; private set; }
+
+    internal static WebRequestFailureEventArgs Create(int serialId, string uri, string errorMessage, object? userData)
+    {
+        var args = ReferencePool.Acquire<WebRequestFailureEventArgs>();
+        (args.SerialId, args.WebRequestUri, args.ErrorMessage, args.UserData) = (serialId, uri, errorMessage, userData);
+        return args;
+    }
+
+    public override void Clear() => (SerialId, WebRequestUri, ErrorMessage, UserData) = (0, "", "", null);
+}
+
+/// <summary>
+/// HTTP requests, one after another. Each is answered exactly once, by an event that carries what the caller handed over; a failure is also told
+/// to <see cref="Failed"/>.
+/// </summary>
+public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
+{
+    private readonly Queue<Request> m_Queue = [];
+    private readonly HttpClient m_Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private readonly CancellationTokenSource m_Shutdown = new();
+    private bool m_IsBusy;
+    private int m_SerialId;
+
+    public override FrameStep Step => FrameStep.Arrivals;
+
+    public TimeSpan TimeLimit { get; set; } = TimeSpan.FromSeconds(30);
+
+    /// <summary>Any request failed; the text says why.</summary>
+    public event Action<string>? Failed;
+
+    /// <summary>GET.</summary>
+    public int AddWebRequest(string uri, object? userData = null) => Add(uri, null, userData);
+
+    /// <summary>POST of a form.</summary>
+    public int AddWebRequest(string uri, IReadOnlyDictionary<string, string> form, object? userData) => Add(uri, form, userData);
+
+    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (!m_IsBusy && m_Queue.TryDequeue(out var request))
+        {
+            m_IsBusy = true;
+            _ = Send(request);
+        }
+    }
+
+    protected internal override void OnShutdown()
+    {
+        m_Shutdown.Cancel();
+        m_Client.Dispose();
+        m_Queue.Clear();
+    }
+
+    private int Add(string uri, IReadOnlyDictionary<string, string>? form, object? userData)
+    {
+        m_Queue.Enqueue(new Request(++m_SerialId, uri, form, userData));
+        return m_SerialId;
+    }
+
+    private async Task Send(Request request)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(m_Shutdown.Token);
+        limit.CancelAfter(TimeLimit);
+        try
+        {
+            using var message = new HttpRequestMessage(request.Form == null ? HttpMethod.Get : HttpMethod.Post, request.Uri);
+            message.Content = request.Form == null ? null : new FormUrlEncodedContent(request.Form);
+            using var reply = await m_Client.SendAsync(message, limit.Token).ConfigureAwait(false);
+            byte[] body = await reply.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
+            if (reply.IsSuccessStatusCode)
+            {
+                MainThread.Post(() => Finish(() => events.Fire(this, WebRequestSuccessEventArgs.Create(request.SerialId, request.Uri, body, request.UserData))));
+            }
+            else
+            {
+                Fail(request, $"HTTP/1.1 {(int)reply.StatusCode} {reply.ReasonPhrase}");
+            }
+        }
+        catch (Exception error) when (!m_Shutdown.IsCancellationRequested)
+        {
+            Fail(request, error switch
+            {
+                OperationCanceledException => "Request timeout",
+                HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
+                HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => "Cannot connect to destination host",
+                _ => error.Message
+            });
+        }
+        catch (Exception)
+        {
+            // The program has ended; nobody waits any more.
+        }
+    }
+
+    private void Fail(Request request, string message) => MainThread.Post(() => Finish(() =>
+    {
+        Log.Warning($"Web request failure, web request serial id '{request.SerialId}', web request uri '{request.Uri}', error message '{message}'.");
+        events.Fire(this, WebRequestFailureEventArgs.Create(request.SerialId, request.Uri, message, request.UserData));
+        Failed?.Invoke(message);
+    }));
+
+    private void Finish(Action tell)
+    {
+        m_IsBusy = false;
+        if (!m_Shutdown.IsCancellationRequested)
+        {
+            tell();
+        }
+    }
+
+    private sealed record Request(int SerialId, string Uri, IReadOnlyDictionary<string, string>? Form, object? UserData);
+}

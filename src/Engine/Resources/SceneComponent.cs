@@ -1,0 +1,61 @@
+namespace Vantry.Engine;
+
+public enum SceneEvent : byte
+{
+    Success,
+    Failure,
+    Update
+}
+
+public sealed class LoadSceneEventArgs : GameEventArgs
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+    public SceneEvent What { get; private set; }
+    public string SceneAssetName { get; private set; } = "";
+    public float Progress { get; private set; }
+    public string ErrorMessage { get; private set; } = "";
+    public object? UserData { get; private set; }
+
+    internal static LoadSceneEventArgs Create(SceneEvent what, string sceneAssetName, float progress, string errorMessage, object? userData)
+    {
+        var args = ReferencePool.Acquire<LoadSceneEventArgs>();
+        (args.What, args.SceneAssetName, args.Progress, args.ErrorMessage, args.UserData) = (what, sceneAssetName, progress, errorMessage, userData);
+        return args;
+    }
+
+    public override void Clear() => (What, SceneAssetName, Progress, ErrorMessage, UserData) = (default, "", 0, "", null);
+}
+
+/// <summary>Scenes: the backdrop and the cameras' limits of a place, built by a template below the map's root.</summary>
+public sealed class SceneComponent(TemplateComponent templates, EventPool events) : FrameworkComponent
+{
+    private readonly List<(string Name, Node Node)> m_Loaded = [];
+
+    public IEnumerable<string> LoadedSceneAssetNames => m_Loaded.Select(scene => scene.Name);
+
+    public void LoadScene(string sceneAssetName, int priority = 0, object? userData = null)
+    {
+        events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Update, sceneAssetName, 0.5f, "", userData));
+        templates.Load(
+            sceneAssetName,
+            priority,
+            node =>
+            {
+                m_Loaded.Add((sceneAssetName, Roots.World.Add(node)));
+                events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Success, sceneAssetName, 1, "", userData));
+            },
+            message => events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Failure, sceneAssetName, 0, message, userData)));
+    }
+
+    public void UnloadScene(string sceneAssetName)
+    {
+        int index = m_Loaded.FindIndex(scene => scene.Name == sceneAssetName);
+        if (index >= 0)
+        {
+            m_Loaded[index].Node.Destroy();
+            m_Loaded.RemoveAt(index);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vantry.Engine;
+
+/// <summary>Where the program keeps what it writes, for this user alone.</summary>
+public static class DataFolder
+{
+    public static string Root { get; private set; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Vantry");
+
+    /// <summary>Keeps everything elsewhere: tests and second players do.</summary>
+    public static void MoveTo(string folder)
+    {
+        Root = folder;
+        s_Prefs = null;
+        s_Settings = null;
+    }
+
+    private static KeyValueStore? s_Prefs, s_Settings;
+
+    /// <summary>Preferences of this device.</summary>
+    public static KeyValueStore Prefs => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
+
+    /// <summary>The program's settings.</summary>
+    public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// Values under names, kept in one file. Each change is written at once and in full beside the old file before it takes its place, so that a
+/// crash leaves either the old or the new one. A file that can't be read is put aside, not overwritten.
+/// </summary>
+public sealed class KeyValueStore
+{
+    private static readonly JsonSerializerOptions s_Readable = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private readonly string m_Path;
+    private readonly SortedDictionary<string, string> m_Values = new(StringComparer.Ordinal);
+
+    public KeyValueStore(string path)
+    {
+        m_Path = path;
+        if (!File.Exists(path))
+        {
+            return;
+        }
+        try
+        {
+            m_Values = new SortedDictionary<string, string>(JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [], StringComparer.Ordinal);
+        }
+        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} can't be read ({error.Message}); it is kept as {Path.GetFileName(path)}.broken, and defaults are used.");
+            SafeFile.TryMove(path, path + ".broken");
+        }
+    }
+
+    public IReadOnlyCollection<string> Keys => m_Values.Keys;
+
+    public bool Has(string key) => m_Values.ContainsKey(key);
+
+    public string GetString(string key, string otherwise = "") => m_Values.GetValueOrDefault(key, otherwise);
+    public int GetInt(string key, int otherwise = 0) => int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
+    public float GetFloat(string key, float otherwise = 0) => float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+    public bool GetBool(string key, bool otherwise = false) => bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
+
+    public void Set(string key, string value)
+    {
+        if (!m_Values.TryGetValue(key, out string? old) || old != value)
+        {
+            m_Values[key] = value;
+            Write();
+        }
+    }
+
+    public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public void Set(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public void Set(string key, bool value) => Set(key, value ? "true" : "false");
+
+    public void Remove(string key)
+    {
+        if (m_Values.Remove(key))
+        {
+            Write();
+        }
+    }
+
+    public void Clear()
+    {
+        m_Values.Clear();
+        Write();
+    }
+
+    private void Write() => SafeFile.Write(m_Path, JsonSerializer.SerializeToUtf8Bytes(m_Values, s_Readable));
+}

@@ -1,0 +1,39 @@
+namespace Vantry.Engine;
+
+/// <summary>Writing that survives a crash at any moment.</summary>
+public static class SafeFile
+{
+    /// <summary>Writes the file anew. False, and one log line, when the disk refuses.</summary>
+    public static bool Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        string aside = path + ".new";
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+            using (var stream = new FileStream(aside, FileMode.Create, FileAccess.Write))
+            {
+                stream.Write(bytes);
+                stream.Flush(true);
+            }
+            File.Move(aside, path, true);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} can't be written: {error.Message}");
+            return false;
+        }
+    }
+
+    internal static void TryMove(string from, string to)
+    {
+        try
+        {
+            File.Move(from, to, true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{from} can't be moved: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Vantry.Workbench;
+
+/// <summary>Opens a page in a window, to be played with.</summary>
+internal static class ShowCommand
+{
+    public static int Run(string[] args)
+    {
+        if (args.Length == 0 || !Gallery.Pages.TryGetValue(args[0], out var build))
+        {
+            Console.Error.WriteLine("show PAGE, one of: " + string.Join(", ", Gallery.Pages.Keys.Order()));
+            return 1;
+        }
+        using var window = new GameWindow($"Workbench: {args[0]}");
+        var loop = new GameLoop(() =>
+        {
+            Framework.Register(new Motions());
+            Framework.Register(new Pointers());
+            build();
+        });
+        window.Run(loop);
+        return 0;
+    }
+}

@@ -10,19 +10,24 @@ public sealed class SpritePage : IDisposable
 
     private readonly Dictionary<float, SKPaint> m_Paints = [];
     private readonly SKSurface? m_Surface;
+    private readonly Lazy<Task<SKImage>>? m_Loading;
     private SKImage? m_Image;
     private int m_X, m_Y, m_Row;
 
     public SpritePage() => m_Surface = SKSurface.Create(new SKImageInfo(Size, Size));
 
-    public SpritePage(SKImage image) => m_Image = image;
+    /// <summary>A baked page. It is read beside the frame, as soon as one of its pictures is asked for.</summary>
+    public SpritePage(Func<SKImage> load) => m_Loading = new Lazy<Task<SKImage>>(() => Task.Run(load));
+
+    /// <summary>Begins to read the page, when it isn't here yet.</summary>
+    public void Prepare() => _ = m_Loading?.Value;
 
     /// <summary>The page as the canvas draws it best: in the GPU's memory when there is one.</summary>
     public SKImage Image
     {
         get
         {
-            m_Image ??= m_Surface!.Snapshot();
+            m_Image ??= m_Loading?.Value.Result ?? m_Surface!.Snapshot();
             if (Display.Gpu is { } gpu && !m_Image.IsTextureBacked && m_Image.ToTextureImage(gpu, true) is { } texture)
             {
                 m_Image.Dispose();

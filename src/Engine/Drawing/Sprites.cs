@@ -13,7 +13,17 @@ public static class Sprites
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
 
-    public static Sprite? Find(string name) => s_Loaded.GetValueOrDefault(name) ?? s_Drawn.Find(name);
+    public static IEnumerable<string> Names => s_Loaded.Keys;
+
+    public static Sprite? Find(string name)
+    {
+        if (!s_Loaded.TryGetValue(name, out var sprite))
+        {
+            return s_Drawn.Find(name);
+        }
+        sprite.Page.Prepare();
+        return sprite;
+    }
 
     /// <summary>The picture of this name; a visible placeholder, and one log line, when there is none.</summary>
     public static Sprite Get(string name)

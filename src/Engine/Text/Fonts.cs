@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Vantry.Engine;
 
 /// <summary>
@@ -9,7 +11,7 @@ public static class Fonts
     private static readonly string[] s_TextFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Source Han Sans SC"];
     private static readonly string[] s_EmojiFamilies = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
-    private static readonly Dictionary<int, Face> s_Fallbacks = [];
+    private static readonly ConcurrentDictionary<int, Face> s_Fallbacks = [];
 
     public static readonly Face Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, false);
     public static readonly Face Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new Face(face, true) : Main;
@@ -25,13 +27,8 @@ public static class Fonts
         {
             return Main;
         }
-        if (!s_Fallbacks.TryGetValue(rune, out var face))
-        {
-            var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune);
-            face = typeface == null ? Main : new Face(typeface, false);
-            s_Fallbacks.Add(rune, face);
-        }
-        return face;
+        return s_Fallbacks.GetOrAdd(
+            rune, static rune => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is { } typeface ? new Face(typeface, false) : Main);
     }
 
     private static bool IsEmoji(int rune) => rune is >= 0x1F000 or >= 0x2600 and < 0x27C0 or >= 0x2B00 and < 0x2C00 or >= 0x2300 and < 0x2400;
@@ -50,15 +47,15 @@ public static class Fonts
     }
 }
 
-/// <summary>One font in all sizes, with the widths of its characters.</summary>
+/// <summary>One font in all sizes, with the widths of its characters. The build draws with it on several threads.</summary>
 public sealed class Face(SKTypeface typeface, bool isEmoji)
 {
     // Widths grow evenly with the size, so one size is measured for all.
     private const float c_Measured = 100;
 
     private readonly SKFont m_Measure = new(typeface, c_Measured) { Subpixel = true };
-    private readonly Dictionary<float, SKFont> m_Sizes = [];
-    private readonly Dictionary<int, (ushort Glyph, float Width)> m_Glyphs = [];
+    private readonly ConcurrentDictionary<float, SKFont> m_Sizes = [];
+    private readonly ConcurrentDictionary<int, (ushort Glyph, float Width)> m_Glyphs = [];
 
     public bool IsEmoji => isEmoji;
 
@@ -68,7 +65,7 @@ public sealed class Face(SKTypeface typeface, bool isEmoji)
     {
         if (!m_Sizes.TryGetValue(size, out var font))
         {
-            m_Sizes.Add(size, font = new SKFont(typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias });
+            m_Sizes[size] = font = new SKFont(typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias };
         }
         return font;
     }
@@ -85,7 +82,7 @@ public sealed class Face(SKTypeface typeface, bool isEmoji)
             Span<float> width = [0];
             m_Measure.GetGlyphWidths([glyph.Glyph], width, []);
             glyph.Width = width[0];
-            m_Glyphs.Add(rune, glyph);
+            m_Glyphs[rune] = glyph;
         }
         return glyph;
     }

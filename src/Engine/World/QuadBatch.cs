@@ -33,18 +33,19 @@ internal sealed class QuadBatch
         Count = 0;
     }
 
-    public void Add(Sprite sprite, in Matrix3x2 world, SKColor color, float gray = 0, bool flips = false)
+    /// <param name="matrix">From the picture's own pixels, y down, to the world.</param>
+    public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, float gray = 0)
     {
         if (m_Quads.Count > 0 && (sprite.Page != m_Page || gray != m_Gray) || m_Quads.Count == s_Sizes[^1])
         {
             Flush();
         }
         (m_Page, m_Gray) = (sprite.Page, gray);
-        var place = SpriteNode.ToWorldUnits(sprite.Bounds, flips);
+        var place = sprite.Bounds;
         m_Quads.Add(new Quad(
-            Vector2.Transform(new Vector2(place.Left, place.Bottom), world), Vector2.Transform(new Vector2(place.Right, place.Bottom), world),
-            Vector2.Transform(new Vector2(place.Right, place.Top), world), Vector2.Transform(new Vector2(place.Left, place.Top), world),
-            sprite.Source, color, flips));
+            Vector2.Transform(new Vector2(place.Left, place.Top), matrix), Vector2.Transform(new Vector2(place.Right, place.Top), matrix),
+            Vector2.Transform(new Vector2(place.Right, place.Bottom), matrix), Vector2.Transform(new Vector2(place.Left, place.Bottom), matrix),
+            sprite.Source, color));
         Count++;
     }
 
@@ -89,7 +90,7 @@ internal sealed class QuadBatch
         }
     }
 
-    private readonly record struct Quad(Vector2 A, Vector2 B, Vector2 C, Vector2 D, SKRect Source, SKColor Color, bool Flips);
+    private readonly record struct Quad(Vector2 A, Vector2 B, Vector2 C, Vector2 D, SKRect Source, SKColor Color);
 
     private readonly record struct Step(SKVertices? Vertices, SpritePage? Page, float Gray, WorldPainter? Painter);
 
@@ -121,11 +122,10 @@ internal sealed class QuadBatch
             Places[i + 2] = new SKPoint(quad.C.X, quad.C.Y);
             Places[i + 3] = new SKPoint(quad.D.X, quad.D.Y);
             var source = quad.Source;
-            float left = quad.Flips ? source.Right : source.Left, right = quad.Flips ? source.Left : source.Right;
-            Textures[i] = new SKPoint(left, source.Top);
-            Textures[i + 1] = new SKPoint(right, source.Top);
-            Textures[i + 2] = new SKPoint(right, source.Bottom);
-            Textures[i + 3] = new SKPoint(left, source.Bottom);
+            Textures[i] = new SKPoint(source.Left, source.Top);
+            Textures[i + 1] = new SKPoint(source.Right, source.Top);
+            Textures[i + 2] = new SKPoint(source.Right, source.Bottom);
+            Textures[i + 3] = new SKPoint(source.Left, source.Bottom);
             Colors[i] = Colors[i + 1] = Colors[i + 2] = Colors[i + 3] = quad.Color;
         }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vantry.Engine;
 
 /// <summary>A picture on the map. It stands with its own origin on the node.</summary>
@@ -38,21 +36,13 @@ public class SpriteNode : Drawable
         set => Set(ref m_FlipX, value);
     }
 
-    public override SKRect LocalBounds => m_Sprite == null ? default : ToWorldUnits(m_Sprite.Bounds, m_FlipX);
-
-    internal static SKRect ToWorldUnits(SKRect bounds, bool flips)
-    {
-        const float unit = WorldRenderer.UnitsPerPixel;
-        return flips
-            ? new SKRect(-bounds.Right * unit, -bounds.Bottom * unit, -bounds.Left * unit, -bounds.Top * unit)
-            : new SKRect(bounds.Left * unit, -bounds.Bottom * unit, bounds.Right * unit, -bounds.Top * unit);
-    }
+    public override SKRect LocalBounds => m_Sprite == null ? default : WorldRenderer.ToUnits(m_Sprite.Bounds, m_FlipX);
 
     internal override void Emit(QuadBatch batch)
     {
         if (m_Sprite != null && m_Color.Alpha > 0)
         {
-            batch.Add(m_Sprite, World, m_Color, m_DeadGray, m_FlipX);
+            batch.Add(m_Sprite, WorldRenderer.PixelsToUnits(m_FlipX) * World, m_Color, m_DeadGray);
         }
     }
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>
@@ -24,6 +26,15 @@ public static class WorldRenderer
     public static (int Pictures, int Calls) Shown => (s_Batch.Count, s_Batch.Calls);
 
     public static ColorFilter Filter { get; } = new();
+
+    /// <summary>From a picture's pixels, y down, to world units, y up.</summary>
+    internal static Matrix3x2 PixelsToUnits(bool flips = false) => Matrix3x2.CreateScale(flips ? -UnitsPerPixel : UnitsPerPixel, -UnitsPerPixel);
+
+    internal static SKRect ToUnits(SKRect pixels, bool flips = false)
+    {
+        float left = pixels.Left * UnitsPerPixel, right = pixels.Right * UnitsPerPixel;
+        return new SKRect(flips ? -right : left, -pixels.Bottom * UnitsPerPixel, flips ? -left : right, -pixels.Top * UnitsPerPixel);
+    }
 
     internal static void MarkChanged() => s_IsChanged = true;
 

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text;
+
+namespace Vantry.Engine;
+
+/// <summary>Baked sprites as files: pages of pictures, and a list that tells what lies where.</summary>
+public static class SpriteFile
+{
+    public const string Index = "Pictures/index.tsv";
+
+    /// <summary>Writes the sheets' pages, each by the given writer, and returns the list.</summary>
+    public static byte[] Write(IEnumerable<SpriteSheet> sheets, Action<string, byte[]> write)
+    {
+        var list = new StringBuilder();
+        int number = 0;
+        foreach (var page in sheets.SelectMany(sheet => sheet.Pages.Select(page => (sheet, page))))
+        {
+            string file = $"Pictures/{number++}.webp";
+            using var pixels = page.page.Image.PeekPixels();
+            using var webp = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40));
+            write(file, webp!.ToArray());
+            list.Append(file).Append('\n');
+            foreach (var sprite in page.sheet.Sprites.Where(sprite => sprite.Page == page.page))
+            {
+                SKRect s = sprite.Source, b = sprite.Bounds;
+                list.Append(CultureInfo.InvariantCulture, $"\t{sprite.Name}\t{s.Left}\t{s.Top}\t{s.Width}\t{s.Height}\t{b.Left}\t{b.Top}\t{b.Width}\t{b.Height}\n");
+            }
+        }
+        return Encoding.UTF8.GetBytes(list.ToString());
+    }
+
+    /// <summary>Makes all pictures of the list known. Their pages are read when the first of them is asked for.</summary>
+    public static void Read(ReadOnlySpan<byte> list, Func<string, byte[]?> read)
+    {
+        SpritePage? page = null;
+        Span<float> numbers = stackalloc float[8];
+        foreach (var line in Encoding.UTF8.GetString(list).AsSpan().EnumerateLines())
+        {
+            if (line.IsEmpty)
+            {
+                continue;
+            }
+            if (line[0] != '\t')
+            {
+                string file = line.ToString();
+                page = new SpritePage(() => Decode(file, read(file)));
+                continue;
+            }
+            var rest = line[1..];
+            int end = rest.IndexOf('\t');
+            string name = rest[..end].ToString();
+            rest = rest[(end + 1)..];
+            int i = 0;
+            foreach (var part in rest.Split('\t'))
+            {
+                numbers[i++] = float.Parse(rest[part], CultureInfo.InvariantCulture);
+            }
+            Sprites.Add(new Sprite(
+                name, page!, SKRect.Create(numbers[0], numbers[1], numbers[2], numbers[3]), SKRect.Create(numbers[4], numbers[5], numbers[6], numbers[7])));
+        }
+    }
+
+    private static SKImage Decode(string file, byte[]? bytes)
+    {
+        if (bytes != null && SKImage.FromEncodedData(bytes) is { } image)
+        {
+            return image.ToRasterImage(true);
+        }
+        Log.Error($"The page {file} can't be read.");
+        return SKImage.Create(new SKImageInfo(1, 1));
+    }
+}

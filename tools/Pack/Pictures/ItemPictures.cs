@@ -1,0 +1,78 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>Things of the merge board: what they are stands on a base that tells their rank, from soil over leaves, wood and china to gold.</summary>
+internal static class ItemPictures
+{
+    /// <param name="rank">1 to 5.</param>
+    public static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)
+    {
+        float size = 40 + 9 * rank, foot = 0;
+        switch (rank)
+        {
+            case 1:
+                canvas.Toy(Oval(0, 2, 22, 8), Soil, 1.6f, 2);
+                foot = 4;
+                break;
+            case 2:
+                Leaves(canvas, 34, 76, Green);
+                Leaves(canvas, 26, 112, Green.Light(0.2f));
+                foot = 3;
+                break;
+            case 3:
+                Disc(canvas, 34, 7, Wood, Wood.Mix(Lamp, 0.62f));
+                canvas.DrawOval(0, -7, 22, 9, Line(Wood.Fade(0.6f), 1.6f));
+                foot = -3;
+                break;
+            case 4:
+                Disc(canvas, 39, 10, tint.Light(0.15f), Stone.Light(0.3f));
+                foot = -7;
+                break;
+            case 5:
+                Disc(canvas, 44, 12, Gold, Gold.Light(0.5f));
+                foot = -9;
+                for (int i = -2; i <= 2; i++)
+                {
+                    canvas.Toy(Oval(i * 16, 10 - i * i * 2.1f, 4.5f, 4.5f), i % 2 == 0 ? tint : Cream, 1.4f, 1.4f);
+                }
+                break;
+        }
+        canvas.At(0, foot - size * 0.46f, 0, () => Heart.Draw(canvas, recipe, size, tint));
+        if (rank == 4)
+        {
+            Leaves(canvas, 20, 90, tint);
+            canvas.Toy(Oval(0, 4, 5, 5), Gold, 1.6f, 2);
+        }
+        if (rank == 5)
+        {
+            foreach (var (x, y, r) in ((int, int, int)[])[(-46, -66, 10), (50, -46, 8), (36, -88, 12), (-38, -22, 6)])
+            {
+                canvas.DrawPath(Star(x, y, r, 0.2f, 4, 0), Fill(White));
+            }
+        }
+    }
+
+    /// <summary>A round plinth with its upper face at a height.</summary>
+    private static void Disc(SKCanvas canvas, float rx, float height, SKColor side, SKColor top)
+    {
+        float ry = rx * 0.42f;
+        using var body = Shape(b =>
+        {
+            b.ArcTo(new SKRect(-rx, -ry, rx, ry), 180, -180, true);
+            b.ArcTo(new SKRect(-rx, -height - ry, rx, -height + ry), 0, -180, false);
+            b.Close();
+        });
+        canvas.Toy(body, side);
+        canvas.Toy(Oval(0, -height, rx, ry), top, 0, 2);
+    }
+
+    private static void Leaves(SKCanvas canvas, float size, float angle, SKColor color)
+    {
+        foreach (float turn in (float[])[90 + angle, 90 - angle])
+        {
+            canvas.Toy(Leaf(0, 4, size, size * 0.4f, turn), color, 1.6f, 2);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>What lies on the map's ground and floats above it. A tile is 115.2 x 57.6 pixels.</summary>
+internal static class MapPictures
+{
+    public const float HalfWidth = 57.6f, HalfHeight = 28.8f;
+
+    public static SKPath Diamond(float x, float y, float grow, float round) =>
+        Soft(round, x, y - HalfHeight - grow / 2, x + HalfWidth + grow, y, x, y + HalfHeight + grow / 2, x - HalfWidth - grow, y);
+
+    public static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
+    {
+        yield return ("Map/shadow", canvas => Patch(canvas, 60, 28, Colors.Rgb(0x2E4A2A).Fade(0.5f)));
+        yield return ("Map/aura", canvas => Patch(canvas, 80, 72, Lamp.Light(0.3f)));
+        yield return ("Tile/glow", canvas => Mark(canvas, Glow.Fade(0.75f), White));
+        yield return ("Tile/refused", canvas => Mark(canvas, Stop.Fade(0.5f), Stop.Light(0.5f)));
+        yield return ("Tile/ring", canvas => Mark(canvas, White.Fade(0.22f), White));
+        yield return ("Tile/light", canvas => Tile(canvas, GrassA));
+        yield return ("Tile/dark", canvas => Tile(canvas, GrassB));
+        yield return ("Tile/deadlight", canvas => Tile(canvas, Stone.Dark(0.3f)));
+        yield return ("Tile/deaddark", canvas => Tile(canvas, Stone.Dark(0.4f)));
+        yield return ("Cloud/cloud", Cloud);
+        yield return ("Map/bubble", Bubble);
+        yield return ("Map/sign", Signboard);
+        yield return ("Map/arrow", canvas => canvas.Toy(Soft(6, 0, 0, -24, -30, -10, -30, -10, -56, 10, -56, 10, -30, 24, -30), Buy, 3, 3));
+        for (int kind = 0; kind < 8; kind++)
+        {
+            int seed = kind;
+            yield return ($"Fog/fog{kind}", canvas => Fog(canvas, seed));
+        }
+    }
+
+    private static void Patch(SKCanvas canvas, float rx, float ry, SKColor color)
+    {
+        canvas.Scale(1, ry / rx);
+        canvas.DrawCircle(0, 0, rx, Around(0, 0, rx, color, color.Fade(0.75f), color.Fade(0)));
+    }
+
+    private static void Mark(SKCanvas canvas, SKColor fill, SKColor edge)
+    {
+        using var tile = Diamond(0, 0, -3, 9);
+        canvas.DrawPath(tile, Fill(fill));
+        canvas.DrawPath(tile, Line(edge, 3.5f));
+    }
+
+    // Without a gap to its neighbours: the pattern comes from two tones.
+    private static void Tile(SKCanvas canvas, SKColor color)
+    {
+        canvas.DrawPath(Diamond(0, 0, -1, 7), Down(new SKRect(0, -HalfHeight, 0, HalfHeight), color.Light(0.12f), color));
+        var random = new Random(color.GetHashCode());
+        for (int i = 0; i < 3; i++)
+        {
+            float x = random.Next(-30, 30), y = random.Next(-11, 12);
+            for (int blade = -1; blade <= 1; blade++)
+            {
+                canvas.DrawLine(x, y, x + blade * 3, y - 5 + Math.Abs(blade), Line(color.Dark(0.16f), 1.5f));
+            }
+        }
+    }
+
+    private static void Fog(SKCanvas canvas, int kind)
+    {
+        var random = new Random(kind * 5 + 1);
+        using var puff = Blurred(White, 7);
+        for (int i = 0; i < 7; i++)
+        {
+            float x = random.Next(-46, 46), y = random.Next(-20, 16), r = random.Next(22, 38);
+            puff.Shader = Down(new SKRect(0, y - r, 0, y + r), White.Fade(0.92f), Mist.Fade(0.78f)).Shader;
+            canvas.DrawOval(x, y, r * 1.3f, r * 0.8f, puff);
+        }
+        puff.Shader = null;
+        if (kind % 3 == 0)
+        {
+            canvas.Arc(-12, -10, 16, 130, 235, White.Fade(0.85f), 3.4f);
+            canvas.Arc(-5, -8, 8, -20, 200, White.Fade(0.85f), 3);
+        }
+    }
+
+    private static void Cloud(SKCanvas canvas)
+    {
+        var cloud = Blob(-70, 6, 62, 42, 72, 4, 60, 42, -22, -30, 60, 52, 38, -24, 52, 46, 0, 18, 84, 44);
+        using var under = Blurred(SeaDeep.Fade(0.4f), 6);
+        canvas.DrawPath(cloud.Moved(0, 7), under);
+        canvas.Toy(cloud, Colors.Rgb(0xF4FBFF), 0, 12);
+        canvas.Arc(-26, -33, 36, 190, 90, White, 7);
+    }
+
+    private static void Bubble(SKCanvas canvas)
+    {
+        canvas.DrawCircle(0, 0, 50, Around(
+            0, 0, 50, White.Fade(0.05f), White.Fade(0.1f), Sea.Light(0.6f).Fade(0.25f), Colors.Rgb(0xFFB8E6).Fade(0.5f), Colors.Rgb(0x9FE3FF).Fade(0.95f)));
+        canvas.DrawCircle(0, 0, 49, Line(White.Fade(0.9f), 2.4f));
+        canvas.Arc(0, 0, 38, 195, 52, White.Fade(0.95f), 7);
+        canvas.Arc(0, 0, 38, 20, 40, White.Fade(0.6f), 4);
+        canvas.DrawCircle(-35, 7, 3.6f, Fill(White));
+    }
+
+    private static void Signboard(SKCanvas canvas)
+    {
+        foreach (int side in (int[])[-57, 47])
+        {
+            canvas.Toy(Box(side, -12, 10, 52, 4), Wood.Dark(0.15f), 2, 2);
+        }
+        canvas.Toy(Box(-82, -52, 164, 66, 15), Wood, 3, 4);
+        canvas.Plate(SKRect.Create(-74, -45, 148, 52), 10, Paper, PaperDeep, Wood.Dark(0.2f), 2);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+
+namespace Vantry.Packing;
+
+/// <summary>Draws every picture of the game onto atlas pages, several pages at a time.</summary>
+internal static class PictureBuilder
+{
+    private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -140, 160, 110), s_IconArea = new(-90, -90, 90, 90);
+
+    /// <summary>Returns the names of all pictures.</summary>
+    public static HashSet<string> Build(string content, Action<string, byte[]> write)
+    {
+        string folder = Path.Combine(content, "Pictures");
+        List<Picture[]> groups = [];
+        // Some pages are filled with what is shown together, and none holds so much that it would run over.
+        groups.AddRange(Items(folder).Chunk(105));
+        groups.AddRange(Elves(folder).Chunk(13 * 6));
+        groups.AddRange(Interface(folder).Chunk(170));
+        groups.Add([.. MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw))
+            .Concat(ThingPictures.All.Select(each => new Picture($"Thing/{each.Key}", s_MapArea, each.Value)))
+            .Concat(UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw)))]);
+        var sheets = new SpriteSheet[groups.Count];
+        Parallel.For(0, groups.Count, i =>
+        {
+            sheets[i] = new SpriteSheet();
+            foreach (var picture in groups[i])
+            {
+                sheets[i].Bake(picture.Name, picture.Area, picture.Draw);
+            }
+        });
+        write(SpriteFile.Index, SpriteFile.Write(sheets, write));
+        return [.. groups.SelectMany(group => group).Select(picture => picture.Name)];
+    }
+
+    private static IEnumerable<Picture> Items(string folder) =>
+        from row in Tsv.Read(Path.Combine(folder, "items.tsv"))
+        let rank = int.Parse(row["rank"], CultureInfo.InvariantCulture)
+        select new Picture($"Item/{row["name"]}", s_ItemArea, canvas => ItemPictures.Draw(canvas, row["picture"], ColorOf(row), rank));
+
+    private static IEnumerable<Picture> Elves(string folder) =>
+        from row in Tsv.Read(Path.Combine(folder, "elves.tsv"))
+        let dress = ElfDress.Parse(row["look"])
+        from bone in ElfParts.Bones
+        from face in ElfParts.FacesOf(bone)
+        select new Picture($"Elf/{row["name"]}/{bone}{(face == "" ? "" : "/" + face)}", s_PartArea, canvas => ElfParts.Draw(canvas, bone, face, dress));
+
+    private static IEnumerable<Picture> Interface(string folder) =>
+        from row in Tsv.Read(Path.Combine(folder, "ui.tsv"))
+        let size = float.Parse(row["size"], CultureInfo.InvariantCulture)
+        select new Picture(row["name"], s_IconArea, canvas => UiPictures.Draw(canvas, row["kind"], row["picture"], ColorOf(row), size));
+
+    private static SKColor ColorOf(TsvRow row) => Colors.Parse(row["tint"]) ?? throw new InvalidDataException($"{row.File}, line {row.Line}: '{row["tint"]}' is no colour.");
+
+    private sealed record Picture(string Name, SKRect Area, Action<SKCanvas> Draw);
+}

@@ -1,13 +1,28 @@
 using System.Diagnostics;
 using Vantry.Packing;
 
-var watch = Stopwatch.StartNew();
-string content = args[0], output = args[1];
-PictureBuilder.Build(content, (file, bytes) =>
+if (args is not [var content, var folder])
 {
-    string path = Path.Combine(output, file);
-    Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-    File.WriteAllBytes(path, bytes);
-});
-Console.WriteLine($"{watch.ElapsedMilliseconds} ms");
+    Console.WriteLine("Pack CONTENT OUTPUT   turns the content that people edit into the files that the game loads");
+    return 1;
+}
+var watch = Stopwatch.StartNew();
+var output = new Output(folder);
+var problems = new Problems();
+var pictures = PictureBuilder.Build(content, output);
+foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
+{
+    foreach (string file in Directory.EnumerateFiles(Path.Combine(content, kind)))
+    {
+        output.Write($"Assets/GameMain/{kind}/{Path.GetFileName(file)}", File.ReadAllBytes(file));
+    }
+}
+output.Write("Effects.json", File.ReadAllBytes(Path.Combine(content, "Effects.json")));
+if (problems.Count > 0)
+{
+    problems.Print();
+    return 1;
+}
+output.Finish();
+Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");
 return 0;

@@ -23,7 +23,7 @@ internal static class DrawCommand
             Screen.Resize(size[0], size[1]);
         }
         var watch = Stopwatch.StartNew();
-        Framework.Register(new Motions());
+        Workshop.Open();
         build();
         // A second of frames lets what opens with a motion come to rest.
         for (int i = 0; i < 60; i++)

@@ -13,7 +13,7 @@ internal static class ShowCommand
         using var window = new GameWindow($"Workbench: {args[0]}");
         var loop = new GameLoop(() =>
         {
-            Framework.Register(new Motions());
+            Workshop.Open();
             Framework.Register(new Pointers());
             build();
         });

@@ -193,6 +193,8 @@ public sealed class ListView : ScrollView
                 if (isNew)
                 {
                     m_Bind(cell, index);
+                    // This may be the middle of drawing, too late for the frame's own layout.
+                    LayoutBox.Refresh(cell);
                 }
             }
         }

@@ -1,16 +1,42 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 
 namespace Vantry.Packing;
 
 /// <summary>Draws every picture of the game onto atlas pages, several pages at a time.</summary>
 internal static class PictureBuilder
 {
+    private const string c_Recipe = "Pictures/recipe";
+
     private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -140, 160, 110), s_IconArea = new(-90, -90, 90, 90);
 
-    /// <summary>Returns the names of all pictures.</summary>
-    public static HashSet<string> Build(string content, Action<string, byte[]> write)
+    /// <summary>Returns the names of all pictures. They are only drawn again when their lists or the code that draws them changed.</summary>
+    public static HashSet<string> Build(string content, Output output)
     {
         string folder = Path.Combine(content, "Pictures");
+        byte[] recipe = Recipe(folder);
+        if (!output.Keep("Pictures/") || !output.Read(c_Recipe).AsSpan().SequenceEqual(recipe))
+        {
+            Draw(folder, output);
+            output.Write(c_Recipe, recipe);
+        }
+        return [.. Encoding.UTF8.GetString(output.Read(SpriteFile.Index)).Split('\n').Where(line => line.StartsWith('\t')).Select(line => line.Split('\t')[1])];
+    }
+
+    private static byte[] Recipe(string folder)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (string file in Directory.GetFiles(folder).Order(StringComparer.Ordinal))
+        {
+            hash.AppendData(File.ReadAllBytes(file));
+        }
+        hash.AppendData(typeof(PictureBuilder).Module.ModuleVersionId.ToByteArray());
+        return hash.GetHashAndReset();
+    }
+
+    private static void Draw(string folder, Output output)
+    {
         List<Picture[]> groups = [];
         // Some pages are filled with what is shown together, and none holds so much that it would run over.
         groups.AddRange(Items(folder).Chunk(105));
@@ -28,8 +54,7 @@ internal static class PictureBuilder
                 sheets[i].Bake(picture.Name, picture.Area, picture.Draw);
             }
         });
-        write(SpriteFile.Index, SpriteFile.Write(sheets, write));
-        return [.. groups.SelectMany(group => group).Select(picture => picture.Name)];
+        output.Write(SpriteFile.Index, SpriteFile.Write(sheets, output.Write));
     }
 
     private static IEnumerable<Picture> Items(string folder) =>

@@ -7,5 +7,7 @@ internal static class Commands
     {
         ["draw"] = DrawCommand.Run,
         ["show"] = ShowCommand.Run,
+        ["drive"] = DriveCommand.Run,
+        ["bench"] = BenchCommand.Run,
     };
 }

@@ -23,12 +23,11 @@ internal static class DrawCommand
             Screen.Resize(size[0], size[1]);
         }
         var watch = Stopwatch.StartNew();
-        Workshop.Open();
-        build();
+        var loop = Workshop.Page(build);
         // A second of frames lets what opens with a motion come to rest.
         for (int i = 0; i < 60; i++)
         {
-            Framework.Update(1 / 60f);
+            loop.Step(1 / 60f);
         }
         using var picture = Display.Capture();
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);

@@ -11,13 +11,7 @@ internal static class ShowCommand
             return 1;
         }
         using var window = new GameWindow($"Workbench: {args[0]}");
-        var loop = new GameLoop(() =>
-        {
-            Workshop.Open();
-            Framework.Register(new Pointers());
-            build();
-        });
-        window.Run(loop);
+        window.Run(Workshop.Page(build));
         return 0;
     }
 }

@@ -2,15 +2,17 @@ using Vantry.Config;
 
 namespace Vantry.Workbench;
 
-/// <summary>What a page needs of the game's content, read from the files that the build packed.</summary>
+/// <summary>What runs in the workbench: one page of the gallery, or the game itself.</summary>
 internal static class Workshop
 {
-    public static void Open()
+    public static GameLoop Page(Action build) => new(() =>
     {
         Framework.Register(new Motions());
-        SpriteFile.Read(Read(SpriteFile.Index)!, Read);
+        Framework.Register(new Pointers());
+        SpriteFile.Read(Read(SpriteFile.Index), Read);
         Effects.Register([.. EffectFile.Read(Read("Effects.json"))]);
-    }
+        build();
+    });
 
-    private static byte[]? Read(string path) => File.ReadAllBytes(Path.Combine(ContentFolder.Path, path));
+    private static byte[] Read(string path) => File.ReadAllBytes(Path.Combine(ContentFolder.Path, path));
 }

@@ -18,6 +18,7 @@ public sealed unsafe class GameWindow : IDisposable
     private GRBackendRenderTarget? m_Target;
     private SKSurface? m_Surface;
     private bool m_IsClosed, m_IsMinimized;
+    private long m_LastFrame;
 
     public GameWindow(string title, int width = 0, int height = 0)
     {
@@ -40,32 +41,40 @@ public sealed unsafe class GameWindow : IDisposable
 
     public bool IsOnGpu => m_Gpu != null;
 
+    /// <summary>How long the last frame kept the main thread busy, before the picture went to the GPU.</summary>
+    public TimeSpan BusyTime { get; private set; }
+
     /// <summary>Runs until the program ends or the player closes the window.</summary>
     public void Run(GameLoop loop)
     {
-        long last = Stopwatch.GetTimestamp();
-        while (!m_IsClosed)
+        while (Step(loop))
         {
-            ReadEvents();
-            long now = Stopwatch.GetTimestamp();
-            float seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-            last = now;
-            if (!loop.Step(seconds))
-            {
-                break;
-            }
-            if (!m_IsMinimized)
-            {
-                Draw();
-            }
-            // Virtual screens know no vertical sync, so the frame waits here for its time.
-            double left = 1.0 / (m_IsMinimized ? 10 : FrameRate) - Stopwatch.GetElapsedTime(now).TotalSeconds;
-            if (left > 0.0005)
-            {
-                SDL_DelayPrecise((ulong)(left * 1e9));
-            }
         }
         loop.End();
+    }
+
+    /// <summary>One frame; false once the program has ended.</summary>
+    public bool Step(GameLoop loop)
+    {
+        ReadEvents();
+        long now = Stopwatch.GetTimestamp();
+        float seconds = m_LastFrame == 0 ? 0 : (float)Stopwatch.GetElapsedTime(m_LastFrame, now).TotalSeconds;
+        m_LastFrame = now;
+        if (m_IsClosed || !loop.Step(seconds))
+        {
+            return false;
+        }
+        if (!m_IsMinimized)
+        {
+            Draw();
+        }
+        // Virtual screens know no vertical sync, so the frame waits here for its time.
+        double left = 1.0 / (m_IsMinimized ? 10 : FrameRate) - Stopwatch.GetElapsedTime(now).TotalSeconds;
+        if (left > 0.0005)
+        {
+            SDL_DelayPrecise((ulong)(left * 1e9));
+        }
+        return true;
     }
 
     public void Draw()
@@ -81,6 +90,7 @@ public sealed unsafe class GameWindow : IDisposable
             Resize(width, height);
         }
         Display.Draw(m_Surface!.Canvas);
+        BusyTime = Stopwatch.GetElapsedTime(m_LastFrame);
         Present();
     }
 

@@ -10,29 +10,44 @@ public sealed class SpritePage : IDisposable
 
     private readonly Dictionary<float, SKPaint> m_Paints = [];
     private readonly SKSurface? m_Surface;
-    private readonly Lazy<Task<SKImage>>? m_Loading;
+    private readonly Func<SKImage>? m_Load;
+    private Task<SKImage>? m_Loading;
     private SKImage? m_Image;
+    private GRContext? m_Gpu;
     private int m_X, m_Y, m_Row;
 
     public SpritePage() => m_Surface = SKSurface.Create(new SKImageInfo(Size, Size));
 
     /// <summary>A baked page. It is read beside the frame, as soon as one of its pictures is asked for.</summary>
-    public SpritePage(Func<SKImage> load) => m_Loading = new Lazy<Task<SKImage>>(() => Task.Run(load));
+    public SpritePage(Func<SKImage> load) => m_Load = load;
 
     /// <summary>Begins to read the page, when it isn't here yet.</summary>
-    public void Prepare() => _ = m_Loading?.Value;
+    public void Prepare()
+    {
+        if (m_Load != null && m_Image == null)
+        {
+            m_Loading ??= Task.Run(m_Load);
+        }
+    }
 
     /// <summary>The page as the canvas draws it best: in the GPU's memory when there is one.</summary>
     public SKImage Image
     {
         get
         {
-            m_Image ??= m_Loading?.Value.Result ?? m_Surface!.Snapshot();
-            if (Display.Gpu is { } gpu && !m_Image.IsTextureBacked && m_Image.ToTextureImage(gpu, true) is { } texture)
+            if (m_Image != null && m_Gpu == Display.Gpu)
+            {
+                return m_Image;
+            }
+            Forget();
+            Prepare();
+            m_Image = m_Loading?.Result ?? m_Surface!.Snapshot();
+            m_Loading = null;
+            m_Gpu = Display.Gpu;
+            if (m_Gpu != null && m_Image.ToTextureImage(m_Gpu, true) is { } texture)
             {
                 m_Image.Dispose();
                 m_Image = texture;
-                ForgetPaints();
             }
             return m_Image;
         }
@@ -75,9 +90,7 @@ public sealed class SpritePage : IDisposable
         m_X += width;
         m_Row = Math.Max(m_Row, height);
         // Dropped before drawing, or the surface would copy the whole page for it.
-        m_Image?.Dispose();
-        m_Image = null;
-        ForgetPaints();
+        Forget();
         m_Surface.Canvas.DrawImage(picture, part, place, SKSamplingOptions.Default);
         return true;
     }
@@ -95,7 +108,7 @@ public sealed class SpritePage : IDisposable
         ];
     }
 
-    private void ForgetPaints()
+    private void Forget()
     {
         foreach (var paint in m_Paints.Values)
         {
@@ -103,12 +116,13 @@ public sealed class SpritePage : IDisposable
             paint.Dispose();
         }
         m_Paints.Clear();
+        m_Image?.Dispose();
+        m_Image = null;
     }
 
     public void Dispose()
     {
-        ForgetPaints();
-        m_Image?.Dispose();
+        Forget();
         m_Surface?.Dispose();
     }
 }

@@ -49,11 +49,7 @@ public sealed class TextLayout : IDisposable
             (Size, LineCount) = (default, 0);
             return;
         }
-        var letters = new List<Letter>(text.Length);
-        foreach (var (rune, color) in Markup.Read(text, style.Color))
-        {
-            letters.Add(new Letter(rune.Value, color, Fonts.For(rune.Value)));
-        }
+        var letters = LettersOf(text, style.Color);
         List<Line> lines;
         float width;
         while (true)
@@ -109,6 +105,23 @@ public sealed class TextLayout : IDisposable
     {
         m_Runs.ForEach(run => run.Blob.Dispose());
         m_Runs.Clear();
+    }
+
+    /// <summary>The lines that a text breaks into.</summary>
+    internal static IEnumerable<string> Lines(string text, float size, float maxWidth)
+    {
+        var letters = LettersOf(text, default);
+        return Break(letters, size, maxWidth).Select(line => string.Concat(letters[line.Start..line.End].Select(letter => char.ConvertFromUtf32(letter.Rune))).TrimEnd());
+    }
+
+    private static List<Letter> LettersOf(string text, SKColor color)
+    {
+        var letters = new List<Letter>(text.Length);
+        foreach (var (rune, own) in Markup.Read(text, color))
+        {
+            letters.Add(new Letter(rune.Value, own, Fonts.For(rune.Value)));
+        }
+        return letters;
     }
 
     private static List<Line> Break(List<Letter> letters, float size, float maxWidth)

@@ -104,14 +104,14 @@ public sealed class FormsTest : EngineTest
             return Breaks ? throw new InvalidOperationException("broken") : new UINode("Content", 100, 100);
         }
 
-        protected override void OnInit(object? userData) => Calls.Add("init");
-        protected override void OnOpen(object? userData) => Calls.Add($"open {userData}");
-        protected override void OnClose(bool isShutdown, object? userData) => Calls.Add("close");
-        protected override void OnRecycle() => Calls.Add("recycle");
-        protected override void OnPause() => Calls.Add("pause");
-        protected override void OnResume() => Calls.Add("resume");
-        protected override void OnCover() => Calls.Add("cover");
-        protected override void OnReveal() => Calls.Add("reveal");
-        protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) => Calls.Add($"depth {uiGroupDepth} {depthInUIGroup}");
+        protected internal override void OnInit(object? userData) => Calls.Add("init");
+        protected internal override void OnOpen(object? userData) => Calls.Add($"open {userData}");
+        protected internal override void OnClose(bool isShutdown, object? userData) => Calls.Add("close");
+        protected internal override void OnRecycle() => Calls.Add("recycle");
+        protected internal override void OnPause() => Calls.Add("pause");
+        protected internal override void OnResume() => Calls.Add("resume");
+        protected internal override void OnCover() => Calls.Add("cover");
+        protected internal override void OnReveal() => Calls.Add("reveal");
+        protected internal override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) => Calls.Add($"depth {uiGroupDepth} {depthInUIGroup}");
     }
 }

@@ -1,0 +1,132 @@
+using System.Numerics;
+
+namespace Vantry.Tests.Engine;
+
+public sealed class WidgetsTest : EngineTest
+{
+    public WidgetsTest()
+    {
+        Framework.Register(new Pointers());
+        Screen.Resize(750, 1334);
+        Input.Reset();
+        Input.NextFrame();
+        Input.NextFrame();
+    }
+
+    [Fact]
+    public void Rows_share_what_is_left()
+    {
+        UINode fixedNode = Ui.Box(100, 20), a = Ui.Box(10, 20).Growing(), b = Ui.Box(10, 40).Growing(3), hidden = Ui.Box(500, 20).Hidden();
+        var row = Ui.Row(fixedNode, a, hidden, b);
+        row.Gap = 10;
+        Roots.UI.Add(row.Sized(360, 60).At(0.5f, 0.5f));
+        LayoutBox.Refresh(Roots.UI);
+        Assert.Equal((100, 65, 175), (fixedNode.Width, a.Width, b.Width));
+        Assert.Equal(-180, Left(fixedNode), 0.01);
+        Assert.Equal(-70, Left(a), 0.01);
+        Assert.Equal(5, Left(b), 0.01);
+    }
+
+    [Fact]
+    public void A_list_keeps_only_the_cells_in_sight()
+    {
+        int created = 0;
+        var shown = new HashSet<int>();
+        var list = new ListView(() =>
+        {
+            created++;
+            return new UINode("Cell");
+        }, (_, index) => shown.Add(index)) { Cell = new Vector2(0, 90), Gap = 10 };
+        Roots.UI.Add(list.Sized(300, 500).At(0.5f, 0.5f));
+        list.SetCount(10_000);
+        using (Display.Capture())
+        {
+        }
+        Assert.InRange(created, 5, 8);
+        list.ScrollToRow(5000, 0, 0);
+        Assert.Contains(5000, list.Cells.Keys);
+        Assert.InRange(created, 5, 8);
+        // Rows that come before what is seen don't move it.
+        float before = list.Offset;
+        list.Insert(0, 3);
+        Assert.Equal(before + 300, list.Offset, 0.01);
+        Assert.Contains(5003, list.Cells.Keys);
+    }
+
+    [Fact]
+    public void A_press_that_leaves_the_button_is_no_click()
+    {
+        int clicks = 0;
+        var button = Roots.UI.Add(Ui.Button("ok", Theme.Go, () => clicks++).Sized(100, 60).At(0.5f, 0.5f));
+        var middle = Screen.FromUI(Vector2.Zero);
+        Tap(middle, middle);
+        Assert.Equal(1, clicks);
+        Tap(middle, middle + new Vector2(200, 0));
+        Assert.Equal(1, clicks);
+        button.ActiveSelf = false;
+        Tap(middle, middle);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void Losing_the_window_in_a_drag_ends_it()
+    {
+        var scroll = Roots.UI.Add(Ui.Scroll(Ui.Box(300, 5000)).Sized(300, 400).At(0.5f, 0.5f));
+        LayoutBox.Refresh(Roots.UI);
+        var middle = Screen.FromUI(Vector2.Zero);
+        Input.Press(0, middle);
+        Turn(2);
+        for (int i = 1; i < 8; i++)
+        {
+            Input.Move(0, middle + new Vector2(0, i * 12));
+            Turn(1);
+        }
+        Assert.True(scroll.Offset > 20);
+        Input.Reset();
+        Turn(90);
+        float rest = scroll.Offset;
+        Input.Move(0, middle + new Vector2(0, 500));
+        Turn(5);
+        Assert.Equal(rest, scroll.Offset, 0.5);
+        Assert.False(Input.IsDown);
+    }
+
+    [Fact]
+    public void Typing_goes_to_the_field_that_was_tapped()
+    {
+        var field = Roots.UI.Add(new InputField { CharacterLimit = 4 }.At(0.5f, 0.5f));
+        var middle = Screen.FromUI(Vector2.Zero);
+        Tap(middle, middle);
+        Input.Type(new KeyPress(Key.None, "ni", IsComposing: true));
+        Turn(1);
+        Assert.Equal("", field.Value);
+        Input.Type(new KeyPress(Key.None, "你好🎁岛岛"));
+        Turn(1);
+        Assert.Equal("你好🎁岛", field.Value);
+        Input.Type(new KeyPress(Key.Backspace));
+        Input.Type(new KeyPress(Key.Backspace));
+        Turn(1);
+        Assert.Equal("你好", field.Value);
+    }
+
+    private static float Left(UINode node) => node.ToWorld(-node.Pivot * node.Size).X;
+
+    private static void Tap(Vector2 from, Vector2 to)
+    {
+        Input.Press(0, from);
+        Turn(2);
+        Input.Move(0, to);
+        Turn(1);
+        Input.Release(0, to);
+        Turn(2);
+    }
+
+    private static void Turn(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            Input.NextFrame();
+            Framework.Update(1 / 60f);
+        }
+    }
+}

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Vantry.Config;
 using Vantry.Packing;
 
 if (args is not [var content, var folder])
@@ -18,6 +19,24 @@ foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
     }
 }
 output.Write("Effects.json", File.ReadAllBytes(Path.Combine(content, "Effects.json")));
+var texts = new TextBuilder(Path.Combine(content, "Texts"), problems);
+texts.Write(output);
+string tableFolder = Path.Combine(content, "Tables");
+var checks = new RowChecks(tableFolder, problems);
+new TableBuilder(tableFolder, problems).Build(output, checks);
+if (problems.Count == 0)
+{
+    try
+    {
+        // The game's own reader has the last word.
+        var tables = new Tables(file => output.Read($"{TableBuilder.Output}Json/{file}.json"));
+        checks.Finish(tables, texts, pictures);
+    }
+    catch (ConfigException error)
+    {
+        problems.Add(error.File, error.Message);
+    }
+}
 if (problems.Count > 0)
 {
     problems.Print();

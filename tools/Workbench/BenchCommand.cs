@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Vantry.Config;
 
 namespace Vantry.Workbench;
@@ -100,14 +102,23 @@ internal static class BenchCommand
     private static void MeasureTables()
     {
         string folder = Path.Combine(ContentFolder.Path, "Assets/GameMain/ConfigTables/Json");
-        if (!Directory.Exists(folder))
-        {
-            return;
-        }
         var files = Tables.Files.ToDictionary(file => file, file => (ReadOnlyMemory<byte>)File.ReadAllBytes(Path.Combine(folder, file + ".json")));
+        files["ItemDef"] = Grown(files["ItemDef"], 5000);
         long start = Stopwatch.GetTimestamp();
         var tables = new Tables(file => files[file]);
-        Print("all tables", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms with {tables.All.Sum(table => table.Count)} rows, budget 300");
+        Print("all tables", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms with {tables.DTItemDef.Count} kinds of items, budget 300");
+    }
+
+    private static byte[] Grown(ReadOnlyMemory<byte> table, int count)
+    {
+        var rows = JsonNode.Parse(table.Span)!.AsArray();
+        for (int i = 0; rows.Count < count; i++)
+        {
+            var copy = rows[i]!.DeepClone();
+            copy["ID"] = 1_000_000 + i;
+            rows.Add(copy);
+        }
+        return JsonSerializer.SerializeToUtf8Bytes(rows);
     }
 
     private static void Print(string what, string figure) => Console.WriteLine($"{what,-30}{figure}");

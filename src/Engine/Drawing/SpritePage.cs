@@ -6,7 +6,7 @@ public sealed class SpritePage : IDisposable
     public const int Size = 2048;
     private const int c_Gap = 4;
 
-    private static readonly SKSamplingOptions s_Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    private static readonly SKSamplingOptions s_Sampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     private readonly Dictionary<float, SKPaint> m_Paints = [];
     private readonly SKSurface? m_Surface;

@@ -39,7 +39,17 @@ internal static class ItemPictures
                 }
                 break;
         }
-        canvas.At(0, foot - size * 0.46f, 0, () => Heart.Draw(canvas, recipe, size, tint));
+        canvas.At(0, foot - size * 0.46f, 0, () =>
+        {
+            if (recipe.StartsWith("egg:", StringComparison.Ordinal))
+            {
+                Egg(canvas, size, tint, Colors.Parse(recipe.AsSpan(4)) ?? Cream);
+            }
+            else
+            {
+                Heart.Draw(canvas, recipe, size, tint);
+            }
+        });
         if (rank == 4)
         {
             Leaves(canvas, 20, 90, tint);
@@ -52,6 +62,21 @@ internal static class ItemPictures
                 canvas.DrawPath(Star(x, y, r, 0.2f, 4, 0), Fill(White));
             }
         }
+    }
+
+    // In the colours that its elf will wear.
+    private static void Egg(SKCanvas canvas, float size, SKColor color, SKColor spots)
+    {
+        canvas.Scale(size / 60);
+        using var shell = Soft(26, 0, -32, 21, -6, 20, 26, -20, 26, -21, -6);
+        canvas.Toy(shell, color, 2.4f, 5);
+        canvas.Save();
+        canvas.ClipPath(shell, antialias: true);
+        foreach (var (x, y, r) in ((int, int, int)[])[(-12, -8, 6), (9, 2, 7), (-6, 16, 5), (14, -14, 4), (-20, 8, 4)])
+        {
+            canvas.DrawCircle(x, y, r, Fill(spots));
+        }
+        canvas.Restore();
     }
 
     /// <summary>A round plinth with its upper face at a height.</summary>

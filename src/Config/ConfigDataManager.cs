@@ -1,0 +1,203 @@
+using GameExpand;
+
+namespace Vantry.Config;
+
+/// <summary>Lookups that no single table offers: filled while the tables load, and once more when all are there.</summary>
+public sealed class ConfigDataManager
+{
+    public static ConfigDataManager Instance { get; } = new();
+
+    /// <summary>The items of each merge chain, by level.</summary>
+    public Dictionary<int, List<DRItemDef>> ChainItemDefDicts { get; } = [];
+
+    /// <summary>The elves of each chain, by level.</summary>
+    public Dictionary<int, List<DRElfConfig>> ChainElfDefDicts { get; } = [];
+    public Dictionary<int, List<DRTravelDestination>> TravelAreaDestinationDic { get; } = [];
+    public DRItemDef? MaxQualityUniversalEgg { get; set; }
+    public DRItemDef? MaxQualityMysteryEgg { get; set; }
+    public Dictionary<int, DRHandbookLevel> HandbookUpgradeDicts { get; } = [];
+    public Dictionary<HandbookType, List<int>> HandbookChainDicts { get; } = [];
+
+    /// <summary>The daily tasks, and the achievements of each class, in the order in which they are shown.</summary>
+    public List<int> DailyTaskList { get; } = [];
+    public List<int> AchievementTypeLists { get; } = [];
+    public Dictionary<int, List<int>> AchievementTypeDicts { get; } = [];
+    public Dictionary<int, List<int>> PlotStoryDicts { get; } = [];
+
+    /// <summary>The tie row of each elf chain, once for each slot up to the last one in use.</summary>
+    public Dictionary<int, List<DRElfTie>> ElfTieDic { get; } = [];
+    public Dictionary<int, Dictionary<int, int>> RoleDressConfigDic { get; } = [];
+
+    private static Tables Tables => ConfigEnv.Tables()!;
+
+    /// <summary>Takes each row as its table builds it.</summary>
+    public void FetchConfigData(BeanBase row)
+    {
+        switch (row)
+        {
+            case DRItemDef item:
+                FetchConfigData_Item(item);
+                break;
+            case DRElfConfig elf:
+                FetchConfigData_Elf(elf);
+                break;
+            case DRTravelDestination destination:
+                FetchConfigData_TravelDestination(destination);
+                break;
+        }
+    }
+
+    public void FetchConfigData_Item(DRItemDef item)
+    {
+        if (item.IsMysteryEgg)
+        {
+            MaxQualityMysteryEgg = Better(MaxQualityMysteryEgg, item);
+        }
+        else if (item.IsUniversalEgg)
+        {
+            MaxQualityUniversalEgg = Better(MaxQualityUniversalEgg, item);
+        }
+        if (item.KeyChain != 0)
+        {
+            Add(ChainItemDefDicts, item.KeyChain, item);
+        }
+    }
+
+    public void FetchConfigData_Elf(DRElfConfig elf)
+    {
+        if (elf.KeyChain != 0)
+        {
+            Add(ChainElfDefDicts, elf.KeyChain, elf);
+        }
+    }
+
+    public void FetchConfigData_TravelDestination(DRTravelDestination destination) => Add(TravelAreaDestinationDic, destination.Area, destination);
+
+    /// <summary>Builds the rest when all tables are there.</summary>
+    public void UpdateConfigData()
+    {
+        foreach (var level in Tables.DTHandbookLevel.DataList.OrderBy(level => level.Level))
+        {
+            HandbookUpgradeDicts.Add(level.Level, level);
+        }
+        foreach (var chain in Tables.DTChainConfig.DataList)
+        {
+            if (chain.HandbookType is { } type and not HandbookType.None)
+            {
+                Add(HandbookChainDicts, type, chain.ID);
+            }
+        }
+        foreach (var chains in HandbookChainDicts.Values)
+        {
+            chains.Sort();
+        }
+        SortByLevel(ChainItemDefDicts, item => item.Level);
+        SortByLevel(ChainElfDefDicts, elf => elf.Level);
+        DailyTaskList.AddRange(Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
+        foreach (var group in Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0).GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
+        {
+            AchievementTypeLists.Add(group.Key);
+            AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
+        }
+        foreach (var line in Tables.DTPlot.DataList)
+        {
+            Add(PlotStoryDicts, line.StoryID, line.ID);
+        }
+        foreach (var tie in Tables.DTElfTie.DataList)
+        {
+            int slots = tie.TiedElf4 > 0 ? 4 : tie.TiedElf3 > 0 ? 3 : tie.TiedElf2 > 0 ? 2 : tie.TiedElf1 > 0 ? 1 : 0;
+            ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, slots)];
+        }
+        foreach (var cloth in Tables.DTClothItem.DataList)
+        {
+            if (!RoleDressConfigDic.TryGetValue(cloth.SuitID, out var suit))
+            {
+                RoleDressConfigDic.Add(cloth.SuitID, suit = []);
+            }
+            suit.Add(cloth.ClothType, cloth.ItemID);
+        }
+    }
+
+    public void ClearConfigData()
+    {
+        ChainItemDefDicts.Clear();
+        ChainElfDefDicts.Clear();
+        TravelAreaDestinationDic.Clear();
+        (MaxQualityUniversalEgg, MaxQualityMysteryEgg) = (null, null);
+        HandbookUpgradeDicts.Clear();
+        HandbookChainDicts.Clear();
+        DailyTaskList.Clear();
+        AchievementTypeLists.Clear();
+        AchievementTypeDicts.Clear();
+        PlotStoryDicts.Clear();
+        ElfTieDic.Clear();
+        RoleDressConfigDic.Clear();
+    }
+
+    /// <summary>Puts first what has a reward waiting, and last what the server doesn't know.</summary>
+    public void RefreshDailyTask(IReadOnlyDictionary<int, DAY_TASK> states)
+    {
+        const int rewardWaits = 2;
+        int[] order = [.. DailyTaskList.OrderBy(id => !states.TryGetValue(id, out var task) ? 2 : task.Status == rewardWaits ? 0 : 1).ThenBy(id => id)];
+        DailyTaskList.Clear();
+        DailyTaskList.AddRange(order);
+    }
+
+    /// <summary>The same for the achievements of each class, by their priority.</summary>
+    public void RefeshAchievementTask(IReadOnlyDictionary<int, ACHIEVEMENT_TASK> states)
+    {
+        foreach (int type in AchievementTypeLists)
+        {
+            AchievementTypeDicts[type] = [.. AchievementTypeDicts[type].OrderBy(id => GroupOf(id, states.GetValueOrDefault(id))).ThenBy(id => Tables.DTAchievementMission[id].Priority)];
+        }
+    }
+
+    public int GetElfMaxConfigId(int chainId) => ChainElfDefDicts.TryGetValue(chainId, out var elves) ? elves.MaxBy(elf => elf.Level)!.ID : 0;
+
+    public bool CanDisableClothType(int clothType)
+    {
+        if (Tables.DTClothType.GetOrDefault(clothType) is { } type)
+        {
+            return type.TakeOffEnable;
+        }
+        ConfigEnv.Error("试图获取非配置服饰类型");
+        return true;
+    }
+
+    public bool DailyMissionContains(int taskId) => Tables.DTDailyMission.DataList.Exists(mission => mission.DailyMission == taskId);
+
+    private static int GroupOf(int id, ACHIEVEMENT_TASK? state)
+    {
+        const int front = 0, middle = 1, back = 2;
+        if (state == null)
+        {
+            return back;
+        }
+        if (state.Completed < 1 && state.TaskId >= 1 && state.ConditionParam > 0)
+        {
+            return middle;
+        }
+        bool rewardWaits = Tables.DTAchievementMission[id].AchievementMission.Exists(task =>
+            !state.GetRewardTaskId.Contains(task) && (state.Completed < 1 || state.Completed >= Tables.DTTaskDef[task].TaskCondition?.C));
+        return rewardWaits ? front : middle;
+    }
+
+    private static DRItemDef Better(DRItemDef? known, DRItemDef item) => known == null || known.Quality < item.Quality ? item : known;
+
+    private static void Add<TKey, T>(Dictionary<TKey, List<T>> lists, TKey key, T value) where TKey : notnull
+    {
+        if (!lists.TryGetValue(key, out var list))
+        {
+            lists.Add(key, list = []);
+        }
+        list.Add(value);
+    }
+
+    private static void SortByLevel<T>(Dictionary<int, List<T>> chains, Func<T, int> level)
+    {
+        foreach (int chain in chains.Keys)
+        {
+            chains[chain] = [.. chains[chain].OrderBy(level)];
+        }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Vantry.Config;
+
+public sealed partial class ConditionParam
+{
+    /// <summary>For conditions that come as text.</summary>
+    public ConditionParam(Condition condition, int a, Categories b, int c) => (Condition, A, B, C) = (condition, a, b, c);
+
+    public bool HaveConditionParamA => A is not (null or 0);
+    public int GetConditionParamA => A ?? 0;
+    public bool HaveConditionParamB => B is not (null or Categories.None);
+    public Categories GetConditionParamB => B ?? Categories.None;
+}

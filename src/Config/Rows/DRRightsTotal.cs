@@ -1,0 +1,41 @@
+using System.Globalization;
+
+namespace Vantry.Config;
+
+public sealed partial class DRRightsTotal
+{
+    /// <summary>The amount as players read it.</summary>
+    public int NewRightsCount
+    {
+        get
+        {
+            if (RightsType != RightsType.AddAttr)
+            {
+                return RightsCount;
+            }
+            if (AttrCount?.Attr_Ref is not { } attribute)
+            {
+                ConfigEnv.Error($"RightsTotal AttrCount Error - ID:{ID}");
+                return RightsCount;
+            }
+            if (attribute.IsFixedValue)
+            {
+                return AttrCount.Num;
+            }
+            return attribute.Multiply == 0 ? 0 : (int)(AttrCount.Num * 100L / attribute.Multiply);
+        }
+    }
+
+    /// <summary>Rights with the same key add up, or the larger one counts.</summary>
+    public (RightsType, int) NewRightsType => (RightsType, RightsType == RightsType.AddAttr ? AttrCount?.Attr ?? 0 : 0);
+
+    public string Name => WithCount(KeyName);
+    public string Desc => WithCount(KeyDesc);
+
+    private string WithCount(string term)
+    {
+        int count = NewRightsCount;
+        string text = ConfigEnv.Text(term);
+        return count < 1 ? text : string.Format(CultureInfo.InvariantCulture, text, count);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Vantry.Config;
+
+public sealed partial class DRTechDef
+{
+    private int m_MaxLevel;
+
+    public string Name => ConfigEnv.Text(KeyName);
+    public string Desc => ConfigEnv.Text(KeyDesc);
+
+    /// <summary>How many levels can be studied: up to the first one that is missing.</summary>
+    public int MaxLevel
+    {
+        get
+        {
+            if (m_MaxLevel == 0)
+            {
+                m_MaxLevel = 1;
+                while (ConfigEnv.Tables()?.DTTechTree.Get(TechID, m_MaxLevel + 1) != null)
+                {
+                    m_MaxLevel++;
+                }
+            }
+            return m_MaxLevel;
+        }
+    }
+}
+
+/// <summary>Each level of a technology has one id: the technology times a hundred, plus the level.</summary>
+public sealed partial class DTTechTree
+{
+    public DRTechTree? Get(int techId, int level) => GetOrDefault(TechIdAndLevelToId(techId, level));
+
+    public static int TechIdAndLevelToId(int techId, int level) => techId * 100 + level;
+
+    public static void IdToTechIdAndLevel(int id, out int techId, out int level) => (techId, level) = (id / 100, id % 100);
+}

@@ -1,0 +1,44 @@
+namespace Vantry.Config;
+
+public readonly record struct TreasureChestRewardInfo(int Index, int ConfigId, int Num);
+
+/// <summary>What a chest holds, and what opening it costs.</summary>
+public sealed class TreasureChestInfo
+{
+    public int OpenType { get; private init; }
+    public int Price { get; private init; }
+    public int OptionalNum { get; private init; }
+    public List<TreasureChestRewardInfo> RewardInfos { get; private init; } = [];
+
+    /// <summary>Reads an item's parameter text; null for what is no chest, and, with an error, for a chest without rewards.</summary>
+    internal static TreasureChestInfo? Parse(int itemId, Categories? function, string parameter)
+    {
+        string[] parts = parameter.Split(';');
+        int at = function switch
+        {
+            Categories.AdChest => 0,
+            Categories.JadeChest => 1,
+            Categories.OptionalChest => 3,
+            _ => -1
+        };
+        if (at < 0)
+        {
+            return null;
+        }
+        if (parts.Length <= at || parts[at] == "")
+        {
+            ConfigEnv.Error($"物品配置表id为 {itemId} 的宝箱配置中，脚本参数里没有配置宝箱内奖励的信息，建议查看");
+            return null;
+        }
+        bool isOptional = function == Categories.OptionalChest;
+        return new TreasureChestInfo
+        {
+            OpenType = isOptional ? ParameterText.Number(parts[0]) : 0,
+            Price = at > 0 ? ParameterText.Number(parts[at == 1 ? 0 : 1]) : 0,
+            OptionalNum = isOptional ? ParameterText.Number(parts[2]) : 0,
+            // A piece without its number is passed over, but keeps its place.
+            RewardInfos = [.. parts[at].Split('_').Select((piece, index) => (Values: piece.Split(','), index)).Where(piece => piece.Values.Length > 1)
+                .Select(piece => new TreasureChestRewardInfo(piece.index, ParameterText.Number(piece.Values[0]), ParameterText.Number(piece.Values[1])))]
+        };
+    }
+}

@@ -1,0 +1,15 @@
+namespace Vantry.Config;
+
+public static class QualityWords
+{
+    /// <summary>The word for a quality in the player's language; never empty.</summary>
+    public static string GetQualityLaunge(Quality quality) => quality switch
+    {
+        Quality.C => ConfigEnv.Say("良品"),
+        Quality.B => ConfigEnv.Say("优品"),
+        Quality.A => ConfigEnv.Say("珍品"),
+        Quality.S => ConfigEnv.Say("极品"),
+        Quality.SS => ConfigEnv.Say("绝品"),
+        _ => quality.ToString()
+    };
+}

@@ -1,0 +1,92 @@
+using System.Globalization;
+
+namespace Vantry.Config;
+
+/// <summary>Checks one elf against what a destination asks of those who are sent there. An empty message means that it may go.</summary>
+public sealed class TravelConditionValidator
+{
+    public Quality CurrentQuality { get; set; }
+    public int CurrentLevel { get; set; }
+    public int CurrentSpiritChain { get; set; }
+
+    public ConditionFailure ValidateSingle(TravelCondition condition) => new(
+        condition,
+        condition.Quality == Quality.C || CurrentQuality >= condition.Quality,
+        CurrentLevel >= condition.Num,
+        condition.ID == 0 || CurrentSpiritChain == condition.ID);
+
+    public List<ConditionFailure> ValidateAll(IEnumerable<TravelCondition> conditions) =>
+        [.. conditions.Select(ValidateSingle).Where(failure => !failure.QualityMatch || !failure.LevelMatch || !failure.ChainMatch)];
+
+    public string GetValidationMessage(IEnumerable<TravelCondition> conditions) => string.Concat(ValidateAll(conditions));
+
+    public static string GetRequirementDescription(TravelCondition condition)
+    {
+        List<string> parts = [];
+        if (condition.Quality != Quality.C)
+        {
+            parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
+        }
+        parts.Add(Text("{0}级", condition.Num));
+        if (condition.ID != 0)
+        {
+            parts.Add(Text("{0}Quibbit", condition.ID));
+        }
+        return ConfigEnv.Say("需要") + string.Join(' ', parts);
+    }
+
+    public string GetFailedConditionsDetail(IEnumerable<TravelCondition> conditions) =>
+        string.Join('\n', ValidateAll(conditions).Select(failure => GetRequirementDescription(failure.Condition)));
+
+    internal static string Text(string format, object value) => string.Format(CultureInfo.InvariantCulture, ConfigEnv.Say(format), value);
+}
+
+/// <summary>What checking one condition gave.</summary>
+public sealed record ConditionFailure(TravelCondition Condition, bool QualityMatch, bool LevelMatch, bool ChainMatch)
+{
+    /// <summary>The first reason; never empty when there is one, for an empty text would let the elf go.</summary>
+    public string GetFailureMessage()
+    {
+        if (!QualityMatch)
+        {
+            return ConfigEnv.Say("品质不符");
+        }
+        if (!LevelMatch)
+        {
+            return ConfigEnv.Say("等级太低");
+        }
+        if (ChainMatch)
+        {
+            return "";
+        }
+        string? name = ConfigEnv.Tables()?.DTElfConfig.DataList.Find(elf => elf.KeyChain == Condition.ID)?.Name;
+        return TravelConditionValidator.Text("需要{0}", string.IsNullOrEmpty(name) ? Condition.ID : name);
+    }
+
+    public override string ToString() => GetFailureMessage();
+}
+
+/// <summary>Tells what a destination asks, without any elf.</summary>
+public static class ConditionDescriptionHelper
+{
+    public static string GetRequirementDescription(TravelCondition condition)
+    {
+        List<string> parts = [];
+        if (condition.Quality != Quality.C)
+        {
+            parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
+        }
+        if (condition.Num != 0)
+        {
+            parts.Add(TravelConditionValidator.Text("{0}级Quibbit", condition.Num));
+        }
+        if (condition.ID != 0)
+        {
+            string? chain = ConfigEnv.Tables()?.DTChainConfig.GetOrDefault(condition.ID)?.ChainName;
+            parts.Add((chain == null ? condition.ID.ToString(CultureInfo.InvariantCulture) : ConfigEnv.Text(chain)) + "Quibbit");
+        }
+        return ConfigEnv.Say("需要") + string.Join(ConfigEnv.Say("，"), parts);
+    }
+
+    public static string GetRequirementsDescription(IEnumerable<TravelCondition>? conditions) => string.Concat((conditions ?? []).Select(GetRequirementDescription));
+}

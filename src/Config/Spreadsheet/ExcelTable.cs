@@ -1,0 +1,127 @@
+using System.Text;
+
+namespace Vantry.Config;
+
+/// <summary>One sheet of a workbook: its used range, and each cell's value by row and column from 1.</summary>
+public sealed record Worksheet(string Name, int Rows, int Columns, Func<int, int, object?> Value);
+
+public enum ExcelTableCellType
+{
+    None,
+    TextField,
+    Label,
+    Popup
+}
+
+public sealed class ExcelTableCell(int row, int column, string value)
+{
+    public int RowIndex => row;
+    public int ColumnIndex => column;
+    public string Value { get; set; } = value;
+
+    /// <summary>What can be chosen in a pop-up cell.</summary>
+    public List<string> ValueSelected { get; set; } = [];
+    public float width { get; set; } = 50;
+    public ExcelTableCellType Type { get; set; } = ExcelTableCellType.TextField;
+}
+
+/// <summary>A sparse grid of text cells for those who make tables: rows and columns count from 1.</summary>
+public sealed class ExcelTable
+{
+    private readonly Dictionary<int, Dictionary<int, ExcelTableCell>> m_Cells = [];
+
+    public ExcelTable()
+    {
+    }
+
+    public ExcelTable(Worksheet sheet)
+    {
+        TableName = sheet.Name;
+        for (int row = 1; row <= sheet.Rows; row++)
+        {
+            for (int column = 1; column <= sheet.Columns; column++)
+            {
+                SetValue(row, column, sheet.Value(row, column)?.ToString() ?? "");
+            }
+        }
+    }
+
+    public string TableName { get; set; } = "";
+    public int NumberOfRows { get; private set; }
+    public int NumberOfColumns { get; private set; }
+
+    public ExcelTableCell SetValue(int row, int column, string value)
+    {
+        CorrectSize(row, column);
+        if (!m_Cells.TryGetValue(row, out var cells))
+        {
+            m_Cells.Add(row, cells = []);
+        }
+        if (cells.TryGetValue(column, out var cell))
+        {
+            cell.Value = value;
+        }
+        else
+        {
+            cells.Add(column, cell = new ExcelTableCell(row, column, value));
+        }
+        return cell;
+    }
+
+    public ExcelTableCell? GetCell(int row, int column) => m_Cells.GetValueOrDefault(row)?.GetValueOrDefault(column);
+
+    /// <summary>The cell's text. A cell that isn't there is made, empty.</summary>
+    public string GetValue(int row, int column) => (GetCell(row, column) ?? SetValue(row, column, "")).Value;
+
+    public void CorrectSize(int row, int column) => (NumberOfRows, NumberOfColumns) = (Math.Max(NumberOfRows, row), Math.Max(NumberOfColumns, column));
+
+    public void SetCellTypeRow(int row, ExcelTableCellType type)
+    {
+        foreach (var cell in m_Cells.GetValueOrDefault(row)?.Values ?? Enumerable.Empty<ExcelTableCell>())
+        {
+            cell.Type = type;
+        }
+    }
+
+    public void SetCellTypeColumn(int column, ExcelTableCellType type, List<string>? choices = null)
+    {
+        foreach (var cells in m_Cells.Values)
+        {
+            if (cells.TryGetValue(column, out var cell))
+            {
+                cell.Type = type;
+                cell.ValueSelected = choices ?? cell.ValueSelected;
+            }
+        }
+    }
+
+    public void ShowLog(Action<string> log)
+    {
+        var text = new StringBuilder();
+        for (int row = 1; row <= NumberOfRows; row++)
+        {
+            for (int column = 1; column <= NumberOfColumns; column++)
+            {
+                text.Append(GetValue(row, column)).Append(' ');
+            }
+            text.Append('\n');
+        }
+        log(text.ToString());
+    }
+
+    /// <summary>The sheet without its first row as comma-separated text, with a column that tells the type row from the text rows.</summary>
+    public static string ExcelToText(Worksheet sheet)
+    {
+        var text = new StringBuilder();
+        for (int row = 2; row <= sheet.Rows; row++)
+        {
+            for (int column = 1; column <= sheet.Columns; column++)
+            {
+                text.Append((sheet.Value(row, column)?.ToString() ?? "").Replace("\r\n", "\\n").Replace("\n", "\\n"));
+                text.Append(column < sheet.Columns ? "," : row < sheet.Rows ? ",\n" : "");
+                text.Append(column > 1 ? "" : row == 2 ? "Type," : "Text,");
+            }
+        }
+        return text.ToString();
+    }
+}

@@ -1,0 +1,78 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Vantry.Packing;
+
+/// <summary>
+/// A map drawn in a text file. Each cell takes two characters: the fog area that covers it ("." for none, then 1 to 9, A to Z), and what it is.
+/// The signs are explained by lines such as "sign g { columns }"; "cell x y { columns }" adds to a single cell, "corner x y" is the lower left one.
+/// </summary>
+internal static class MapDrawing
+{
+    private const string c_Areas = ".123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+    public static IEnumerable<JsonObject> Rows(string file, Problems problems)
+    {
+        var signs = new Dictionary<char, JsonObject>();
+        var cells = new Dictionary<(int, int), JsonObject>();
+        List<string> drawing = [];
+        int left = 0, bottom = 0, firstArea = 0, number = 0;
+        foreach (string line in File.ReadLines(file))
+        {
+            number++;
+            string[] words = line.Split(' ', 4, StringSplitOptions.RemoveEmptyEntries);
+            switch (words.FirstOrDefault())
+            {
+                case null or "#":
+                    break;
+                case "corner":
+                    (left, bottom) = (Number(words[1]), Number(words[2]));
+                    break;
+                case "areas":
+                    firstArea = Number(words[1]) - 1;
+                    break;
+                case "sign":
+                    signs[words[1][0]] = Columns(line);
+                    break;
+                case "cell":
+                    cells[(Number(words[1]), Number(words[2]))] = Columns(line);
+                    break;
+                default:
+                    drawing.Add(line);
+                    break;
+            }
+        }
+        for (int y = 0; y < drawing.Count; y++)
+        {
+            string line = drawing[drawing.Count - 1 - y];
+            for (int x = 0; x + 1 < line.Length; x += 2)
+            {
+                if (line[x + 1] == ' ')
+                {
+                    continue;
+                }
+                int area = c_Areas.IndexOf(line[x]), cellX = left + x / 2, cellY = bottom + y;
+                if (area < 0 || !signs.TryGetValue(line[x + 1], out var sign))
+                {
+                    problems.Add($"{Path.GetFileName(file)}, cell {cellX} {cellY}", $"'{line[x..(x + 2)]}' has no meaning.");
+                    continue;
+                }
+                var row = new JsonObject { ["CoordX"] = cellX, ["CoordY"] = cellY };
+                if (area > 0)
+                {
+                    row["FogAreaId"] = firstArea + area;
+                    row["Fog"] = $"fog{(cellX * 3 + cellY * 5 & 7)}";
+                }
+                foreach (var (column, value) in sign.Concat(cells.GetValueOrDefault((cellX, cellY)) ?? []))
+                {
+                    row[column] = value?.DeepClone();
+                }
+                yield return row;
+            }
+        }
+    }
+
+    private static JsonObject Columns(string line) => JsonNode.Parse(line[line.IndexOf('{')..])!.AsObject();
+
+    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,61 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Vantry.Packing;
+
+/// <summary>
+/// Gathers the texts of all languages. A file's name is the category of its terms; the keys of Phrases.tsv are the Chinese texts that the program
+/// says itself.
+/// </summary>
+internal sealed partial class TextBuilder
+{
+    private static readonly string[] s_Languages = ["en", "zh-Hans", "zh-Hant", "ko"];
+
+    private readonly Dictionary<string, StringBuilder> m_Files = s_Languages.ToDictionary(language => language, _ => new StringBuilder());
+    private readonly HashSet<string> m_Terms = [];
+
+    public TextBuilder(string folder, Problems problems)
+    {
+        foreach (string file in Directory.EnumerateFiles(folder, "*.tsv").Order(StringComparer.Ordinal))
+        {
+            string category = Path.GetFileNameWithoutExtension(file);
+            foreach (var row in Tsv.Read(file))
+            {
+                string term = $"{category}/{row["key"]}", place = $"{row.File}, line {row.Line}";
+                if (!m_Terms.Add(term))
+                {
+                    problems.Add(place, $"'{row["key"]}' is there twice.");
+                }
+                string original = category == "Phrases" ? row["key"] : row["zh-Hans"];
+                foreach (string language in s_Languages)
+                {
+                    string text = category == "Phrases" && language == "zh-Hans" ? original : row[language];
+                    if (text == "")
+                    {
+                        problems.Add(place, $"the text in {language} is missing.");
+                    }
+                    else if (!Placeholders(text).SetEquals(Placeholders(original)))
+                    {
+                        problems.Add(place, $"the text in {language} has other placeholders than the Chinese one.");
+                    }
+                    m_Files[language].Append(term).Append('\t').Append(text).Append('\n');
+                }
+            }
+        }
+    }
+
+    public bool Has(string term) => m_Terms.Contains(term);
+
+    public void Write(Output output)
+    {
+        foreach (var (language, text) in m_Files)
+        {
+            output.Write($"Texts/{language}.tsv", Encoding.UTF8.GetBytes(text.ToString()));
+        }
+    }
+
+    private static HashSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(match => match.Value)];
+
+    [GeneratedRegex(@"\{\d+[^}]*\}")]
+    private static partial Regex Placeholder();
+}

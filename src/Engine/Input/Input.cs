@@ -78,11 +78,13 @@ public static class Input
     /// <summary>Forgets every finger and key: the window lost its focus, or a test begins.</summary>
     public static void Reset()
     {
+        s_Waiting.Clear();
         for (int i = 0; i < s_Touches.Count; i++)
         {
             Cancel(s_Touches[i].FingerId, s_Touches[i].Position);
         }
         s_WaitingKeys.Clear();
+        s_WaitingWheel = 0;
     }
 
     // False leaves the change for the next frame.

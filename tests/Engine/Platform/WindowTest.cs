@@ -1,14 +1,18 @@
+using SDL;
+
 namespace Vantry.Tests.Engine;
 
 public sealed class WindowTest : EngineTest
 {
-    [Fact]
-    public void A_window_draws_frames_and_ends_when_the_program_does()
+    public static readonly TheoryData<string> Drivers =
+        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? ["dummy"] : ["", "dummy"];
+
+    [Theory]
+    [MemberData(nameof(Drivers))]
+    public void A_window_draws_fits_its_size_and_ends_when_the_program_does(string driver)
     {
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null)
-        {
-            SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
-        }
+        // The dummy driver has no GPU.
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
         Framework.Clear();
         int frames = 0, starts = 0;
         using (var window = new GameWindow("Test", 300, 500))
@@ -18,6 +22,7 @@ public sealed class WindowTest : EngineTest
                 starts++;
                 Framework.Register(new Motions());
                 Roots.UI.Add(Ui.Window("…", 400, 300, Ui.Text("…")).At(0.5f, 0.5f));
+                window.Resize(300 + 100 * starts, 500);
                 Roots.UI.Scope.EachFrame(() =>
                 {
                     if (++frames % 5 == 0)
@@ -29,6 +34,8 @@ public sealed class WindowTest : EngineTest
             Assert.True(window.BusyTime > TimeSpan.Zero);
         }
         Assert.Equal((10, 2), (frames, starts));
+        Assert.Equal((500, 500), (Screen.Width, Screen.Height));
         Assert.Null(Display.Gpu);
+        Assert.Empty(Errors);
     }
 }

@@ -1,0 +1,119 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Vantry.Engine;
+
+/// <summary>A window and the canvas that fills it: on the GPU where there is one, drawn by the processor otherwise.</summary>
+internal sealed unsafe class WindowCanvas : IDisposable
+{
+    private const SDL_WindowFlags c_Flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+    private const uint c_Rgba8 = 0x8058;
+
+    private SDL_GLContextState* m_Gl;
+    private GRGlInterface? m_Api;
+    private GRBackendRenderTarget? m_Target;
+    private SKSurface? m_Surface;
+
+    public WindowCanvas(string title, int width, int height)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 2);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        Window = SDL_CreateWindow(title, width, height, c_Flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (Window != null && StartGpu())
+        {
+            return;
+        }
+        Log.Info("There is no GPU to draw on; the processor draws.");
+        Dispose();
+        Window = SDL_CreateWindow(title, width, height, c_Flags);
+        if (Window == null)
+        {
+            throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
+        }
+    }
+
+    public SDL_Window* Window { get; private set; }
+    public GRContext? Gpu { get; private set; }
+    public SKCanvas Canvas => m_Surface!.Canvas;
+
+    /// <summary>Takes over the window's size; false when there is nothing to draw on.</summary>
+    public bool Fit()
+    {
+        int width, height;
+        if (!SDL_GetWindowSizeInPixels(Window, &width, &height) || width < 1 || height < 1)
+        {
+            return false;
+        }
+        if (m_Surface != null && width == Screen.Width && height == Screen.Height)
+        {
+            return true;
+        }
+        m_Surface?.Dispose();
+        m_Target?.Dispose();
+        m_Target = Gpu == null ? null : new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, c_Rgba8));
+        m_Surface = Gpu == null
+            ? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888))
+            : SKSurface.Create(Gpu, m_Target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        Screen.Resize(width, height, SDL_GetWindowDisplayScale(Window) * 96);
+        return m_Surface != null;
+    }
+
+    public void Present()
+    {
+        if (Gpu != null)
+        {
+            Gpu.Flush();
+            SDL_GL_SwapWindow(Window);
+            return;
+        }
+        var screen = SDL_GetWindowSurface(Window);
+        if (screen == null)
+        {
+            return;
+        }
+        using var pixels = m_Surface!.PeekPixels();
+        SDL_ConvertPixels(
+            Math.Min(Screen.Width, screen->w), Math.Min(Screen.Height, screen->h), SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes,
+            screen->format, screen->pixels, screen->pitch);
+        SDL_UpdateWindowSurface(Window);
+    }
+
+    /// <summary>Skia lets go first, then OpenGL, then the window.</summary>
+    public void Dispose()
+    {
+        m_Surface?.Dispose();
+        m_Target?.Dispose();
+        // Pictures that still lie on the GPU may be dropped later, when there is nothing left to free.
+        Gpu?.AbandonContext(true);
+        Gpu?.Dispose();
+        m_Api?.Dispose();
+        (m_Surface, m_Target, Gpu, m_Api) = (null, null, null, null);
+        if (m_Gl != null)
+        {
+            SDL_GL_DestroyContext(m_Gl);
+            m_Gl = null;
+        }
+        if (Window != null)
+        {
+            SDL_DestroyWindow(Window);
+            Window = null;
+        }
+    }
+
+    private bool StartGpu()
+    {
+        m_Gl = SDL_GL_CreateContext(Window);
+        if (m_Gl == null)
+        {
+            return false;
+        }
+        SDL_GL_SetSwapInterval(1);
+        // Asking for names that begin with "egl" crashes under X11.
+        m_Api = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+        Gpu = m_Api == null ? null : GRContext.CreateGl(m_Api);
+        Gpu?.SetResourceCacheLimit(256 << 20);
+        return Gpu != null && Fit();
+    }
+}

@@ -55,6 +55,6 @@ public static partial class Log
     }
 
     // Login tokens and passwords travel in addresses, forms and JSON; none may reach a log.
-    [GeneratedRegex("""((?:token|password|passwd|pwd|secret)["']?\s*[=:]\s*["']?)[^\s"'&,;}]+""", RegexOptions.IgnoreCase)]
+    [GeneratedRegex("""((?:token|password|passwd|pwd|secret)["']?\s*[=:]\s*)(?:"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'&,;}]+)""", RegexOptions.IgnoreCase)]
     private static partial Regex Secret();
 }

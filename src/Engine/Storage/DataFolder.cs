@@ -10,15 +10,18 @@ public static class DataFolder
     public static void MoveTo(string folder)
     {
         Root = folder;
-        s_Prefs = null;
-        s_Settings = null;
+        (s_Prefs, s_Settings, s_Credentials) = (null, null, null);
     }
 
     private static KeyValueStore? s_Prefs, s_Settings;
+    private static CredentialStore? s_Credentials;
 
     /// <summary>Preferences of this device.</summary>
     public static KeyValueStore Prefs => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
 
     /// <summary>The program's settings.</summary>
     public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
+
+    /// <summary>What must not be read by anybody else.</summary>
+    public static CredentialStore Credentials => s_Credentials ??= new CredentialStore(Path.Combine(Root, "logins"));
 }

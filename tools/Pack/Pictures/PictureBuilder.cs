@@ -31,7 +31,12 @@ internal static class PictureBuilder
         {
             hash.AppendData(File.ReadAllBytes(file));
         }
-        hash.AppendData(typeof(PictureBuilder).Module.ModuleVersionId.ToByteArray());
+        var code = typeof(PictureBuilder).Assembly;
+        foreach (string file in code.GetManifestResourceNames().Order(StringComparer.Ordinal))
+        {
+            using var stream = code.GetManifestResourceStream(file)!;
+            hash.AppendData(SHA256.HashData(stream));
+        }
         return hash.GetHashAndReset();
     }
 

@@ -1,5 +1,3 @@
-using Vantry.Engine;
-
 namespace Vantry.Game;
 
 /// <summary>How every elf is built and moves. What one looks like is its skin.</summary>

@@ -1,0 +1,15 @@
+namespace Vantry.Game;
+
+/// <summary>The base of the game's events: <c>Create</c> fills a used instance, and <c>Clear</c> empties it after the last handler.</summary>
+public abstract class GameEvent<TSelf> : GameEventArgs where TSelf : GameEvent<TSelf>, new()
+{
+    public static readonly int EventId = EventIds.Next();
+
+    public override int Id => EventId;
+
+    public override void Clear()
+    {
+    }
+
+    protected static TSelf Take() => ReferencePool.Acquire<TSelf>();
+}

@@ -1,0 +1,100 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Turns gains of every shape into one list, and shows them.</summary>
+public static class RewardInfoManager
+{
+    /// <summary>The gains of a change-set, in its order.</summary>
+    public static List<CommonRewardInfo> GetResourceInfo(RESOURCE? resource)
+    {
+        if (resource == null)
+        {
+            Log.Error("GetResourceInfo Resource is null");
+            return [];
+        }
+        return
+        [
+            .. resource.AddElf.Select(static elf => new CommonRewardInfo(elf.ConfigId ?? 0, 1)),
+            .. resource.WaitPlaceItems.Select(static item => new CommonRewardInfo((int)(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId), 1)),
+            .. resource.AddHomeItems.Select(static item => new CommonRewardInfo((int)item.ConfigId, 1)),
+            .. GetCurrencies(resource.ChangeCurrency),
+            .. resource.ChangeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+            .. resource.AddUserPersonality.Select(static personality => new CommonRewardInfo(personality.PersonalityId, 1)),
+            .. resource.AddUserDress.Select(static dress => new CommonRewardInfo(dress.ItemId, 1)),
+            .. resource.AddElfDress.Select(static dress => new CommonRewardInfo(dress.ItemId, 1)),
+            .. resource.AddUserEmoji.Select(static emoji => new CommonRewardInfo(emoji, 1)),
+            .. resource.ChangeHomeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+            .. resource.AddLanternId.Select(static lantern => new CommonRewardInfo((int)lantern, 1))
+        ];
+    }
+
+    /// <summary>The same with each thing once, the rarest first.</summary>
+    public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) => Merge(GetResourceInfo(resource));
+
+    public static IEnumerable<CommonRewardInfo> GetCurrencies(CURRENCY? currency)
+    {
+        (int Id, int? Count)[] all = currency == null ? [] :
+        [
+            (1, currency.Gold), (3, currency.Diamond), (2, currency.Wood), (7, currency.Exp), (5, currency.HandbookPoint), (33, currency.DressHandbookPoint)
+        ];
+        return all.Where(static each => each.Count > 0).Select(static each => new CommonRewardInfo(each.Id, each.Count!.Value));
+    }
+
+    public static List<CommonRewardInfo> Merge(IEnumerable<CommonRewardInfo> rewards)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return [.. GetRewardIntegrationInfo(rewards).Select(static each => new CommonRewardInfo(each.Key, each.Value))
+            .OrderByDescending(reward => tables.GetItemQuality(reward.configId)).ThenBy(static reward => reward.configId)];
+    }
+
+    public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<CommonRewardInfo> allReward) =>
+        allReward.GroupBy(static reward => reward.configId).ToDictionary(static same => same.Key, static same => same.Sum(static reward => reward.Count));
+
+    /// <summary>Everything that a reward group may give.</summary>
+    public static List<CommonRewardInfo> GetRewardInfoByRewardGroupId(int configId)
+    {
+        if (GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(configId) is { } row)
+        {
+            return [.. row.RewardList.SelectMany(static draw => draw).Select(static reward => new CommonRewardInfo(reward.ID, reward.Num))];
+        }
+        Log.Error($"奖励组表不存在id为 {configId} 的配置信息");
+        return [];
+    }
+
+    /// <summary>Reads "id,count;id,count"; pieces that aren't two numbers are skipped.</summary>
+    public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Parse(serverStr, ';', static parts => parts.Length == 2);
+
+    /// <summary>Reads "id,count,weight|id,count,weight".</summary>
+    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Parse(serverStr, '|', static parts => parts.Length >= 2);
+
+    public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, Action? onShow = null)
+    {
+        if (GetResourceInfo(resource) is { Count: > 0 } gains)
+        {
+            OpenRewardInfo(gains, onClose, null, onShow);
+        }
+    }
+
+    /// <summary>Shows the gains; when the player has seen them, they fly into their purses.</summary>
+    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null) =>
+        GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, new ParamReward(rewards, () =>
+        {
+            onClose?.Invoke();
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards);
+        }, extraParam, onShow));
+
+    private static List<CommonRewardInfo> Parse(string? text, char separator, Predicate<string[]> isWhole)
+    {
+        List<CommonRewardInfo> rewards = [];
+        foreach (string piece in (text ?? "").Split(separator))
+        {
+            string[] parts = piece.Split(',');
+            if (isWhole(parts) && int.TryParse(parts[0], CultureInfo.InvariantCulture, out int id) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out int count))
+            {
+                rewards.Add(new CommonRewardInfo(id, count));
+            }
+        }
+        return rewards;
+    }
+}

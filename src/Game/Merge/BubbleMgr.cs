@@ -1,0 +1,97 @@
+using CommonMap;
+using Merge;
+
+namespace Vantry.Game;
+
+/// <summary>Bubbles float over the map with what found no land, or with dew.</summary>
+public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
+{
+    private const int c_Columns = 6, c_Slots = 36;
+    private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
+    private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
+    private int m_NextBubblleCoordIndex;
+
+    public int BubbleCount => m_BubbleDic.Count;
+    public bool BubbleNumIsReachedLimit => BubbleCount >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
+
+    /// <summary>The player may line the bubbles up.</summary>
+    public static bool MayOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
+
+    public override void Init()
+    {
+        Scope.Handle<S_MAP_OPEN_BUBBLE>(10020005, OnMAP_OPEN_BUBBLE);
+        Scope.Handle<S_OPEN_HEALING_BOBBLE>(10020008, static reply =>
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
+    }
+
+    public BubbleEntity? GetBubble(string bubbleId) => m_BubbleDic.GetValueOrDefault(bubbleId);
+
+    public void CreateBubble(IEnumerable<BUBBLE> servers, BubbleStart? start = null)
+    {
+        foreach (var server in servers)
+        {
+            if (!m_BubbleDic.ContainsKey(server.BubbleId))
+            {
+                m_BubbleDic.Add(server.BubbleId, MapMgr.Instance.Root.Add(new BubbleEntity(server, start?.Position ?? GetNewBubblePos())));
+            }
+        }
+    }
+
+    public void RemoveBubble(string bubbleId)
+    {
+        if (m_BubbleDic.Remove(bubbleId, out var bubble))
+        {
+            bubble.Destroy();
+        }
+    }
+
+    public void RemoveAllBubble()
+    {
+        foreach (var bubble in m_BubbleDic.Values)
+        {
+            bubble.Destroy();
+        }
+        m_BubbleDic.Clear();
+        m_NextBubblleCoordIndex = 0;
+    }
+
+    /// <summary>Lines all bubbles up in a block.</summary>
+    public void OrganizeBubble()
+    {
+        m_NextBubblleCoordIndex = 0;
+        foreach (var bubble in m_BubbleDic.Values)
+        {
+            bubble.MoveTo(GetNewBubblePos(), 0.4f).SetEase(Eases.OutQuad);
+        }
+    }
+
+    private Vector3 GetNewBubblePos()
+    {
+        if (!MayOrganize)
+        {
+            return TileMgr.Instance.GetRandomLivingPos();
+        }
+        int i = m_NextBubblleCoordIndex;
+        m_NextBubblleCoordIndex = (i + 1) % c_Slots;
+        return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns).ToVector3();
+    }
+
+    private void OnMAP_OPEN_BUBBLE(S_MAP_OPEN_BUBBLE reply)
+    {
+        GameEntry.Operation.Take<List<MetaTile>>(reply.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
+        var bubble = GetBubble(reply.ChangeBubble?.BubbleId ?? "");
+        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, bubble?.LocalPosition);
+        if (bubble == null)
+        {
+            Log.Error($"前后端数据不匹配，前端不存在id为 {reply.ChangeBubble?.BubbleId} 的气泡");
+        }
+        else if (reply.ChangeBubble!.Items.Count == 0)
+        {
+            bubble.PlayOpenAnim();
+        }
+        else
+        {
+            bubble.UpdateInfo(reply.ChangeBubble);
+        }
+    }
+}

@@ -1,0 +1,125 @@
+namespace Vantry.Game;
+
+/// <summary>How a thing of the board looks and moves.</summary>
+public sealed class ItemEntity : Node
+{
+    private const int c_ShownCount = 5;
+
+    private readonly ItemCtrl m_Ctrl;
+    private readonly Node m_AnimTarget;
+    private readonly SpriteNode m_Shadow, m_Body;
+    private SpriteNode? m_Mounted;
+    private MapLabel? m_Count;
+    private Owned? m_Motion;
+
+    public ItemEntity(ItemCtrl ctrl) : base("Item")
+    {
+        m_Ctrl = ctrl;
+        Attach(new SortingGroup { Layer = SortingLayers.ItemAndElf });
+        m_Shadow = Add(new SpriteNode(Sprites.Get("Map/shadow")) { LocalPosition = new Vector3(0, 0, 0.001f), LocalScale = new Vector3(0.7f * ctrl.Info.W, 0.7f * ctrl.Info.H, 1) });
+        m_AnimTarget = Add(new Node("AnimTarget"));
+        m_Body = m_AnimTarget.Add(new SpriteNode(Sprites.Get("Item/" + ctrl.Info.ItemDef.Prefab), "Body"));
+        float scale = ctrl.Info.ItemDef.UIScale * ctrl.Info.W;
+        m_Body.LocalScale = new Vector3(scale, scale, 1);
+        Interactive = Attach(new MergeItemEntityInteractive(ctrl));
+        Refresh();
+    }
+
+    public MergeItemEntityInteractive Interactive { get; }
+
+    /// <summary>Grey on dead land, faint while it works, and with its product on it while taps are ready.</summary>
+    public void Refresh()
+    {
+        var info = m_Ctrl.Info;
+        m_Body.DeadGray = info.Dead ? 1 : 0;
+        m_Body.Color = SKColors.White.Fade(info.IsLock ? 0.75f : 1);
+        bool isReady = !info.Dead && info.ItemDef is { ClickableGeneration: true, TapDouble: false } && info.ClickableNum > 0
+            && GameEntry.ConfigTable.Tables.GetConfigIdType(info.ItemDef.TapCreate) == ConfigIdType.ItemId;
+        if (isReady && m_Mounted == null)
+        {
+            m_Mounted = m_AnimTarget.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate)), "Product")
+            {
+                LocalPosition = new Vector3(0, -m_Body.LocalBounds.Top * m_Body.LocalScale.Y + 3.6f, -0.001f), LocalScale = new Vector3(0.5f, 0.5f, 1)
+            });
+            m_Mounted.MoveYTo(m_Mounted.LocalPosition.Y + 0.35f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        }
+        else if (!isReady)
+        {
+            m_Mounted?.Destroy();
+            m_Mounted = null;
+        }
+    }
+
+    /// <summary>New on the board: it grows where it comes from, and hops to its place.</summary>
+    public void AppearFrom(Vector3 start)
+    {
+        LocalPosition = start;
+        m_AnimTarget.LocalScale = new Vector3(0.6f, 0.6f, 1);
+        m_AnimTarget.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);
+        BackToMetaTile(0.25f);
+    }
+
+    public void BackToMetaTile(float seconds = 0.18f)
+    {
+        if (m_Ctrl.MetaTile is { } metaTile)
+        {
+            MoveOver(metaTile.Center, seconds);
+        }
+    }
+
+    public void MoveOver(Vector3 place, float seconds)
+    {
+        m_Motion?.End();
+        m_Motion = this.MoveTo(place, seconds).SetEase(Eases.OutQuad);
+    }
+
+    /// <summary>A candidate of the merge that a drop would make.</summary>
+    public void LeanTowards(Vector3 place)
+    {
+        var way = place - LocalPosition;
+        m_AnimTarget.MoveTo(way.LengthSquared() > 0.01f ? Vector3.Normalize(way) * 0.9f : Vector3.Zero, 0.12f).SetEase(Eases.OutQuad);
+        m_AnimTarget.ScaleTo(1.08f, 0.4f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        ShowGlow("glow");
+    }
+
+    public void Reform()
+    {
+        Motions.EndAll(m_AnimTarget);
+        m_AnimTarget.MoveTo(Vector3.Zero, 0.1f);
+        m_AnimTarget.ScaleTo(1, 0.1f);
+        ShowGlow(null);
+    }
+
+    public void ShowMergeCount(int count)
+    {
+        m_Count?.Destroy();
+        m_Count = count >= c_ShownCount && SettingManager.Instance.Merger_NumSetting
+            ? Add(new MapLabel($"x{count}") { LocalPosition = new Vector3(0, 6.5f, -0.01f) }) : null;
+    }
+
+    /// <summary>In the player's hand: above everything, larger, its shadow left on the ground.</summary>
+    public void SetLifted(bool isLifted)
+    {
+        m_Motion?.End();
+        Get<SortingGroup>()!.Layer = isLifted ? SortingLayers.Default : SortingLayers.ItemAndElf;
+        m_AnimTarget.ScaleTo(isLifted ? 1.2f : 1, 0.12f).SetEase(Eases.OutQuad);
+        m_AnimTarget.MoveTo(new Vector3(0, isLifted ? 1.2f : 0, 0), 0.12f).SetEase(Eases.OutQuad);
+        m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
+    }
+
+    public void PlayClickAnim()
+    {
+        Motions.EndAll(m_AnimTarget);
+        m_AnimTarget.LocalScale = new Vector3(1.12f, 0.88f, 1);
+        m_AnimTarget.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
+    }
+
+    /// <summary>The tiles under it light up.</summary>
+    public void ShowGlow(string? picture)
+    {
+        foreach (var tile in m_Ctrl.MetaTile?.Tiles ?? [])
+        {
+            tile.Entity?.ShowHighlight(picture);
+        }
+    }
+}

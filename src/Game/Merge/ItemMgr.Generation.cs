@@ -1,0 +1,79 @@
+using CommonMap;
+using MergeItem;
+
+namespace Vantry.Game;
+
+public partial class ItemMgr
+{
+    /// <summary>A tap on something that gives: it spends one of its taps, and the server says what comes.</summary>
+    public void TryClickGeneration(ItemCtrl item, bool isDoubleClick)
+    {
+        var (info, row) = (item.Info, item.Info.ItemDef);
+        if (!row.ClickableGeneration || isDoubleClick != row.TapDouble || info.Dead || item.IsMerging || item.IsBusy
+            || row.TapMaxCount > 0 && info.RemainingClickNum < 1 || info.ClickableNum < 1 || !HasRoomFor(item, row.TapCreate))
+        {
+            return;
+        }
+        item.IsBusy = true;
+        info.ClickableNum--;
+        info.RemainingClickNum -= row.TapMaxCount > 0 ? 1 : 0;
+        item.Entity!.PlayClickAnim();
+        item.Entity.Refresh();
+        GameEntry.Sound.PlayUISound(row.DoubleTapAudio);
+        Effects.Play(row.TapParticles == "" ? "DoubleTapEff" : row.TapParticles, MapMgr.Instance.Root, item.MetaTile!.Center);
+        GameEntry.WebSocket.SendAsync(10030004, new C_ITEM_CLICK_GENERATE
+        {
+            Token = UserDataManager.Instance.GetToken(), X = info.CoordX, Y = info.CoordY,
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            {
+                ItemStartPos = item.MetaTile.Center, UnoccupiedItemSearchAnchor = item.MetaTile, Source = item
+            })
+        }, ProtoCheckType.CallBackType, () =>
+        {
+            // Nobody answered: the tap is still there.
+            item.IsBusy = false;
+            info.ClickableNum++;
+            info.RemainingClickNum += row.TapMaxCount > 0 ? 1 : 0;
+            item.Entity?.Refresh();
+        });
+    }
+
+    private static bool HasRoomFor(ItemCtrl item, int product)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        switch (tables.GetConfigIdType(product))
+        {
+            case ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(product) is { } row
+                && TileMgr.Instance.GetNearbyEmptyMetaTile(item.MetaTile, -1, row.W, row.H) == null && BubbleMgr.Instance.BubbleNumIsReachedLimit:
+                GameEntry.SystemPrompt.ShowSystemPrompt(911003);
+                return false;
+            case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
+                GameEntry.SystemPrompt.ShowSystemPrompt(230003, false, "", tables.GetItemName(product));
+                return false;
+            default:
+                return true;
+        }
+    }
+
+    private static void OnITEM_CLICK_GENERATE(S_ITEM_CLICK_GENERATE reply)
+    {
+        var hints = GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode);
+        if (hints?.Source is { } source)
+        {
+            source.IsBusy = false;
+        }
+        if (reply.Resource is { } resource && hints?.ItemStartPos is { } start)
+        {
+            Fly(resource, start.ToVector2());
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
+    }
+
+    // What goes into a purse is seen on its way there.
+    private static void Fly(RESOURCE resource, Vector2 start)
+    {
+        List<CommonRewardInfo> gains = [.. RewardInfoManager.GetCurrencies(resource.ChangeCurrency)];
+        gains.AddRange(resource.ChangeProps.Where(static prop => prop.Quantity > 0).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)));
+        CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(start), gains);
+    }
+}

@@ -1,0 +1,114 @@
+namespace Vantry.Game;
+
+/// <summary>A thing of the board under the finger.</summary>
+public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteractive
+{
+    private Vector2 m_SelectedOffset;
+    private (int X, int Y) m_SelectedOffsetCoord;
+    private (int, int)? m_LastMouseTileCoord;
+    private MetaTile? m_Lit;
+    private List<ItemEntity> m_Candidates = [];
+
+    public ItemCtrl Owner => owner;
+
+    public override bool IsInASelectableState => !owner.Info.Dead && !owner.IsMerging;
+    public override bool IsInADraggableState => owner.IsInADraggableState;
+    public override bool IsCanShowSelectedState => true;
+
+    public override void SelectStart(Vector2 worldPos)
+    {
+        SelectedNum++;
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        bool isSmall = owner.Info is { W: 1, H: 1 };
+        m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - owner.Entity!.LocalPosition.ToVector2();
+        m_SelectedOffsetCoord = isSmall ? (0, 0) : (x - owner.Info.CoordX, y - owner.Info.CoordY);
+        Light(owner.MetaTile);
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(owner));
+        GameEntry.Sound.PlayUISound(owner.Info.ItemDef.SelectAudio, pitch: 0.96f + Random.Shared.NextSingle() * 0.08f);
+    }
+
+    public override void SelectOver(float selectTime)
+    {
+        owner.Entity!.PlayClickAnim();
+        ItemMgr.Instance.TryClickGeneration(owner, SelectedNum % 2 == 0);
+    }
+
+    protected override void OnDeSelect()
+    {
+        Light(null);
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(null));
+    }
+
+    public override void DragStart(Vector2 worldPos)
+    {
+        owner.Entity!.SetLifted(true);
+        m_LastMouseTileCoord = null;
+        m_Candidates = [.. ItemMgr.Instance.Items.Where(item => item != owner && item.Info.DefId == owner.Info.DefId).Select(static item => item.Entity).OfType<ItemEntity>()];
+        m_Candidates.ForEach(static item => item.ShowGlow("ring"));
+    }
+
+    public override void Drag(Vector2 worldPos)
+    {
+        var entity = owner.Entity!;
+        entity.LocalPosition = new Vector3(worldPos - m_SelectedOffset, entity.LocalPosition.Z);
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        var anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
+        if (anchor == m_LastMouseTileCoord)
+        {
+            return;
+        }
+        m_LastMouseTileCoord = anchor;
+        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.Item1, anchor.Item2, 1, 1, -1, owner.Info.W, owner.Info.H, allowOccupiedTile: true, isFindNearest: true);
+        owner.Aim(target);
+        Light(target);
+    }
+
+    public override void DragOver(Vector2 worldPos)
+    {
+        SelectedNum = 0;
+        m_Candidates.ForEach(static item => item.ShowGlow(null));
+        m_Candidates.Clear();
+        OnDeSelect();
+        owner.Entity!.SetLifted(false);
+        owner.Drop();
+    }
+
+    private void Light(MetaTile? place)
+    {
+        foreach (var tile in m_Lit?.Tiles ?? [])
+        {
+            tile.Entity?.ShowHighlight(null);
+        }
+        m_Lit = place;
+        foreach (var tile in place?.Tiles ?? [])
+        {
+            tile.Entity?.ShowHighlight("glow");
+        }
+    }
+}
+
+/// <summary>Open land: a tap on it sends the selected thing there, and dead land tells what it needs.</summary>
+public sealed class TileEntityInteractive(TileCtrl tile) : EntityInteractive
+{
+    private Vector2 m_SelectStartCameraPos;
+
+    public override void SelectStart(Vector2 worldPos)
+    {
+        m_SelectStartCameraPos = GameEntry.CameraManager.Position;
+        tile.Entity?.ShowDeadProgressMeter();
+    }
+
+    public override void SelectOver(float selectTime)
+    {
+        var mover = GameEntry.GameEntityMoverManager;
+        if (tile.IsDead || GameEntry.CameraManager.Position != m_SelectStartCameraPos || mover.PreviousObject is not MergeItemEntityInteractive { Owner: var item })
+        {
+            return;
+        }
+        mover.DeSelect();
+        if (item.IsInADraggableState)
+        {
+            item.ClickTargetTile(TileMgr.Instance.GetMetaTile(tile.X, tile.Y, item.Info.W, item.Info.H));
+        }
+    }
+}

@@ -1,0 +1,72 @@
+using Google.Protobuf;
+
+namespace Vantry.Game;
+
+/// <summary>What happens to a request that stays without an answer.</summary>
+public enum ProtoCheckType
+{
+    None,
+    /// <summary>The sender takes back what it did in advance.</summary>
+    CallBackType,
+    ReStart,
+    CloseForm,
+    Retry
+}
+
+public sealed record ProtoCheckData(int ProtoId, IMessage CheckData, long VerificationTime, ProtoCheckType ProtoType, Action? VerificationCallback = null);
+
+/// <summary>Watches every request until a message with its id arrives, ten seconds at most.</summary>
+public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
+{
+    private const int c_Patience = 10;
+
+    private readonly List<ProtoCheckData> _protoQueue = [];
+    private int? seri;
+
+    public int ActiveProtoCount => _protoQueue.Count;
+
+    public void AddProtoCheckData(ProtoCheckData data) => _protoQueue.Add(data);
+
+    public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId) > 0;
+
+    public void ClearAllProtos() => _protoQueue.Clear();
+
+    /// <summary>Looks at the oldest request only; one that is due is dealt with in each frame.</summary>
+    public void CheckUpdate()
+    {
+        if (_protoQueue.Count == 0 || TimeUtility.GetClientEpochTimestamp() - c_Patience < _protoQueue[0].VerificationTime)
+        {
+            return;
+        }
+        var data = _protoQueue[0];
+        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && GameEntry.UI.HasUIForm(open))
+        {
+            return;
+        }
+        _protoQueue.RemoveAt(0);
+        switch (data.ProtoType)
+        {
+            case ProtoCheckType.CallBackType:
+                Log.Warning($"检测协议回调 {data.ProtoId}");
+                Guard.Run(data.VerificationCallback ?? (static () => { }), nameof(CheckProtosManager));
+                break;
+            case ProtoCheckType.ReStart:
+                seri = UIExtension.OpenUIForm(GameEntry.UI, Config.UIFormId.DialogForm, new DialogParams
+                {
+                    Mode = 1,
+                    ContentMode = 1,
+                    Title = Texts.Get("Common/Tips"),
+                    Message = Texts.Say("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
+                    OnClickConfirm = _ => seri = null
+                });
+                break;
+            case ProtoCheckType.Retry:
+                Log.Warning($"检测协议没有收到{data.ProtoId}协议，再次请求服务器");
+                GameEntry.WebSocket.SendAsync(data.ProtoId, data.CheckData);
+                break;
+            default:
+                Log.Warning($"检测协议ProtoCheckData None = {data.ProtoId}");
+                break;
+        }
+    }
+}

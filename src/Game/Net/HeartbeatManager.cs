@@ -1,0 +1,173 @@
+using User;
+
+namespace Vantry.Game;
+
+/// <summary>Keeps the connection alive, and brings it back when it breaks.</summary>
+public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
+{
+    public const float HeartbeatInterval = 6, TimeoutThreshold = 10, ConnectedInterval = 5;
+    public const int MaxReconnectAttempts = 3, MaxReconnectAttemptsConnected = 5;
+
+    private float timeSinceLastHeartbeat = 5, timeSinceLastConnected = ConnectedInterval;
+    private int reconnectAttempts, Connectcount, loadingSerialIDConnect = -1;
+    private int? m_Dialog;
+    private bool ToGFCount, IsSend;
+
+    /// <summary>The server said why it ends the connection; nobody is to come back.</summary>
+    public bool Is_Remind { get; private set; }
+
+    public void OnHeartInit()
+    {
+        Scope.Handle<S_USER_REMIND>(10010012, OnUSER_REMIND);
+        Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(10010027, OnSETTING_RESOURCE_VERSION_PUSH);
+        Scope.Subscribe<ToGFShutDownEventArgs>(_ => ToGFShutDownEvent());
+        Scope.Subscribe<ToNotNetWorkEventArgs>(e => ToNotNetWorkEvent(e.ErrorMessage));
+    }
+
+    /// <summary>Any message is a sign of life.</summary>
+    public void OnHeartbeatResponse()
+    {
+        (timeSinceLastHeartbeat, IsSend, reconnectAttempts) = (0, false, 0);
+        (ToGFCount, Connectcount, timeSinceLastConnected) = (false, 0, ConnectedInterval);
+        CloseLoading();
+        CloseDialog();
+    }
+
+    public void HeartbeatUpdate(float seconds)
+    {
+        timeSinceLastHeartbeat += seconds;
+        if (IsSend && timeSinceLastHeartbeat > TimeoutThreshold)
+        {
+            if (reconnectAttempts >= MaxReconnectAttempts)
+            {
+                CloseLoading();
+                AskOnce(ShutdownType.Restart);
+                return;
+            }
+            ShowLoading();
+            SendHeartbeat();
+            (IsSend, timeSinceLastHeartbeat) = (false, 0);
+            Log.Error($"重连{++reconnectAttempts}次");
+        }
+        if (!IsSend && timeSinceLastHeartbeat > HeartbeatInterval)
+        {
+            SendHeartbeat();
+            IsSend = true;
+        }
+    }
+
+    public void ToConnectedUpdate(float seconds)
+    {
+        if (!ToGFCount)
+        {
+            return;
+        }
+        timeSinceLastConnected += seconds;
+        if (timeSinceLastConnected <= ConnectedInterval)
+        {
+            return;
+        }
+        if (Connectcount >= MaxReconnectAttemptsConnected)
+        {
+            AskOnce(ShutdownType.Quit);
+            return;
+        }
+        Connectcount++;
+        GameEntry.WebSocket.OnConnected();
+        GameEntry.Event.Fire(this, ReStartSocketEventArgs.Create());
+        timeSinceLastConnected = 0;
+    }
+
+    public static void SendHeartbeat() => GameEntry.WebSocket.SendAsync(
+        WebSocketComponent.Heartbeat, new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = (int)TimeUtility.GetClientEpochTimestamp() });
+
+    private void ToGFShutDownEvent()
+    {
+        ToGFCount = true;
+        ShowLoading();
+    }
+
+    private static void ToNotNetWorkEvent(string message)
+    {
+        if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
+        {
+            UIExtension.UnCannotResolveHost();
+        }
+        else
+        {
+            TipsForm.ShowMessage(message);
+        }
+    }
+
+    private void OnUSER_REMIND(S_USER_REMIND remind)
+    {
+        if (GameEntry.ConfigTable.Tables.DTServerErrorCode.GetOrDefault(remind.MessageCode) is not { IsShow: true } row)
+        {
+            Log.Error($"请将该日志拷贝给服务器  错误码:{remind.MessageCode}  msg -- > {remind.Content}");
+            return;
+        }
+        Is_Remind = true;
+        string text = Texts.Get(row.KeyDesc);
+        void Close(object? _)
+        {
+            Log.Error(text);
+            GameEntry.WebSocket.OnClose();
+        }
+        UIExtension.OpenDialog(GameEntry.UI, new DialogParams
+        {
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClickConfirm = Close, OnClickCancel = Close
+        });
+    }
+
+    private static void OnSETTING_RESOURCE_VERSION_PUSH(S_SETTING_RESOURCE_VERSION_PUSH push)
+    {
+        // Versions with fewer parts simply differ from those with more.
+        if (push.Version.Split('.').Take(3).SequenceEqual(PackageConfigurationManager.Instance.GetVer_Ex().Split('.').Take(3)))
+        {
+            return;
+        }
+        UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
+        {
+            Mode = push.MustUpdatedStatus != 0 ? 2 : 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("有新的资源更新请重启游戏!")
+        });
+    }
+
+    private void ShowLoading()
+    {
+        if (!GameEntry.UI.HasUIForm(loadingSerialIDConnect) && !GameEntry.UI.IsLoadingUIForm(loadingSerialIDConnect))
+        {
+            loadingSerialIDConnect = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.LoadingForm, this) ?? loadingSerialIDConnect;
+        }
+    }
+
+    private void CloseLoading()
+    {
+        if (loadingSerialIDConnect != -1)
+        {
+            GameEntry.UI.CloseUIForm(loadingSerialIDConnect);
+            loadingSerialIDConnect = -1;
+        }
+    }
+
+    private void AskOnce(ShutdownType what)
+    {
+        if (m_Dialog is { } open && (GameEntry.UI.HasUIForm(open) || GameEntry.UI.IsLoadingUIForm(open)))
+        {
+            return;
+        }
+        m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
+        {
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"), OnClickConfirm = _ => GameEntry.Shutdown(what)
+        });
+    }
+
+    // The connection came back while the player was being asked.
+    private void CloseDialog()
+    {
+        if (m_Dialog is { } open)
+        {
+            GameEntry.UI.CloseUIForm(open);
+            m_Dialog = null;
+        }
+    }
+}

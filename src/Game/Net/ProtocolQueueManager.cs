@@ -1,0 +1,80 @@
+using Google.Protobuf;
+
+namespace Vantry.Game;
+
+/// <summary>Sends item operations one at a time: the next one leaves when any of them is answered, or after five seconds.</summary>
+public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
+{
+    private const float _defaultTimeout = 5;
+
+    private readonly Queue<QueueItem> _queue = [];
+    private readonly HashSet<int> _serialProtocols = [];
+    private WebSocketComponent? _webSocket;
+    private QueueItem? _currentRequest;
+    private Owned? _timeout;
+
+    public void Initialize(WebSocketComponent webSocket, params ReadOnlySpan<int> serialProtocols)
+    {
+        _webSocket = webSocket;
+        _serialProtocols.Clear();
+        foreach (int id in serialProtocols)
+        {
+            _serialProtocols.Add(id);
+        }
+    }
+
+    public bool IsSerialProtocol(int protoId) => _serialProtocols.Contains(protoId);
+
+    public void EnqueueSend(int protoId, IMessage message, ProtoCheckType checkType, Action? checkCallback)
+    {
+        _queue.Enqueue(new QueueItem(protoId, message, checkType, checkCallback));
+        TryProcessQueue();
+    }
+
+    /// <summary>Any of the serial ids ends the wait.</summary>
+    public void OnResponseReceived(int protoId)
+    {
+        if (_currentRequest != null)
+        {
+            Next();
+        }
+    }
+
+    public void TryProcessQueue()
+    {
+        if (_currentRequest != null || !_queue.TryDequeue(out var item))
+        {
+            return;
+        }
+        _currentRequest = item;
+        _webSocket!.DirectSend(item.ProtoId, item.Message, item.CheckType, item.CheckCallback);
+        _timeout = Scope.Delay(_defaultTimeout, () =>
+        {
+            Log.Warning($"协议 {item.ProtoId} 发送超时，继续下一个");
+            Next();
+        });
+    }
+
+    /// <summary>The connection is gone. Requests that never left will not be answered, so whoever waits for one is told to undo it.</summary>
+    public void ClearQueue()
+    {
+        _timeout?.End();
+        _currentRequest = null;
+        while (_queue.TryDequeue(out var item))
+        {
+            if (item is { CheckType: ProtoCheckType.CallBackType, CheckCallback: { } undo })
+            {
+                Guard.Run(undo, nameof(ClearQueue));
+            }
+        }
+    }
+
+    private void Next()
+    {
+        _timeout?.End();
+        _currentRequest = null;
+        TryProcessQueue();
+    }
+
+    private sealed record QueueItem(int ProtoId, IMessage Message, ProtoCheckType CheckType, Action? CheckCallback);
+}

@@ -1,0 +1,63 @@
+using Google.Protobuf;
+
+namespace Vantry.Game;
+
+/// <summary>Hands each message to those who registered for its id, in the order in which they did.</summary>
+public sealed class SocketDispatcher
+{
+    public delegate void OnActionHandler(byte[] data);
+
+    private static SocketDispatcher? s_Instance;
+
+    private readonly Dictionary<int, OnActionHandler[]> m_Handlers = [];
+
+    public static SocketDispatcher Instance => s_Instance ??= new SocketDispatcher();
+
+    public static void Release() => s_Instance = null;
+
+    public void AddEventListener(int protoCode, OnActionHandler handler) => m_Handlers[protoCode] = [.. m_Handlers.GetValueOrDefault(protoCode, []), handler];
+
+    public void RemoveEventListener(int protoCode, OnActionHandler handler)
+    {
+        if (m_Handlers.TryGetValue(protoCode, out var handlers) && Array.IndexOf(handlers, handler) is var i and >= 0)
+        {
+            m_Handlers[protoCode] = [.. handlers[..i], .. handlers[(i + 1)..]];
+        }
+    }
+
+    public bool HasEventListener(int protoCode, OnActionHandler handler) => m_Handlers.TryGetValue(protoCode, out var handlers) && handlers.Contains(handler);
+
+    public void Dispatch(int protoCode, byte[] data)
+    {
+        // Lists are replaced, never changed: handlers may come and go while this one is walked.
+        foreach (var handler in m_Handlers.GetValueOrDefault(protoCode, []))
+        {
+            Guard.Run((handler, data), static call => call.handler(call.data), handler.Method.Name);
+        }
+    }
+}
+
+public static class SocketDispatcherExtension
+{
+    /// <summary>Registers until the scope ends, and reads the message.</summary>
+    public static void Handle<T>(this Scope scope, int protoCode, Action<T> handler) where T : IMessage<T>, new()
+    {
+        void OnMessage(byte[] data) => handler(ProtoTools.DeSerialize<T>(data));
+        SocketDispatcher.Instance.AddEventListener(protoCode, OnMessage);
+        scope.OnEnd(() => SocketDispatcher.Instance.RemoveEventListener(protoCode, OnMessage));
+    }
+
+    /// <summary>Subscribes to an event until the scope ends.</summary>
+    public static void Subscribe<T>(this Scope scope, Action<T> handler) where T : GameEvent<T>, new()
+    {
+        void OnEvent(object? sender, GameEventArgs args) => handler((T)args);
+        GameEntry.Event.Subscribe(GameEvent<T>.EventId, OnEvent);
+        scope.OnEnd(() =>
+        {
+            if (GameEntry.Event.Check(GameEvent<T>.EventId, OnEvent))
+            {
+                GameEntry.Event.Unsubscribe(GameEvent<T>.EventId, OnEvent);
+            }
+        });
+    }
+}

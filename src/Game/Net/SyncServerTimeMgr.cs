@@ -1,0 +1,93 @@
+using System.Text.Json;
+
+namespace Vantry.Game;
+
+public sealed record TimerData(string timerId, int timeStamp, Action? timerAction);
+
+/// <summary>The server's clock, and the timers that go by it.</summary>
+public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
+{
+    private readonly List<TimerData> m_TimerTickingLists = [];
+    private Action? m_RequestSyncTimeCompleteAction;
+    private long m_NewDayCheckTime;
+
+    public override FrameStep Step => FrameStep.Timers;
+
+    /// <summary>Seconds by which the server's clock is ahead of this device's.</summary>
+    public static int RemoteLocalTimeDelta { get; private set; }
+    public static DateTime Now => DateTime.Now.AddSeconds(RemoteLocalTimeDelta);
+    public static DateTime UtcNow => DateTime.UtcNow.AddSeconds(RemoteLocalTimeDelta);
+
+    public int RemoteLastUpdatedTime { get; private set; }
+    public DateTime RemoteLastUpdatedLocalTime { get; private set; }
+
+    public void RequestSyncTime(Action _action)
+    {
+        m_RequestSyncTimeCompleteAction = _action;
+        Http.Post("v1/user/getSystemTime", new()
+        {
+            ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["type"] = $"{AccountCtrl.Instance.Type}", ["deviceId"] = AccountCtrl.DeviceId, ["userId"] = $"{AccountCtrl.Instance.UserId}"
+        }, OnReply, _ => Log.Error("LogOn Error"));
+    }
+
+    public bool CanAddTimer(TimerData timerData) => CanAddTimer(timerData.timerId);
+    public bool CanAddTimer(string key) => !m_TimerTickingLists.Exists(timer => timer.timerId == key);
+
+    /// <summary>A timer whose id is there already is ignored.</summary>
+    public void AddTimer(TimerData timerData)
+    {
+        if (CanAddTimer(timerData))
+        {
+            int place = m_TimerTickingLists.FindIndex(timer => timer.timeStamp > timerData.timeStamp);
+            m_TimerTickingLists.Insert(place < 0 ? m_TimerTickingLists.Count : place, timerData);
+        }
+    }
+
+    public void RemoveTimer(string timerId) => m_TimerTickingLists.RemoveAll(timer => timer.timerId == timerId);
+
+    protected override void OnStart()
+    {
+        SetTicking();
+        Scope.Program.Repeat(1, SetTicking);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_TimerTickingLists.Count > 0 && TimeUtility.GetClientEpochTimestamp() >= m_TimerTickingLists[0].timeStamp)
+        {
+            var timer = m_TimerTickingLists[0];
+            m_TimerTickingLists.RemoveAt(0);
+            timer.timerAction?.Invoke();
+        }
+    }
+
+    private void OnReply(string text)
+    {
+        // A time that the server didn't give would put the clock into 1970.
+        if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply || m_RequestSyncTimeCompleteAction == null)
+        {
+            Log.Error("同步时间失败导致无法登录游戏");
+            return;
+        }
+        RemoteLastUpdatedLocalTime = DateTime.Now;
+        RemoteLastUpdatedTime = reply.data;
+        RemoteLocalTimeDelta = (int)(reply.data - TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime) - 1);
+        var action = m_RequestSyncTimeCompleteAction;
+        m_RequestSyncTimeCompleteAction = null;
+        action();
+    }
+
+    private void SetTicking()
+    {
+        if (m_NewDayCheckTime == 0)
+        {
+            m_NewDayCheckTime = TimeUtility.GetClientEpochTimestamp();
+        }
+        else if (TimeUtility.IsNewDayFromOldTime(m_NewDayCheckTime))
+        {
+            m_NewDayCheckTime = TimeUtility.GetClientEpochTimestamp();
+            events.Fire(this, GameTimerNewDayEventArgs.Create());
+        }
+        events.Fire(this, GameTimerTickingEventArgs.Create());
+    }
+}

@@ -1,0 +1,151 @@
+using Google.Protobuf;
+using Vantry.Protocol;
+
+namespace Vantry.Game;
+
+/// <summary>
+/// The one connection to the game server. A frame is the message's id, four bytes with the highest first, and its protobuf encoding; a request and
+/// its reply share the id.
+/// </summary>
+public sealed class WebSocketComponent : FrameworkComponent
+{
+    public const int Heartbeat = 10010001, Error = 10000001;
+
+    private static readonly int[] s_Serial = [10070002, 10120009, 10020005, 10020006, 10030006, 10030007];
+
+    private WebSocketClient? m_Socket;
+
+    public override FrameStep Step => FrameStep.Arrivals;
+
+    /// <summary>The server's address, with its "ws/".</summary>
+    public string m_address { get; set; } = "";
+
+    public bool IsConnected { get; private set; }
+    public bool WebSocketIsConnected => IsConnected;
+
+    public void ChangeConnected(bool isConnected) => IsConnected = isConnected;
+
+    public void OnConnected()
+    {
+        // An earlier attempt may still be under way; what it would tell no longer counts.
+        m_Socket?.Close();
+        var socket = m_Socket = new WebSocketClient();
+        socket.Opened += Socket_OnOpen;
+        socket.Received += Socket_OnMessage;
+        socket.TextReceived += text => Log.Info($"Receive: {text}");
+        socket.Failed += message => Log.Error($"Error: {message}");
+        socket.Closed += Socket_OnClose;
+        Log.Info("Connecting...");
+        Log.Info($"---address---->>> {m_address}");
+        socket.Connect($"{m_address}/ws/?token={Uri.EscapeDataString(AccountCtrl.Instance.Token)}");
+    }
+
+    public void OnClose()
+    {
+        Log.Info("Closing...");
+        m_Socket?.Close();
+        if (IsConnected)
+        {
+            Socket_OnClose(1000);
+        }
+    }
+
+    /// <summary>Sends a request. The check type says what happens when no message with its id has come after ten seconds.</summary>
+    public void SendAsync(int id, IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
+    {
+        if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
+        {
+            ProtocolQueueManager.Instance.EnqueueSend(id, message, m_Prototype, CheckCallBack);
+        }
+        else
+        {
+            DirectSend(id, message, m_Prototype, CheckCallBack);
+        }
+    }
+
+    public void DirectSend(int id, IMessage message, ProtoCheckType m_Prototype, Action? CheckCallBack)
+    {
+        byte[] frame = new byte[4 + message.CalculateSize()];
+        ProtoTools.IntToBytes(id).CopyTo(frame, 0);
+        message.WriteTo(frame.AsSpan(4));
+        m_Socket?.Send(frame);
+        if (id != Heartbeat)
+        {
+            CheckProtosManager.Instance.AddProtoCheckData(new ProtoCheckData(id, message, TimeUtility.GetClientEpochTimestamp(), m_Prototype, CheckCallBack));
+        }
+    }
+
+    protected override void OnStart()
+    {
+        ProtocolQueueManager.Instance.Initialize(this, s_Serial);
+        HeartbeatManager.Instance.OnHeartInit();
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (IsConnected)
+        {
+            HeartbeatManager.Instance.HeartbeatUpdate(elapseSeconds);
+        }
+        else
+        {
+            HeartbeatManager.Instance.ToConnectedUpdate(elapseSeconds);
+        }
+        CheckProtosManager.Instance.CheckUpdate();
+    }
+
+    protected override void OnShutdown()
+    {
+        m_Socket?.Close();
+        IsConnected = false;
+        ProtocolQueueManager.Release();
+        HeartbeatManager.Release();
+        CheckProtosManager.Release();
+    }
+
+    private void Socket_OnOpen()
+    {
+        Log.Info($"Connected: {m_address}");
+        GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
+        IsConnected = true;
+        HeartbeatManager.Instance.OnHeartbeatResponse();
+    }
+
+    private void Socket_OnMessage(byte[] frame)
+    {
+        if (frame.Length < 4)
+        {
+            Log.Warning($"A message of {frame.Length} bytes has no id.");
+            return;
+        }
+        int id = ProtoTools.bytesToInt(frame, 0);
+        byte[] body = frame[4..];
+        HeartbeatManager.Instance.OnHeartbeatResponse();
+        if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
+        {
+            ProtocolQueueManager.Instance.OnResponseReceived(id);
+        }
+        if (id != Heartbeat)
+        {
+            CheckProtosManager.Instance.RemoveCheckData(id);
+        }
+        if (id == Error)
+        {
+            var error = ProtoTools.DeSerialize<Base.S_ERROR>(body);
+            GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
+            return;
+        }
+        SocketDispatcher.Instance.Dispatch(id, body);
+    }
+
+    private void Socket_OnClose(int statusCode)
+    {
+        Log.Info($"Closed: StatusCode: {statusCode}");
+        IsConnected = false;
+        if (!HeartbeatManager.Instance.Is_Remind && AccountCtrl.IsLoginSuccess)
+        {
+            GameEntry.Event.Fire(this, ToGFShutDownEventArgs.Create());
+        }
+        ProtocolQueueManager.Instance.ClearQueue();
+    }
+}

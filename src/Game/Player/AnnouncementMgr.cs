@@ -1,0 +1,41 @@
+using System.Text.Json;
+
+namespace Vantry.Game;
+
+/// <summary>A notice of the server.</summary>
+public sealed class AnnouncementInfo
+{
+    public int id { get; set; }
+    public string? url { get; set; }
+    public string title { get; set; } = "";
+    public string content { get; set; } = "";
+
+    /// <summary>1 opens after every login, 2 after the first of a day.</summary>
+    public int frequencyType { get; set; }
+    public string? jump_url { get; set; }
+    public string? jump_title { get; set; }
+}
+
+public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
+{
+    public List<AnnouncementInfo> AnnouncementInfos { get; private set; } = [];
+
+    /// <summary>The login doesn't wait for notices that can't be read.</summary>
+    public void Initialization(Action onComplete) => Fetch("v1/gameExpand/getAnnouncementInfo", () =>
+    {
+        bool isDue = AnnouncementInfos.Exists(static info => info.frequencyType == 1 || info.frequencyType == 2 && UserDataManager.Instance.IsFirstLoginToday());
+        if (isDue && UserDataManager.Instance.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel)
+        {
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
+        }
+        onComplete();
+    });
+
+    public void GetMaintenanceAnnouncementInfo(Action onComplete) => Fetch("v1/gameExpand/getMaintenanceAnnouncementInfo", onComplete);
+
+    private void Fetch(string path, Action onComplete) => Http.Post(path, new() { ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["language"] = GameEntry.Localization.LanguageCode }, reply =>
+    {
+        AnnouncementInfos = JsonSerializer.Deserialize<HttpResult<List<AnnouncementInfo>>>(reply)?.data ?? [];
+        onComplete();
+    }, _ => onComplete());
+}

@@ -1,0 +1,131 @@
+using CommonMap;
+using GameExpand;
+using User;
+
+namespace Vantry.Game;
+
+public partial class UserDataManager
+{
+    private const string c_RightsTimer = "UPDATE_RIGHTS";
+    private const int c_RightsPause = 60;
+
+    private long m_LastRightsRequest;
+
+    /// <summary>By type and id. Several things may give to one attribute.</summary>
+    public Dictionary<AttrType, Dictionary<int, AttrInfo>> AttrDic { get; } = [];
+
+    public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
+
+    /// <summary>The sum of the amounts, or of the shares.</summary>
+    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => GetAttr(attrType).Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
+
+    /// <summary>Shares count for the base and the amounts together.</summary>
+    public float CalculateAttrBonus(AttrType attrType, float baseValue)
+    {
+        float fixedValue = CalculateAttrValue(attrType, true);
+        return fixedValue + CalculateAttrValue(attrType, false) * (fixedValue + baseValue);
+    }
+
+    public static (RightsType, int) GetRightsTypeByRights(RIGHTS rights) => ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);
+
+    public bool GetRightsInfoIsUnLock((RightsType, int) key) => Data.rightsDic.TryGetValue(key, out var rights) && rights.Status == 1;
+
+    /// <summary>What a right gives now: a number, or percents.</summary>
+    public int GetEffectiveRightsValue((RightsType Type, int Id) key)
+    {
+        if (!Data.rightsDic.TryGetValue(key, out var rights) || rights.Status != 1)
+        {
+            return 0;
+        }
+        return key.Type != RightsType.AddAttr ? rights.Count
+            : AttrInfo.Create(rights.Attr) is { } attr ? (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100) : 0;
+    }
+
+    private void InitAttrs(IEnumerable<ATTR> attrs)
+    {
+        AttrDic.Clear();
+        Merge(AttrDic, attrs);
+    }
+
+    private static void Merge(Dictionary<AttrType, Dictionary<int, AttrInfo>> into, IEnumerable<ATTR> attrs)
+    {
+        foreach (var each in attrs)
+        {
+            if (AttrInfo.Create(each) is not { } attr)
+            {
+                continue;
+            }
+            if (!into.TryGetValue(attr.AttrDef.AttrType, out var ofType))
+            {
+                into.Add(attr.AttrDef.AttrType, ofType = []);
+            }
+            if (!ofType.TryAdd(attr.Id, attr))
+            {
+                ofType[attr.Id].Add(attr);
+            }
+        }
+    }
+
+    private void OnUSER_ATTR_SAVE(S_USER_ATTR_SAVE push)
+    {
+        Merge(AttrDic, push.UserAddAttrList);
+        Dictionary<AttrType, Dictionary<int, AttrInfo>> changed = [];
+        Merge(changed, push.UserAddAttrList);
+        foreach (var type in changed.Keys)
+        {
+            switch (type)
+            {
+                case AttrType.ElfPower: SetElfPower(Data.power); break;
+                case AttrType.ComfortAttr: SetComfort(Data.Comfort); break;
+                case AttrType.GoldCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Gold); break;
+                case AttrType.WoodCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Wood); break;
+            }
+        }
+    }
+
+    private void InitRights(IEnumerable<RIGHTS> rightsList)
+    {
+        Data.rightsDic.Clear();
+        foreach (var rights in rightsList.Where(static rights => rights.Status != 0))
+        {
+            Data.rightsDic[GetRightsTypeByRights(rights)] = rights;
+        }
+        OnRightsUpdate();
+    }
+
+    private void OnRights(IEnumerable<RIGHTS> rightsList)
+    {
+        foreach (var rights in rightsList)
+        {
+            Data.rightsDic[GetRightsTypeByRights(rights)] = rights;
+            GameEntry.Event.Fire(this, RightsUpdateEventArgs.Create((RightsType)rights.Type));
+        }
+        OnRightsUpdate();
+    }
+
+    // Asks for rights whose time is over, and comes back when the next one's is.
+    private void OnRightsUpdate()
+    {
+        long now = TimeUtility.GetClientEpochTimestamp();
+        RIGHTS[] timed = [.. Data.rightsDic.Values.Where(static rights => rights is { Status: 1, RefreshTime: > 0 })];
+        RIGHTS[] over = [.. timed.Where(rights => rights.RefreshTime <= now)];
+        long next = timed.Except(over).Select(static rights => (long)rights.RefreshTime).DefaultIfEmpty(long.MaxValue).Min();
+        if (over.Length > 0)
+        {
+            // A right that comes back unchanged would otherwise be asked for again at once, without end.
+            if (now - m_LastRightsRequest >= c_RightsPause)
+            {
+                m_LastRightsRequest = now;
+                var request = new C_RIGHTS_INFO();
+                request.Types_.AddRange(over.Select(static rights => rights.Type));
+                GameEntry.WebSocket.SendAsync(10060062, request);
+            }
+            next = Math.Min(next, now + c_RightsPause);
+        }
+        if (next != long.MaxValue)
+        {
+            GameEntry.SyncServerTimeMgr.RemoveTimer(c_RightsTimer);
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RightsTimer, (int)next, OnRightsUpdate));
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What the account login answers.</summary>
+public sealed class AccountInfo
+{
+    public int code { get; set; }
+    public string? msg { get; set; }
+    public Userdata? data { get; set; }
+}
+
+/// <summary>
+/// The player, as the game server last told. It begins with the login's answer and is filled by the snapshot; only replies and pushes change it, and
+/// always through <see cref="UserDataManager"/>. Times are seconds since 1970.
+/// </summary>
+public sealed class Userdata
+{
+    public int userId { get; set; }
+    public int lastLoginAt { get; set; }
+    public string nickName { get; set; } = "";
+    public int nickNameModifyCount { get; set; }
+    public int headId { get; set; }
+    public int headFrameId { get; set; }
+    public int epithetId { get; set; }
+    public string token { get; set; } = "";
+    public int level { get; set; }
+    public int exp { get; set; }
+    public int diamond { get; set; }
+
+    /// <summary>Without what attributes add, as are comfort and the capacities.</summary>
+    public int power { get; set; }
+    public int wood { get; set; }
+    public int maxWood { get; set; }
+    public int gold { get; set; }
+    public int maxGold { get; set; }
+    public int handbookPoint { get; set; }
+    public int dressHandbookPoint { get; set; }
+    public int islandElfFavorLevel { get; set; }
+    public int elfFavorAllLevel { get; set; }
+    public int verifyStatus { get; set; }
+    public int userAntiAddictionStatus { get; set; }
+    public int messageCode { get; set; }
+    public int rechargeSum { get; set; }
+    public int loginDaysSum { get; set; }
+    public int registerAt { get; set; }
+    public FuncTag? funcTag { get; set; }
+    public int Comfort { get; set; }
+    public int ClubID { get; set; }
+    public string ClubName { get; set; } = "";
+
+    /// <summary>How far the opening story has been seen.</summary>
+    public int isVideoPlayback { get; set; }
+    public int powerMax { get; set; }
+    public int comfortMax { get; set; }
+
+    public bool isNewUser => lastLoginAt == 0;
+
+    internal Dictionary<int, UserPersonalityInfo> unlockedUserPersonalityInfos { get; } = [];
+    internal List<int> EmojiList { get; } = [];
+    internal List<int> displayElfs { get; } = [];
+
+    /// <summary>Currencies without a field of their own, and props.</summary>
+    internal Dictionary<int, int> currencyAndPropsDic { get; } = [];
+    internal Dictionary<(RightsType Type, int Id), RIGHTS> rightsDic { get; } = [];
+}
+
+/// <summary>What the server lets this account do besides playing.</summary>
+public sealed class FuncTag
+{
+    public int IsOpenGM { get; set; }
+    public int IsInternal { get; set; }
+}
+
+/// <summary>A head, frame or title that the player owns; without an expiration it stays.</summary>
+public sealed record UserPersonalityInfo(int ConfigId, UserPersonalityType PersonalityType, int ExpirationTime, bool IsNew);

@@ -1,0 +1,64 @@
+namespace Vantry.Game;
+
+/// <summary>Owns the configuration tables.</summary>
+public sealed class ConfigTableComponent : FrameworkComponent
+{
+    private volatile int m_Loaded;
+
+    /// <summary>The three that the first forms need at first, then all.</summary>
+    public Tables Tables { get; private set; } = new();
+
+    /// <summary>How much of the tables is in, from 0 to 1.</summary>
+    public float Progress => m_Loaded / (float)Tables.TableCount;
+
+    public void LoadEarlyTables()
+    {
+        Tables = new Tables();
+        foreach (string file in (ReadOnlySpan<string>)["UIForm", "Scene", "GlobalConstant"])
+        {
+            Tables.LoadAlone(file, Read(file));
+        }
+    }
+
+    /// <summary>Reads every table beside the frames.</summary>
+    public void InitTables(Action onLoaded, Action<ConfigException> onFailed)
+    {
+        m_Loaded = 0;
+        ConfigDataManager.Instance.ClearConfigData();
+        Task.Run(() =>
+        {
+            try
+            {
+                var tables = new Tables(file =>
+                {
+                    m_Loaded++;
+                    return Read(file);
+                }, ConfigDataManager.Instance.FetchConfigData);
+                MainThread.Post(() =>
+                {
+                    Tables = tables;
+                    ConfigDataManager.Instance.UpdateConfigData();
+                    onLoaded();
+                });
+            }
+            catch (ConfigException error)
+            {
+                MainThread.Post(() => onFailed(error));
+            }
+        });
+    }
+
+    protected override void OnStart()
+    {
+        ConfigEnv.Text = static term => Texts.Get(term);
+        ConfigEnv.Say = static chinese => Texts.Say(chinese);
+        ConfigEnv.Error = Log.Error;
+        ConfigEnv.Tables = () => Tables;
+        ConfigEnv.VipLevel = static () => UserDataManager.HasInstance ? UserDataManager.Instance.UserPrivilegeVipLevel : 0;
+        ConfigEnv.RightsValue = static (type, id) => UserDataManager.HasInstance ? UserDataManager.Instance.GetEffectiveRightsValue((type, id)) : 0;
+        ConfigEnv.IsDay = static () => GameTimeMgr.HasInstance ? GameTimeMgr.Instance.IsDay : null;
+    }
+
+    private static byte[] Read(string file) =>
+        GameEntry.Resource.Read(AssetUtility.GetConfigTableAssetPath($"Json/{file}", "json")) ?? throw new ConfigException("The file is missing.", file);
+}

@@ -1,0 +1,37 @@
+namespace Vantry.Game;
+
+public static partial class GameEntry
+{
+    public static InputManager InputManager { get; private set; } = null!;
+    public static CameraManager CameraManager { get; private set; } = null!;
+    public static GameEntityMoverManager GameEntityMoverManager { get; private set; } = null!;
+
+    // In the order in which they follow a finger: what it reads, what it moves, and what looks after it.
+    private static void InitMapComponents()
+    {
+        InputManager = Framework.Register(new InputManager());
+        GameEntityMoverManager = Framework.Register(new GameEntityMoverManager());
+        CameraManager = Framework.Register(new CameraManager());
+    }
+
+    private static void RegisterTemplates()
+    {
+        Template.RegisterFolder(AssetUtility.GetUIFormAssetPath(""), Templates.Create);
+        Template.RegisterFolder(AssetUtility.GetUISubViewAssetPath(""), Templates.Create);
+        Template.RegisterFolder(AssetUtility.GetUIEntityAssetPath(""), Templates.CreatePicture);
+        Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.Empty);
+        Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene());
+        Ui.Translate = static term => Texts.Get(term);
+        Button.AnyClicked -= OnAnyClicked;
+        Button.AnyClicked += OnAnyClicked;
+        Switch.Words = (Texts.Say("开"), Texts.Say("关"));
+    }
+
+    private static void OnAnyClicked(int sound)
+    {
+        if (ConfigTable.Progress >= 1)
+        {
+            Sound.PlayUISound(sound);
+        }
+    }
+}

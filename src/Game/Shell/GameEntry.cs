@@ -1,0 +1,98 @@
+namespace Vantry.Game;
+
+/// <summary>How the program was started.</summary>
+/// <param name="Server">The game server's HTTP address, with a slash at its end.</param>
+/// <param name="IsSilent">Without sound, for tests and tools.</param>
+public sealed record GameOptions(string Server, bool IsSilent = false);
+
+/// <summary>The program's services, reached from anywhere, and its restart and end.</summary>
+public static partial class GameEntry
+{
+    public static EventPool Event { get; private set; } = null!;
+    public static DataNodeComponent DataNode { get; private set; } = null!;
+    public static ProcedureComponent Procedure { get; private set; } = null!;
+    public static TemplateComponent Template { get; private set; } = null!;
+    public static ResourceComponent Resource { get; private set; } = null!;
+    public static LocalizationComponent Localization { get; private set; } = null!;
+    public static SceneComponent Scene { get; private set; } = null!;
+    public static SoundComponent Sound { get; private set; } = null!;
+    public static EntityComponent Entity { get; private set; } = null!;
+    public static UIComponent UI { get; private set; } = null!;
+    public static WebRequestComponent WebRequest { get; private set; } = null!;
+
+    public static BuiltinDataComponent BuiltinData { get; private set; } = null!;
+    public static ConfigTableComponent ConfigTable { get; private set; } = null!;
+    public static UISubViewComponent UISubView { get; private set; } = null!;
+    public static UIEntityComponent UIEntity { get; private set; } = null!;
+    public static WebSocketComponent WebSocket { get; private set; } = null!;
+    public static OperationComponent Operation { get; private set; } = null!;
+    public static SyncServerTimeMgr SyncServerTimeMgr { get; private set; } = null!;
+    public static SystemPromptComponent SystemPrompt { get; private set; } = null!;
+    public static RedDotComponent RedDot { get; private set; } = null!;
+    public static UIPopupMgr UIPopupMgr { get; private set; } = null!;
+    public static QuickSDKMgr QuickSDKMgr { get; private set; } = null!;
+
+    /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
+    public static void Start(GameOptions options)
+    {
+        // Shut down last: managers outlive the services that they use.
+        Framework.Register(new Managers());
+        InitBuiltinComponents(options);
+        InitCustomComponents(options);
+        RegisterTemplates();
+        Procedure.Initialize(
+            new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedurePreload(), new ProcedureChangeScene(), new ProcedureLogin(),
+            new ProcedureMain());
+    }
+
+    /// <summary>Ends the program, or starts it anew, when this frame is over.</summary>
+    public static void Shutdown(ShutdownType shutdownType) => Framework.Shutdown(shutdownType);
+
+    private static void InitBuiltinComponents(GameOptions options)
+    {
+        Event = Framework.Register(new EventPool());
+        DataNode = Framework.Register(new DataNodeComponent());
+        Framework.Register(new Motions());
+        Template = Framework.Register(new TemplateComponent());
+        Resource = Framework.Register(new ResourceComponent());
+        Localization = Framework.Register(new LocalizationComponent());
+        WebRequest = Framework.Register(new WebRequestComponent(Event));
+        Sound = Framework.Register(new SoundComponent(Resource, options.IsSilent));
+        Scene = Framework.Register(new SceneComponent(Template, Event));
+        Entity = Framework.Register(new EntityComponent(Template));
+        UI = Framework.Register(new UIComponent(Template, Event));
+        Framework.Register(new Pointers());
+        Procedure = Framework.Register(new ProcedureComponent());
+        Http.Listen(Event, WebRequest);
+        foreach (var group in Enum.GetValues<UIGroupId>())
+        {
+            UI.AddUIGroup(group.ToString(), (int)group);
+        }
+    }
+
+    private static void InitCustomComponents(GameOptions options)
+    {
+        BuiltinData = Framework.Register(new BuiltinDataComponent(options.Server));
+        ConfigTable = Framework.Register(new ConfigTableComponent());
+        UISubView = Framework.Register(new UISubViewComponent(Template));
+        UIEntity = Framework.Register(new UIEntityComponent(Template));
+        WebSocket = Framework.Register(new WebSocketComponent());
+        Operation = Framework.Register(new OperationComponent());
+        SyncServerTimeMgr = Framework.Register(new SyncServerTimeMgr(Event));
+        SystemPrompt = Framework.Register(new SystemPromptComponent());
+        RedDot = Framework.Register(new RedDotComponent());
+        UIPopupMgr = Framework.Register(new UIPopupMgr());
+        QuickSDKMgr = Framework.Register(new QuickSDKMgr());
+        InitMapComponents();
+    }
+
+    private sealed class Managers : FrameworkComponent
+    {
+        protected override void OnShutdown()
+        {
+            Singletons.ReleaseAll();
+            SocketDispatcher.Release();
+            Config.ConfigDataManager.Instance.ClearConfigData();
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Vantry.Game;
+
+/// <summary>The bar of the loading form.</summary>
+public sealed class LoadingManager : SingLeton<LoadingManager>
+{
+    private float m_currentProgress;
+    private string m_Text = "";
+
+    private static LoadingResourceForm? Form => GameEntry.UI.GetUIForm(UIFormId.LoadingResourceForm) as LoadingResourceForm;
+
+    /// <summary>Opens the form, if it isn't open, and goes on when it is.</summary>
+    public void LoadingShow(Action? action = null)
+    {
+        m_currentProgress = 0;
+        if (Form != null)
+        {
+            action?.Invoke();
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LoadingResourceForm, action);
+        }
+    }
+
+    /// <summary>Adds to the bar; 1 fills it.</summary>
+    public void SetProgress(float progress, string text) => Show(progress >= 1 ? 1 : m_currentProgress + progress, text);
+
+    /// <summary>The bar never goes back.</summary>
+    public void ShowAtLeast(float progress, string text) => Show(MathF.Max(progress, m_currentProgress), text);
+
+    public void Close()
+    {
+        GameEntry.UI.CloseUIForm(UIFormId.LoadingResourceForm);
+        m_currentProgress = 0;
+    }
+
+    private void Show(float progress, string text)
+    {
+        if (progress != m_currentProgress || text != m_Text)
+        {
+            (m_currentProgress, m_Text) = (progress, text);
+            Form?.SetProgress(progress, text);
+        }
+    }
+}

@@ -1,0 +1,111 @@
+using User;
+
+namespace Vantry.Game;
+
+/// <summary>Logs in, brings up the managers of every feature, and leaves for the map where the player was last.</summary>
+public sealed class ProcedureLogin : ProcedureBase
+{
+    /// <summary>One fewer than report: the one that is late, or never comes, isn't waited for.</summary>
+    private const int m_InitializeCount = 25;
+
+    // In this order. A feature that isn't there yet has nothing to bring up and reports at once.
+    private static readonly (string Manager, bool Reports, Action<Action>? Initialization)[] s_Managers =
+    [
+        ("GuideManager", true, null), ("StarUpMgr", true, null), ("MiniGameMgr", true, null), ("ShopManager", false, null), ("StoreManager", false, null),
+        ("GameTimeMgr", true, static done => GameTimeMgr.Instance.Initialization(done)),
+        ("IllustratedManager", true, null), ("ElfListManager", true, null), ("BackpackMgr", true, null), ("MainTaskMgr", true, null), ("DailyTaskMgr", true, null),
+        ("AchievementMgr", true, null), ("TravelMgr", true, null), ("WeatherMgr", false, null), ("DrawCardManager", false, null), ("SevenDaysTaskMgr", true, null),
+        ("FriendManager", false, null), ("SocialClubMgr", false, null), ("LanternManager", false, null), ("TriggerPackMgr", true, null),
+        ("AnnouncementMgr", true, static done => AnnouncementMgr.Instance.Initialization(done)),
+        ("MailManager", true, null), ("ProductionOverViewManager", false, null), ("GrowthPathMgr", false, null), ("FirstTimeTopUpMgr", true, null),
+        ("PopUpEventMgr", true, null), ("SocialTradeMgr", true, null), ("SensitiveWords", true, null), ("LandparcelGiftManager", false, null),
+        ("RegularSignInMgr", false, null), ("BattlePassMgr", false, null), ("BattlePassMgr, new", false, null), ("TimeLimitPackMgr", true, null),
+        ("ChatManager", false, null), ("MainPlotMgr", true, null), ("ActivityMgr", true, null), ("MonthCardMgr", true, null), ("UnlimitPackMgr", true, null),
+        ("SelectCollectionManager", false, null), ("RedPointManager", false, null), ("StageChapterMgr", false, null), ("PiggyBankManager", false, null),
+        ("CourseManager", false, null), ("ElfDressManager", false, null), ("FashionCatalogManager", false, null), ("CookingMgr", true, null),
+        ("DrawCardManager, pools", false, null), ("GoalPlanTaskMgr", true, null), ("GuestTideMgr", false, null)
+    ];
+
+    private int m_InitializedCount, m_Run;
+
+    public override bool UseNativeDialog => false;
+
+    protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
+    {
+        base.OnEnter(procedureOwner);
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => UserDataManager.Instance.C_USER_PENALTY_INFO(OnPenalty));
+        LoginManager.Instance.ToQuickLogin();
+        GameEntry.UI.OpenUIForm(UIFormId.CurrencyOrPropAcquisitionEffectForm);
+        GameEntry.UI.OpenUIForm(UIFormId.SpecialEffectForm);
+    }
+
+    private void OnPenalty(S_USER_PENALTY_INFO penalty)
+    {
+        bool isRunning = TimeUtility.GetClientEpochTimestamp() < penalty.EndAt;
+        string until = TimeUtility.FormatDate(penalty.EndAt, "yyyy-MM-dd HH:mm:ss"), reason = "\n" + Texts.Say("原因:") + penalty.PenaltyInstructions;
+        if (isRunning && penalty.Type == 2)
+        {
+            Notify(Texts.Say("该账号已被封禁至{0}", until) + reason, null);
+            return;
+        }
+        Action next = penalty is { FirstPopUpStatus: >= 2, ForcedNameChange: 1 } ? () => Notify(Texts.Say("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
+        if (isRunning && penalty is { FirstPopUpStatus: >= 2, Type: 1 })
+        {
+            Notify(Texts.Say("该账号已被禁言至{0}", until) + reason, next);
+        }
+        else
+        {
+            next();
+        }
+    }
+
+    // However the player closes the notice, the login goes on; only a ban ends it.
+    private static void Notify(string message, Action? next) => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Title = Texts.Get("Common/Tips"), Message = message, OnClickConfirm = _ => next?.Invoke(), OnClickCancel = _ => next?.Invoke(), OnBtnClickClose = _ => next?.Invoke()
+    });
+
+    // A connection that breaks during the login begins this again; what still arrives for the earlier run no longer counts.
+    private void AfterPenaltyHandle()
+    {
+        int run = ++m_Run;
+        m_InitializedCount = 0;
+        UserDataManager.Instance.Initialization(() =>
+        {
+            foreach (var (_, reports, initialization) in s_Managers)
+            {
+                void Done()
+                {
+                    if (reports && run == m_Run)
+                    {
+                        OnInitComplete();
+                    }
+                }
+                if (initialization == null)
+                {
+                    Done();
+                }
+                else
+                {
+                    initialization(Done);
+                }
+            }
+        });
+    }
+
+    private void OnInitComplete()
+    {
+        if (++m_InitializedCount > m_InitializeCount || Owner == null)
+        {
+            return;
+        }
+        bool isComplete = m_InitializedCount == m_InitializeCount;
+        LoadingManager.Instance.SetProgress(0.02f, Texts.Say(isComplete ? "同步玩家信息完成" : "正在同步玩家信息..."));
+        if (isComplete)
+        {
+            MapMgr.Instance.ChangeMap(UserDataManager.Instance.LastMapId);
+            GameEntry.WebSocket.SendAsync(10010030, new C_INIT_USER_INFO2());
+            GameEntry.Event.Fire(this, PlayerInfoInitCompleteEventArgs.Create());
+        }
+    }
+}

@@ -1,0 +1,78 @@
+namespace Vantry.Game;
+
+/// <summary>Short messages that come and go by themselves, three at a time; others wait.</summary>
+public sealed class TipsForm : MonoSingLeton<TipsForm>
+{
+    private const float spacing = 100, showDuration = 2, moveDuration = 0.3f, c_Lowest = 200;
+
+    private readonly Queue<TipInstance> pool = [];
+    private readonly List<TipInstance> activeToasts = [];
+    private readonly Queue<string> messageQueue = [];
+
+    public static void ShowMessage(string message) => Instance.Show(message);
+
+    public override void Init()
+    {
+        var container = GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node;
+        for (int i = 0; i < 3; i++)
+        {
+            pool.Enqueue(container.Add(new TipInstance().At(0.5f, 0.5f).Hidden()));
+        }
+    }
+
+    private void Show(string message)
+    {
+        if (!pool.TryDequeue(out var toast))
+        {
+            messageQueue.Enqueue(message);
+            return;
+        }
+        activeToasts.Add(toast);
+        toast.Initialize(message, new Vector2(0, c_Lowest));
+        for (int i = 0; i < activeToasts.Count - 1; i++)
+        {
+            activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_Lowest), moveDuration);
+        }
+        Scope.Delay(showDuration, () => toast.Hide(() =>
+        {
+            activeToasts.Remove(toast);
+            pool.Enqueue(toast);
+            if (messageQueue.TryDequeue(out string? next))
+            {
+                Show(next);
+            }
+        }));
+    }
+}
+
+/// <summary>One of them.</summary>
+public sealed class TipInstance : Surface
+{
+    private readonly Text m_Text;
+
+    public TipInstance() : base("Toast", Paint)
+    {
+        m_Text = Add(new Text { Style = Ui.StyleOf(Role.Body) with { Color = Theme.Cream, Align = 0.5f, Wraps = true } }.Over(40, 10, 40, 8));
+    }
+
+    public void Initialize(string message, Vector2 position)
+    {
+        m_Text.Value = message;
+        float width = MathF.Min(m_Text.PreferredSize.X + 90, 680);
+        SizeDelta = new Vector2(width, m_Text.Measure(width - 80).Y + 30);
+        (Alpha, AnchoredPosition, LocalScale, ActiveSelf) = (1, position, Vector3.Zero, true);
+        this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+    }
+
+    public void MoveTo(Vector2 targetPosition, float duration) =>
+        Scope.Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration).SetEase(Eases.OutBack);
+
+    public void Hide(Action onComplete) => Scope.Tween(1, 0, 0.5f, value => Alpha = value).OnComplete(() =>
+    {
+        ActiveSelf = false;
+        onComplete();
+    });
+
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, MathF.Min(26, rect.Height / 2), Theme.Ink.Fade(0.88f), Theme.Ink.Dark(0.2f).Fade(0.88f), Theme.Cream.Fade(0.7f), 2.5f);
+}

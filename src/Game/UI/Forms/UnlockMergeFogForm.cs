@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+/// <summary>What a part of the map in fog asks for, and how to get it.</summary>
+public sealed class UnlockMergeFogForm : UGuiForm
+{
+    private Bar m_ImgProgress = null!;
+    private LinearBox m_Access = null!;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 620, 560, Ui.Column(
+        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Growing()).Sized(0, 110),
+        Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
+        Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
+        Ui.Column().As(out m_Access).Growing()), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (userData is int id && FogMgr.Instance.GetFogArea(id) is { } area)
+        {
+            int power = area.GetUnlockProgress(), needed = area.DefConditionParam;
+            m_ImgProgress.Value = power / (float)needed;
+            m_ImgProgress.Caption = $"{power}/{needed}";
+        }
+        ChannelRows.Fill(m_Access, (int)CurrencyType.Power);
+    }
+}

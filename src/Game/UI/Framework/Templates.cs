@@ -1,0 +1,29 @@
+namespace Vantry.Game;
+
+/// <summary>Forms, panels and pictures are built by classes and pictures of the same name.</summary>
+internal static class Templates
+{
+    private static readonly Dictionary<string, Type> s_Types =
+        typeof(Templates).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node))).ToDictionary(type => type.Name);
+
+    /// <summary>A new instance of the class with this name, or none.</summary>
+    public static Node? Create(string name) => s_Types.TryGetValue(name, out var type) ? (Node?)Activator.CreateInstance(type) : null;
+
+    /// <summary>The picture of a thing: an elf that moves, a portrait, an effect, or a still picture.</summary>
+    public static Node? CreatePicture(string name)
+    {
+        if (name.StartsWith("Elf/", StringComparison.Ordinal))
+        {
+            return new FigureView(ElfBody.Create(name[4..]));
+        }
+        if (name.StartsWith("UserPersonality/", StringComparison.Ordinal))
+        {
+            return new Portrait(name["UserPersonality/".Length..]);
+        }
+        if (name.StartsWith("Effect/", StringComparison.Ordinal))
+        {
+            return new UIEffectItem(name["Effect/".Length..]);
+        }
+        return new Image(Sprites.Get(name)) { PreserveAspect = true };
+    }
+}

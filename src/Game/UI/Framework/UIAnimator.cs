@@ -1,0 +1,133 @@
+namespace Vantry.Game;
+
+/// <summary>Opens and closes a panel with a motion. The panel's place, size and pivot are what they were when the animator was made.</summary>
+public sealed class UIAnimator
+{
+    public enum AnimationType
+    {
+        Scale,
+        CenterExpand,
+        Slide,
+        Diagonal
+    }
+
+    public enum Direction
+    {
+        LeftToRight,
+        RightToLeft,
+        TopToBottom,
+        BottomToTop
+    }
+
+    public enum DiagonalDirection
+    {
+        TopLeftToBottomRight,
+        BottomRightToTopLeft,
+        BottomLeftToTopRight,
+        TopRightToBottomLeft
+    }
+
+    private readonly UINode _target;
+    private readonly Vector3 _originalScale, _originalPosition;
+    private readonly Vector2 _originalPivot;
+    private Sequence? _currentSequence;
+
+    public UIAnimator(UINode target)
+    {
+        _target = target;
+        (_originalScale, _originalPosition, _originalPivot) = (target.LocalScale, target.LocalPosition, target.Pivot);
+    }
+
+    public AnimationType Type { get; set; }
+    public Direction SlideDirection { get; set; }
+    public DiagonalDirection DiagonalType { get; set; }
+    public float Duration { get; set; } = 0.5f;
+    public Ease EaseType { get; set; } = Eases.OutBack;
+    public bool IsAnimating => _currentSequence != null;
+
+    public void PlayOpen(Action? onDone = null) => Play(true, onDone);
+
+    /// <summary>The panel is switched off at the end.</summary>
+    public void PlayClose(Action? onDone = null) => Play(false, onDone);
+
+    /// <summary>Ends what plays, and puts the panel back as it was.</summary>
+    public void CleanUp()
+    {
+        _currentSequence?.End();
+        _currentSequence = null;
+        _target.Pivot = _originalPivot;
+        (_target.LocalScale, _target.LocalPosition) = (_originalScale, _originalPosition);
+    }
+
+    private void Play(bool opens, Action? onDone)
+    {
+        CleanUp();
+        _target.ActiveSelf = true;
+        var sequence = _currentSequence = _target.Scope.Sequence();
+        switch (Type)
+        {
+            case AnimationType.Scale:
+                Scale(sequence, opens, Vector3.Zero);
+                break;
+            case AnimationType.CenterExpand:
+                Scale(sequence, opens, _originalScale with { Y = 0 });
+                break;
+            case AnimationType.Slide:
+                Move(sequence, opens, _originalPosition + Way(opens));
+                break;
+            default:
+                Move(sequence, opens, Corner());
+                Scale(sequence, opens, Vector3.Zero);
+                break;
+        }
+        sequence.OnComplete(() =>
+        {
+            _currentSequence = null;
+            _target.ActiveSelf = opens;
+            onDone?.Invoke();
+        });
+    }
+
+    private void Scale(Sequence sequence, bool opens, Vector3 small)
+    {
+        _target.LocalScale = opens ? small : _originalScale;
+        sequence.Join(_target.ScaleTo(opens ? _originalScale : small, Duration).SetEase(EaseType));
+    }
+
+    private void Move(Sequence sequence, bool opens, Vector3 outside)
+    {
+        _target.LocalPosition = opens ? outside : _originalPosition;
+        sequence.Join(_target.MoveTo(opens ? _originalPosition : outside, Duration).SetEase(EaseType));
+    }
+
+    // One width or height of the parent: against the direction for an opening, along it for a closing.
+    private Vector3 Way(bool opens)
+    {
+        var room = Room;
+        var way = SlideDirection switch
+        {
+            Direction.LeftToRight => new Vector3(room.X, 0, 0),
+            Direction.RightToLeft => new Vector3(-room.X, 0, 0),
+            Direction.TopToBottom => new Vector3(0, -room.Y, 0),
+            _ => new Vector3(0, room.Y, 0)
+        };
+        return opens ? -way : way;
+    }
+
+    private Vector3 Corner()
+    {
+        (Vector2 pivot, Vector2 offset, Vector2 way) = DiagonalType switch
+        {
+            DiagonalDirection.TopLeftToBottomRight => (new Vector2(0, 1), Vector2.Zero, new Vector2(0, 1)),
+            DiagonalDirection.BottomRightToTopLeft => (new Vector2(1, 0), new Vector2(1, 0), Vector2.One),
+            DiagonalDirection.BottomLeftToTopRight => (Vector2.Zero, Vector2.Zero, new Vector2(1, 0)),
+            _ => (Vector2.One, Vector2.One, Vector2.One)
+        };
+        _target.Pivot = pivot;
+        var place = (offset - new Vector2(0.5f)) * Room;
+        return new Vector3(
+            _originalPosition.X + 2 * way.X * (_originalPosition.X - place.X), _originalPosition.Y + 2 * way.Y * (_originalPosition.Y - place.Y), _originalPosition.Z);
+    }
+
+    private Vector2 Room => (_target.Parent as UINode)?.Size ?? Screen.UISize;
+}

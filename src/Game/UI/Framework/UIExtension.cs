@@ -1,0 +1,105 @@
+namespace Vantry.Game;
+
+/// <summary>Levels of the screen, lowest first.</summary>
+public enum UIGroupId : byte
+{
+    Main,
+    Default,
+    Dialog,
+    Tips,
+    Guide,
+    Loading
+}
+
+/// <summary>Opens and closes forms by their ids, and knows where the pictures of things are.</summary>
+public static class UIExtension
+{
+    private const int c_Priority = 50;
+
+    /// <summary>The serial id, or none when the form is open already or has no row.</summary>
+    public static int? OpenUIForm(this UIComponent ui, UIFormId uiFormId, object? userData = null) => ui.OpenUIFormAndSetPriority(uiFormId, c_Priority, userData);
+
+    public static int? OpenUIFormAndSetPriority(this UIComponent ui, UIFormId uiFormId, int priority, object? userData = null)
+    {
+        if (GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)uiFormId) is not { } row)
+        {
+            Log.Warning($"Can not load UI form '{uiFormId}' from data table.");
+            return null;
+        }
+        string path = AssetUtility.GetUIFormAssetPath(row.AssetName);
+        return !row.AllowMultiInstance && (ui.HasUIForm(path) || ui.IsLoadingUIForm(path))
+            ? null
+            : ui.OpenUIForm(path, row.UIGroupName, priority, row.PauseCoveredUIForm, userData);
+    }
+
+    public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId) => ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) as UGuiForm;
+
+    public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId) => ui.GetUIForm(uiFormId) != null;
+
+    public static void CloseUIForm(this UIComponent ui, UIFormId uiFormId)
+    {
+        if (ui.GetUIForm(uiFormId) is { } form)
+        {
+            ui.CloseUIForm(form);
+        }
+    }
+
+    /// <summary>Closes every form of these levels, also those that still load.</summary>
+    public static void CloseUIForm(this UIComponent ui, params ReadOnlySpan<UIGroupId> groups)
+    {
+        foreach (var id in groups)
+        {
+            var group = ui.GetUIGroup(id);
+            int[] loading = [.. ui.GetLoadingSerialIds(group)];
+            foreach (var form in group.Forms.ToArray())
+            {
+                ui.CloseUIForm(form);
+            }
+            foreach (int serialId in loading)
+            {
+                ui.CloseUIForm(serialId);
+            }
+        }
+    }
+
+    public static UIGroup GetUIGroup(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id.ToString())!;
+
+    /// <summary>Nothing open and nothing on its way in this level.</summary>
+    public static bool IsIdle(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
+
+    /// <summary>Asks the player. Before the login nobody can be asked, and the answer is yes.</summary>
+    public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogForm, dialogParams);
+
+    public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogTipsForm, dialogParams);
+    public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogImageForm, dialogParams);
+
+    public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("无法解析目标主机！！！")
+    });
+
+    /// <summary>The name of a thing's picture, or "".</summary>
+    public static string GetUIEntityAssetName(int configId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
+            ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
+            ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
+            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { } row => $"UserPersonality/{row.Prefab}",
+            ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(configId) is { } row => $"HomeItem/{row.Prefab}",
+            _ => ""
+        };
+    }
+
+    private static void Ask(this UIComponent ui, UIFormId uiFormId, DialogParams dialogParams)
+    {
+        if (GameEntry.Procedure.CurrentProcedure is ProcedureBase { UseNativeDialog: true })
+        {
+            dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
+            return;
+        }
+        ui.OpenUIForm(uiFormId, dialogParams);
+    }
+}

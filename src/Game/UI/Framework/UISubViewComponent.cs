@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+public sealed class UISubViewComponent(TemplateComponent templates) : ViewComponent<UISubViewLogic>(templates)
+{
+    private const int c_Priority = 40;
+
+    public int OpenUISubView(UISubViewId id, object? userData = null)
+    {
+        string path = AssetUtility.GetUISubViewAssetPath(id.ToString());
+        return Open(path, path, c_Priority, userData, static node => node as UISubViewLogic);
+    }
+
+    public UISubViewLogic? GetUISubView(int serialId) => Get(serialId);
+    public void TryCloseUISubView(int serialId, object? userData = null) => TryClose(serialId, userData);
+}
+
+public static class UISubViewExtension
+{
+    /// <summary>Opens a panel that closes with the scope at the latest.</summary>
+    public static int OpenUISubView(this Scope scope, UISubViewId id, object? userData = null)
+    {
+        int serialId = GameEntry.UISubView.OpenUISubView(id, userData);
+        scope.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(serialId));
+        return serialId;
+    }
+}

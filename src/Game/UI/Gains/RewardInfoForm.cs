@@ -1,0 +1,87 @@
+namespace Vantry.Game;
+
+/// <summary>Celebrates what the player has just got.</summary>
+public class RewardInfoForm : UGuiForm
+{
+    private const float animationTime = 0.2f, intervalTime = 0.1f, c_Wide = 165;
+    private readonly List<UINode> m_Tiles = [];
+    private ScrollView m_Scroll = null!;
+    private GridBox m_Parent = null!;
+    private UINode m_Rays = null!;
+    private Text m_Title = null!;
+    private Action? m_action;
+
+    protected override UINode Build()
+    {
+        var form = new UINode("Reward");
+        form.Stretch();
+        form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
+        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 16).Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over()));
+        form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0) { AnchorMin = new Vector2(0, 0.5f), AnchorMax = new Vector2(1, 0.5f), SizeDelta = new Vector2(0, 330) });
+        m_Parent = Ui.Grid(136, 170);
+        m_Parent.Gap = c_Wide - 136;
+        m_Scroll = Ui.Scroll(m_Parent);
+        form.Add(m_Scroll.Sized(690, 300).At(0.5f, 0.5f));
+        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f, 0, -215));
+        return PopUp(form);
+    }
+
+    /// <summary>What a celebration of its own says above the things.</summary>
+    protected virtual string TitleOf(ParamReward param) => Texts.Say("恭喜获得");
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (ParamReward)userData!;
+        m_action = param.onClose;
+        m_Title.Value = TitleOf(param);
+        var rewards = RewardInfoManager.Merge(param.list ?? []);
+        m_Parent.DestroyChildren();
+        m_Tiles.Clear();
+        m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide - 29, rewards.Count > 4 ? 300 : 176);
+        for (int i = 0; i < rewards.Count; i++)
+        {
+            AddTile(rewards[i], animationTime + intervalTime * i);
+        }
+        WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        param.onShow?.Invoke();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        var onClose = m_action;
+        m_action = null;
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            onClose?.Invoke();
+        }
+    }
+
+    private void AddTile(CommonRewardInfo reward, float delay)
+    {
+        var tile = m_Parent.Add(new UINode("Item", 136, 170));
+        m_Tiles.Add(tile);
+        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        {
+            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsShowQualityBg = true, IsShowEntityName = true, isShowQualityEffect = true,
+            effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14)
+        });
+        tile.LocalScale = Vector3.Zero;
+        tile.ScaleTo(1, 0.35f).SetEase(Eases.OutBack).SetDelay(delay);
+    }
+
+    private static void PaintRays(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        for (int i = 0; i < 14; i++)
+        {
+            canvas.At(rect.MidX, rect.MidY, i * 360f / 14, () =>
+            {
+                using var ray = Pen.Soft(0, 0, 0, -95, -rect.Height / 2, 95, -rect.Height / 2);
+                canvas.DrawPath(ray, Pen.Around(0, 0, rect.Height / 2, Theme.Lamp.Fade(0.42f), Theme.Lamp.Fade(0)));
+            });
+        }
+    }
+}

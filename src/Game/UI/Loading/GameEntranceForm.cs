@@ -1,0 +1,35 @@
+namespace Vantry.Game;
+
+/// <summary>The first screen, there before anything is loaded.</summary>
+public sealed class GameEntranceForm : UINode
+{
+    private readonly LoadingScreen m_Screen;
+    private UINode? m_Problem;
+
+    public GameEntranceForm() : base("GameEntranceForm")
+    {
+        Stretch();
+        m_Screen = Add(new LoadingScreen());
+        SetProgress(0, Texts.Say("加载中"));
+    }
+
+    public void SetProgress(float progress, string description) => m_Screen.SetProgress(progress, description);
+
+    /// <summary>Something keeps the game from starting.</summary>
+    public void ShowProblem(string message, Action retry, Action quit)
+    {
+        ActiveSelf = true;
+        m_Problem?.Destroy();
+        var content = Ui.Column(
+            Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Growing(),
+            Ui.Row(Ui.Button(Texts.Say("退出"), Theme.Calm, quit).Named("BtnQuit").Growing(), Ui.Button(Texts.Say("重试"), Theme.Go, Retry).Named("BtnRetry").Growing()).Sized(0, 72));
+        m_Problem = Add(Ui.Window(Texts.Say("游戏无法启动"), 660, 460, content).At(0.5f, 0.5f));
+
+        void Retry()
+        {
+            m_Problem?.Destroy();
+            m_Problem = null;
+            retry();
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Vantry.Game;
+
+/// <summary>What the player sees from the tables to the map.</summary>
+public sealed class LoadingResourceForm : UGuiForm
+{
+    private readonly LoadingScreen m_Screen = new();
+
+    public void SetProgress(float progress, string description) => m_Screen.SetProgress(progress, description);
+
+    protected override UINode Build() => m_Screen;
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var tips = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LoadingTips;
+        m_Screen.Tip = Texts.Get(tips[Random.Shared.Next(tips.Count)]);
+        SetProgress(0, Texts.Say("加载中..."));
+        GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = false;
+        (userData as Action)?.Invoke();
+    }
+}
+
+/// <summary>The connection is gone, and being brought back.</summary>
+public sealed class LoadingForm : UGuiForm
+{
+    protected override UINode Build()
+    {
+        var bubble = Ui.Card().Sized(420, 120).At(0.5f, 0.5f);
+        bubble.Add(Ui.Text(Texts.Say("正在重新连接..."), Role.Heading, 0.5f).Over());
+        return bubble;
+    }
+}

@@ -1,0 +1,75 @@
+namespace Vantry.Game;
+
+/// <summary>The player, the purses, the clock and the weather.</summary>
+public sealed class TopBar : UINode
+{
+    private readonly UINode m_HeadParent, m_HeadFrameParent;
+    private readonly Badge m_TxtLevel;
+    private readonly Text m_TxtPower, m_TxtGameTime;
+    private readonly Image m_ImgWeatherIcon;
+    private Scope m_WhileOpen = new();
+
+    public TopBar() : base("TopBar")
+    {
+        Stretch();
+        Add(new Surface("TopShade", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Down(rect, Theme.SeaDeep.Dark(0.5f).Fade(0.42f), Theme.SeaDeep.Fade(0))), 0)
+        {
+            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 150)
+        });
+        var head = Add(new Button("BtnUserInfo").Sized(104, 104).At(0, 1, 12, -12));
+        head.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.PlayerLevelExplainForm);
+        m_HeadParent = head.Add(new UINode("HeadParent").Over());
+        m_HeadFrameParent = head.Add(new UINode("HeadFrameParent").Over());
+        m_TxtLevel = head.Add(new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8));
+        m_TxtPower = Purse("Power", "Item/Currency/6", 138, 140);
+        m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 158);
+        m_ImgWeatherIcon = m_TxtGameTime.Parent!.Find<Image>("Icon")!;
+    }
+
+    public void Open(Scope whileOpen)
+    {
+        m_WhileOpen = whileOpen;
+        whileOpen.Subscribe<UserPersonalityUpdateEventArgs>(_ => RefreshUserInfo());
+        whileOpen.Subscribe<UserLevelUpdateEventArgs>(_ => RefreshUserInfo());
+        whileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => m_TxtPower.Value = Plain(e.Power));
+        whileOpen.Subscribe<GameTimeUpdateEventArgs>(_ => RefreshGameTime());
+        RefreshUserInfo();
+        RefreshGameTime();
+    }
+
+    public void ShowWeather(string picture) => m_ImgWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + picture);
+
+    private static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    private void RefreshUserInfo()
+    {
+        var player = UserDataManager.Instance;
+        Show(player.GetHeadId(), m_HeadParent);
+        Show(player.GetHeadFrameId(), m_HeadFrameParent);
+        m_TxtLevel.Label.Value = Plain(player.GetLevel());
+        m_TxtPower.Value = Plain(player.GetElfPower());
+    }
+
+    private void Show(int personality, UINode parent)
+    {
+        if ((parent.Children is [UIEntityItem shown, ..] ? shown.ConfigId : 0) == personality)
+        {
+            return;
+        }
+        if (parent.Children is [UIEntityItem old, ..])
+        {
+            GameEntry.UIEntity.TryCloseUIEntity(old.SerialId);
+        }
+        m_WhileOpen.OpenUIEntity(personality, new UIEntityItemParam { configID = personality, parent = parent });
+    }
+
+    private void RefreshGameTime() =>
+        m_TxtGameTime.Value = Texts.Get("Time/Name/Title") + Texts.Get("Time/Name/" + Plain(GameTimeMgr.Instance.CurrentTime));
+
+    private Text Purse(string name, string icon, float x, float width)
+    {
+        var purse = Add(new Surface("Purse", Surfaces.Purse, 3).Named(name).Sized(width, 38).At(0, 1, x, -72));
+        purse.Add(Ui.Picture(icon, 46).Named("Icon").At(0, 0.5f, -9));
+        return purse.Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 8));
+    }
+}

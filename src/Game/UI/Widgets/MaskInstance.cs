@@ -1,0 +1,35 @@
+namespace Vantry.Game;
+
+public sealed record MaskParam(UGuiForm m_CurrentForm, DRUIForm DRUIForm);
+
+/// <summary>Dims what lies behind a form; a tap on it closes the form.</summary>
+public sealed class MaskInstance : UISubViewLogic
+{
+    private MaskParam? m_MaskParam;
+
+    public MaskInstance() : base() => IsTarget = true;
+
+    protected override bool HandlesClick => true;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        m_MaskParam = (MaskParam)userData!;
+        PlaceIn(m_MaskParam.m_CurrentForm);
+        SiblingIndex = 0;
+        Stretch();
+        Alpha = 0;
+        WhileOpen.Tween(0, 1, 0.2f, value => Alpha = value);
+    }
+
+    protected internal override void OnClose(bool isShutdown, object? userData) => m_MaskParam = null;
+
+    protected override void OnClick(PointerEvent e)
+    {
+        if (m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask)
+        {
+            mask.m_CurrentForm.UIMaskClose();
+        }
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Rect, Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+}

@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+public static class CommonUtility
+{
+    /// <summary>A point of the curve that leaves towards the control point.</summary>
+    public static Vector3 Bezier2(Vector3 startPos, Vector3 controlPos, Vector3 endPos, float t) =>
+        (1 - t) * (1 - t) * startPos + 2 * t * (1 - t) * controlPos + t * t * endPos;
+
+    /// <summary>So many points of it, the end included and the start not.</summary>
+    public static Vector3[] Bezier2Path(Vector3 startPos, Vector3 controlPos, Vector3 endPos, int pointCount) =>
+        [.. Enumerable.Range(1, pointCount).Select(i => Bezier2(startPos, controlPos, endPos, i / (float)pointCount))];
+
+    /// <summary>A point of the figure eight around a place.</summary>
+    public static Vector3 GetLemniscate(Vector3 initPos, float time, float scale)
+    {
+        var (sin, cos) = MathF.SinCos(time);
+        float x = cos * scale / (1 + sin * sin);
+        return initPos + new Vector3(x, x * sin, 0);
+    }
+
+    /// <summary>Reads "Level,0,None,5".</summary>
+    public static ConditionParam? ParseConditionParam(string str) =>
+        str.Split(',') is [var condition, var a, var b, var c, ..] && Enum.TryParse(condition, out Condition kind) && int.TryParse(a, out int numberA)
+        && Enum.TryParse(b, out Categories category) && int.TryParse(c, out int numberC)
+            ? new ConditionParam(kind, numberA, category, numberC)
+            : null;
+
+    public static void SetClipboardData(string content, Action? onComplete = null)
+    {
+        InputField.Clipboard.Set(content);
+        onComplete?.Invoke();
+    }
+
+    public static bool GetIsIOSPlatform() => false;
+}
+
+public static class VectorExtension
+{
+    public static Vector2 ToVector2(this Vector3 self) => new(self.X, self.Y);
+    public static Vector3 ToVector3(this Vector2 self) => new(self, 0);
+}

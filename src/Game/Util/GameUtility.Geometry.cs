@@ -1,0 +1,84 @@
+namespace Vantry.Game;
+
+public static partial class GameUtility
+{
+    /// <summary>From the infinite line through two points.</summary>
+    public static double GetDistanceFromPointToLine(Vector2 point, Vector2 startLinePos, Vector2 endLinePos)
+    {
+        var line = endLinePos - startLinePos;
+        var way = point - startLinePos;
+        return Math.Abs(line.X * way.Y - line.Y * way.X) / line.Length();
+    }
+
+    public static bool IsPointInPolygon(Vector2 point, Vector2[] polygon)
+    {
+        bool isInside = false;
+        for (int i = 0, j = polygon.Length - 1; i < polygon.Length; j = i++)
+        {
+            Vector2 a = polygon[i], b = polygon[j];
+            if (a.Y > point.Y != b.Y > point.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y))
+            {
+                isInside = !isInside;
+            }
+        }
+        return isInside;
+    }
+
+    public static bool IsPointInCircle(Vector2 point, Vector2 center, float radius) => Vector2.Distance(point, center) <= radius;
+
+    /// <summary>What a thing on the map covers with all its parts, about its own origin; a unit square while it is switched off.</summary>
+    public static SKRect GetTotalBounds(Node target)
+    {
+        if (!target.Active)
+        {
+            return new SKRect(-0.5f, -0.5f, 0.5f, 0.5f);
+        }
+        var drawables = new List<Drawable>();
+        target.GetAllBelow(drawables);
+        if (drawables.Count > 0)
+        {
+            return drawables.Select(drawable => drawable.LocalBounds).Aggregate(SKRect.Union);
+        }
+        var rectangles = new List<UINode>();
+        target.GetAllBelow(rectangles);
+        if (rectangles.Count == 0)
+        {
+            Log.Error($"{target.Name}既没有渲染器也没有UI矩形，无法获取包围盒");
+        }
+        return rectangles.Select(node => node.Rect).Aggregate(default(SKRect), SKRect.Union);
+    }
+
+    /// <summary>How far above its owner a widget floats.</summary>
+    public static Vector2 GetEntityUIPosOffset(Node entityUIOwner, float offsetscale) => new(0, GetTotalBounds(entityUIOwner).Height / 2 * offsetscale);
+
+    /// <summary>A point of a thing's box from its middle: (0, 0) lower left, (1, 1) upper right.</summary>
+    public static Vector2 GetEntityUIPosOffset(Node target, float xPos, float yPos)
+    {
+        var box = GetTotalBounds(target);
+        return new Vector2((2 * Math.Clamp(xPos, 0, 1) - 1) * box.Width / 2, (2 * Math.Clamp(yPos, 0, 1) - 1) * box.Height / 2);
+    }
+
+    /// <summary>Shrinks a thing until it fits onto the place where it is mounted.</summary>
+    public static void OnBoundsCal(Node parentTransform, Node entityObj)
+    {
+        if (parentTransform.Get<MountPoint>() is not { } mount)
+        {
+            Log.Error("物品挂载产物没有挂到挂载点下");
+            return;
+        }
+        const float share = 0.65f;
+        var box = GetTotalBounds(entityObj);
+        float width = mount.m_Bounds.Width * share, height = mount.m_Bounds.Height * share, factor = 1;
+        if (box.Width > width || box.Height > height)
+        {
+            factor = box.Width > box.Height ? width / box.Width : height / box.Height;
+        }
+        entityObj.LocalScale = new Vector3(entityObj.LocalScale.X * factor, entityObj.LocalScale.Y * factor, 1);
+    }
+}
+
+/// <summary>The place on a thing where its product shows.</summary>
+public sealed class MountPoint : Behaviour
+{
+    public SKRect m_Bounds = new(-2, -2, 2, 2);
+}

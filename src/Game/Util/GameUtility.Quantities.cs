@@ -1,0 +1,94 @@
+namespace Vantry.Game;
+
+/// <summary>One kind of thing that gives experience.</summary>
+public sealed record ExpBookInfo(object Self, int Exp, int Count);
+
+public static partial class GameUtility
+{
+    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")];
+
+    /// <summary>A number that fits into so many characters, with the words for ten thousand and a hundred million.</summary>
+    public static string ConversionUnitOfQuantity(int value, int maxLength)
+    {
+        string plain = value.ToString(CultureInfo.InvariantCulture);
+        if (plain.Length <= maxLength)
+        {
+            return plain;
+        }
+        foreach (var (amount, chinese) in s_Units)
+        {
+            if (amount > value)
+            {
+                continue;
+            }
+            string word = Texts.Say(chinese), whole = (value / amount).ToString(CultureInfo.InvariantCulture) + word;
+            if (whole.Length > maxLength)
+            {
+                continue;
+            }
+            return maxLength < whole.Length + 2 ? whole : Math.Round(value / (double)amount, 1).ToString("0.#", CultureInfo.InvariantCulture) + word;
+        }
+        return plain;
+    }
+
+    /// <summary>
+    /// Chooses things that together give at least the experience asked for, large ones first, and wastes little. The surplus is negative when all
+    /// of them don't reach it.
+    /// </summary>
+    public static Dictionary<object, int> CalculateAutoAddExp(ExpBookInfo[] expBooks, int requiredExp, out int surplusExp)
+    {
+        ExpBookInfo[] books = [.. expBooks.Where(book => book.Exp > 0).OrderByDescending(book => book.Exp)];
+        var result = new Dictionary<object, int>();
+        int remaining = requiredExp;
+        foreach (var book in books)
+        {
+            Take(book, Math.Min(book.Count, remaining / book.Exp));
+        }
+        int last = books.Length - 1;
+        for (; last >= 0 && remaining > 0; last--)
+        {
+            var book = books[last];
+            Take(book, Math.Min(book.Count - result.GetValueOrDefault(book.Self), remaining / book.Exp + 1));
+            if (remaining <= 0)
+            {
+                break;
+            }
+        }
+        for (int i = last + 1; i < books.Length && remaining < 0; i++)
+        {
+            int back = Math.Min(result.GetValueOrDefault(books[i].Self), -remaining / books[i].Exp);
+            Take(books[i], -back);
+        }
+        surplusExp = -remaining;
+        return result;
+
+        void Take(ExpBookInfo book, int count)
+        {
+            int now = result.GetValueOrDefault(book.Self) + count;
+            result[book.Self] = now;
+            remaining -= count * book.Exp;
+            if (now <= 0)
+            {
+                result.Remove(book.Self);
+            }
+        }
+    }
+
+    /// <summary>The row of a thing in a grid; the largest whole number not above the value.</summary>
+    public static int CustomValue(double x)
+    {
+        if (x < 0)
+        {
+            Log.Error("不支持负数");
+        }
+        return (int)Math.Floor(x);
+    }
+
+    /// <summary>What stands between two texts, or "".</summary>
+    public static string GetMidStrEx(string sourse, string startStr, string endStr)
+    {
+        int start = sourse.IndexOf(startStr, StringComparison.Ordinal);
+        int end = start < 0 ? -1 : sourse.IndexOf(endStr, start + startStr.Length, StringComparison.Ordinal);
+        return end < 0 ? "" : sourse[(start + startStr.Length)..end];
+    }
+}

@@ -1,0 +1,85 @@
+namespace Vantry.Game;
+
+/// <summary>Where tiles lie. A tile is a diamond, 5.76 wide and 2.88 high; one step along x goes right and up, along y left and up.</summary>
+public static partial class GameUtility
+{
+    public const float CoordXCoefficientA = 2.88f, CoordXCoefficientB = -2.88f, CoordYCoefficientC = 1.44f, CoordYCoefficientD = 1.44f, CoordXOrYToZValue = 0.001f;
+    public const float CoordXCoefficientA_Renovate = 0.42666665f, CoordXCoefficientB_Renovate = -0.42666665f;
+    public const float CoordYCoefficientC_Renovate = 0.21333335f, CoordYCoefficientD_Renovate = 0.21333335f;
+
+    public static float GetTileXMargins() => 2.88f;
+    public static float GetTileYMargins() => 1.44f;
+    public static float GetTileMaxMargins() => 2.88f;
+    public static float GetTileMinMargins() => 1.44f;
+    public static Vector2 GetRenovateTinyTile() => new(CoordXCoefficientA_Renovate * 2, CoordYCoefficientC_Renovate * 2);
+
+    /// <summary>Cut, not rounded, to two decimals, as the map's pieces were placed. Binary fractions would miss one tile in six.</summary>
+    public static Vector2 GetTileV2PosByCoord(float coordX, float coordY)
+    {
+        decimal x = (decimal)coordX, y = (decimal)coordY;
+        return new Vector2((float)(decimal.Truncate(288 * (x - y)) / 100), (float)(decimal.Truncate(144 * (x + y)) / 100));
+    }
+
+    /// <summary>The same with the depth by which things on the map cover each other.</summary>
+    public static Vector3 GetTileV3PosByCoord(float coordX, float coordY, bool needPrecise = false)
+    {
+        decimal depth = (1.2m * (decimal)coordX + 1.5m * (decimal)coordY) / 1000;
+        return new Vector3(GetTileV2PosByCoord(coordX, coordY), (float)(needPrecise ? decimal.Truncate(depth * 100_000) / 100_000 : depth));
+    }
+
+    /// <summary>The tile under a point.</summary>
+    public static (int X, int Y) GetCoordByTilePos(Vector2 pos)
+    {
+        float u = pos.X / 5.76f, v = pos.Y / 2.88f;
+        return (RoundToInt_FiveSub(u + v), RoundToInt_FiveSub(v - u));
+    }
+
+    /// <summary>The place between the tiles, to four decimals.</summary>
+    public static (float X, float Y) FindCoordByTilePos(Vector2 pos)
+    {
+        double u = pos.X / 5.76, v = pos.Y / 2.88;
+        return ((float)(Math.Round((u + v) * 10000) / 10000), (float)(Math.Round((v - u) * 10000) / 10000));
+    }
+
+    public static Vector3 GetPosZUpdate(Vector2 vector2)
+    {
+        var (x, y) = FindCoordByTilePos(vector2);
+        return new Vector3(vector2, GetTileV3PosByCoord(x, y, true).Z);
+    }
+
+    /// <summary>Halves go towards zero.</summary>
+    public static int RoundToInt_FiveSub(float value) => (int)(value >= 0 ? MathF.Ceiling(value - 0.5f) : MathF.Floor(value + 0.5f));
+
+    /// <summary>Halves go away from zero.</summary>
+    public static int RoundToInt_FiveAdd(float value) => (int)(value + (value < 0 ? -0.5f : 0.5f));
+
+    public static bool CheckCoordOutofBounds(int width, int height, int coordX, int coordY, bool error = false)
+    {
+        bool isOutside = coordX < 0 || coordX >= width || coordY < 0 || coordY >= height;
+        if (isOutside && error)
+        {
+            Log.Error($"坐标({coordX},{coordY})超出边界");
+        }
+        return isOutside;
+    }
+
+    public static Vector2 GetMapGroundV2PosByCoord(int coordX, int coordY) => new(10.24f * coordY, -10.24f * coordX);
+    public static Vector3 GetMapGroundV3PosByCoord(int coordX, int coordY, float depth) => new(20 * coordY, -20 * coordX, depth);
+
+    public static void Move(Node transform, Vector2 movementVector)
+    {
+        var local = transform.LocalPosition;
+        var to = new Vector2(local.X, local.Y) + movementVector;
+        var (x, y) = FindCoordByTilePos(to);
+        transform.LocalPosition = new Vector3(to, GetTileV3PosByCoord(x, y).Z);
+    }
+
+    public static void MoveAtSpeedInDirection(Node transform, Vector2 movementVector, float speed)
+    {
+        float length = movementVector.Length();
+        Move(transform, length > 0.00001f ? movementVector / length * (Clock.Delta * speed) : Vector2.Zero);
+    }
+
+    public static void MoveTowardAtSpeed(Node transform, Vector2 destination, float speed) =>
+        MoveAtSpeedInDirection(transform, destination - transform.LocalPosition.ToVector2(), speed);
+}

@@ -1,0 +1,75 @@
+namespace Vantry.Game;
+
+/// <summary>A manager that exists from its first use until it is released, of which there is one.</summary>
+public abstract class SingLeton<T> : IDisposable where T : SingLeton<T>, new()
+{
+    private static T? s_Instance;
+
+    public static T Instance
+    {
+        get
+        {
+            if (s_Instance == null)
+            {
+                s_Instance = new T();
+                Singletons.Add(typeof(T), Release);
+                s_Instance.Init();
+            }
+            return s_Instance;
+        }
+    }
+
+    public static bool HasInstance => s_Instance != null;
+
+    public static void Release()
+    {
+        if (s_Instance is { } instance)
+        {
+            Singletons.Remove(typeof(T));
+            instance.Dispose();
+            s_Instance = null;
+        }
+    }
+
+    /// <summary>Runs once, when the instance can already be reached.</summary>
+    public virtual void Init()
+    {
+    }
+
+    public virtual void Dispose() => GC.SuppressFinalize(this);
+}
+
+/// <summary>The same for managers that do things over time: what they start in their scope ends with them.</summary>
+public abstract class MonoSingLeton<T> : SingLeton<T> where T : MonoSingLeton<T>, new()
+{
+    protected Scope Scope { get; } = new(typeof(T).Name);
+
+    public static void Startup() => _ = Instance;
+
+    public static void DestroySelf() => Release();
+
+    public override void Dispose()
+    {
+        Scope.End();
+        base.Dispose();
+    }
+}
+
+/// <summary>All managers that exist. A restart lets every one of them go, so that the next login finds nothing of the last player.</summary>
+public static class Singletons
+{
+    private static readonly List<(Type Type, Action Release)> s_Alive = [];
+
+    internal static void Add(Type type, Action release) => s_Alive.Add((type, release));
+
+    internal static void Remove(Type type) => s_Alive.RemoveAll(each => each.Type == type);
+
+    /// <summary>The one created last goes first.</summary>
+    public static void ReleaseAll()
+    {
+        while (s_Alive.Count > 0)
+        {
+            Guard.Run(s_Alive[^1].Release, s_Alive[^1].Type.Name);
+        }
+    }
+}

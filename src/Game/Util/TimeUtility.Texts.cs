@@ -1,0 +1,116 @@
+namespace Vantry.Game;
+
+// Durations and dates as players read them. The words for the units come from the texts of their language.
+public static partial class TimeUtility
+{
+    public static string TimeLoclization(string dhms) => Texts.Get(dhms switch
+    {
+        "h" => "Time/Hour",
+        "m" => "Time/Minute",
+        "s" => "Time/Second",
+        _ => "Time/Day"
+    });
+
+    private static string D => TimeLoclization("d");
+    private static string H => TimeLoclization("h");
+    private static string M => TimeLoclization("m");
+    private static string S => TimeLoclization("s");
+
+    /// <summary>"05:07:09"; whole days are not shown.</summary>
+    public static string FormatSecToHMS(double duration) => FormatTimeSpanToHMS(TimeSpan.FromSeconds(duration));
+
+    public static string FormatTimeSpanToHMS(TimeSpan timeSpan) => timeSpan <= TimeSpan.Zero ? "00:00:00" : $"{timeSpan.Hours:00}:{timeSpan.Minutes:00}:{timeSpan.Seconds:00}";
+
+    public static string FormatSecToHMS_Ch(double duration)
+    {
+        var time = TimeSpan.FromSeconds(duration);
+        return time <= TimeSpan.Zero ? "0" + S : Part(time.Days, D) + Part(time.Hours, H) + Part(time.Minutes, M) + Part(time.Seconds, S);
+
+        static string Part(int value, string word) => value >= 1 ? $"{value}{word}" : "";
+    }
+
+    public static string FormatTimeSpanToDayCh(double duration) => FormatTimeSpanToDayCh(TimeSpan.FromSeconds(duration));
+
+    public static string FormatTimeSpanToDayCh(TimeSpan timeSpan) =>
+        timeSpan <= TimeSpan.Zero ? $"0{M}0{S}" : timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}" : $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
+
+    /// <summary>The largest unit, and the next one where it isn't zero.</summary>
+    public static string SecondToHHMMSS(double timeStamp) => LargestUnits(TimeSpan.FromSeconds(timeStamp));
+
+    public static string FormatTime(double currentSencond)
+    {
+        var time = TimeSpan.FromSeconds(currentSencond);
+        return
+            time <= TimeSpan.Zero ? $"00{M}00{S}" :
+            time.Days >= 1 ? $"{time.Days:00}{D}{time.Hours:00}{H}" :
+            time.Hours >= 1 ? $"{time.Hours:00}{H}{time.Minutes:00}{M}" :
+            $"{time.Minutes:00}{M}{time.Seconds:00}{S}";
+    }
+
+    public static string FormatNowLeftTime_DayCh(int timeStamp)
+    {
+        var left = GetFutureTimeFromNow(timeStamp);
+        return left > TimeSpan.Zero ? LargestUnits(left) : "0" + S;
+    }
+
+    public static string FormatNowLeftTime_Day(int timeStamp)
+    {
+        var left = GetFutureTimeFromNow(timeStamp);
+        return
+            left <= TimeSpan.Zero ? "0" + M :
+            left.Days >= 1 ? left.Days + D :
+            left.Hours >= 1 ? left.Hours + H :
+            $"{left.Minutes}{M}{left.Seconds}{S}";
+    }
+
+    public static string FormatNowLeftTime_Day_Plus(int timeStamp)
+    {
+        var left = GetFutureTimeFromNow(timeStamp);
+        return
+            left <= TimeSpan.Zero ? $"0{H}0{M}0{S}" :
+            left.TotalDays >= 1 ? $"{left.Days}{D}{left.Hours}{H}{left.Minutes}{M}" :
+            $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}";
+    }
+
+    /// <summary>Days, a begun one counted whole.</summary>
+    public static string FormatNowLeftTime_Day_Ultra(int timeStamp) => Math.Max(0, (int)Math.Ceiling(GetFutureTimeFromNow(timeStamp).TotalDays)) + D;
+
+    public static string FormatNowLeftTime_zh(int timeStamp)
+    {
+        var left = GetFutureTimeFromNow(timeStamp);
+        left = left < TimeSpan.Zero ? TimeSpan.Zero : left;
+        return $"{left.Hours:00}{H}{left.Minutes:00}{M}{left.Seconds:00}{S}";
+    }
+
+    public static string GetDHTimer(DateTime targetDateTime)
+    {
+        var left = targetDateTime - SyncServerTimeMgr.Now;
+        int hours = left is { Days: < 1, Hours: < 1 } && (left.Minutes > 0 || left.Seconds > 0) ? 1 : left.Hours;
+        return $"{left.Days}{D}{hours}{H}";
+    }
+
+    public static string FormatTimestamp(int timestamp, bool needToday)
+    {
+        var time = FromEpochSeconds(timestamp);
+        return needToday && time.Date == DateTime.Now.Date
+            ? Texts.Say("今日 {0:00}:{1:00}", time.Hour, time.Minute)
+            : Texts.Say("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
+    }
+
+    public static string FormatM_D(int timestamp)
+    {
+        var time = FromEpochSeconds(timestamp);
+        return Texts.Say("{0}月{1}日", time.Month, time.Day);
+    }
+
+    public static string FormatDate(long timeStamp, string format) => FromEpochSeconds(timeStamp).ToString(format, CultureInfo.InvariantCulture);
+
+    private static string LargestUnits(TimeSpan time) =>
+        time.Days >= 1 ? Two(time.Days, D, time.Hours, H) :
+        time.Hours >= 1 ? Two(time.Hours, H, time.Minutes, M) :
+        time.Minutes >= 1 ? Two(time.Minutes, M, time.Seconds, S) :
+        time.Seconds + S;
+
+    private static string Two(int first, string firstWord, int second, string secondWord) =>
+        second == 0 ? $"{first}{firstWord}" : $"{first}{firstWord}{second}{secondWord}";
+}

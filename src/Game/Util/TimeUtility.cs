@@ -1,0 +1,83 @@
+namespace Vantry.Game;
+
+/// <summary>Time as the server has it, in the time zone of this device. Times are seconds since 1970 unless they are dates.</summary>
+public static partial class TimeUtility
+{
+    private static readonly string[] s_Patterns = ["yyyy/MM/d HH:mm:ss", "yyyy/MM/dd HH:mm:ss", "yyyy/MM/d H:mm:ss", "yyyy/MM/dd H:mm:ss"];
+
+    public static DateTime GetEpoch => DateTime.UnixEpoch;
+
+    public static DateTime GetClientCurrentDate() => SyncServerTimeMgr.Now;
+
+    /// <summary>Now. Every timer and expiry is measured against it.</summary>
+    public static long GetClientEpochTimestamp() => ToEpochSeconds(SyncServerTimeMgr.Now);
+
+    public static long ToEpochSeconds(DateTime timestamp) => (long)Math.Floor((timestamp.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
+
+    public static DateTime FromEpochSeconds(long totalSeconds) => DateTime.UnixEpoch.AddSeconds(totalSeconds).ToLocalTime();
+
+    public static DateTime ConvertTimestampToDateTime(int unixTimestamp) => FromEpochSeconds(unixTimestamp);
+
+    public static DateTime GetDateTime(string timeStamp) => FromEpochSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture));
+
+    public static long ConvertDateTimeToInt(DateTime time) => ToEpochSeconds(time);
+
+    public static string GetTimeStamp(DateTime time) => ConvertDateTimeToInt(time).ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Reads seconds (10 digits) or milliseconds (13); anything else is the unset date.</summary>
+    public static DateTime ConvertToDateTime(string timestamp) => timestamp.Length switch
+    {
+        10 => DateTime.UnixEpoch.AddSeconds(double.Parse(timestamp, CultureInfo.InvariantCulture)).ToLocalTime(),
+        13 => DateTime.UnixEpoch.AddMilliseconds(double.Parse(timestamp, CultureInfo.InvariantCulture)).ToLocalTime(),
+        _ => default
+    };
+
+    public static long ConvertToTimestamp(string dateTimeStr) =>
+        ToEpochSeconds(DateTime.ParseExact(dateTimeStr, s_Patterns, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal));
+
+    public static long ConvertToTimestampMs(string dateTimeStr) =>
+        ToEpochSeconds(DateTime.ParseExact(dateTimeStr, s_Patterns[3], CultureInfo.CurrentCulture, DateTimeStyles.AssumeLocal)) * 1000;
+
+    public static bool IsSameDay(DateTime time1, DateTime time2) => time1.Date == time2.Date;
+    public static bool IsSameDay(int time1, int time2) => IsSameDay(FromEpochSeconds(time1), FromEpochSeconds(time2));
+    public static bool IsNewDayFromOldTime(long time) => !IsSameDay(GetClientCurrentDate(), FromEpochSeconds(time));
+    public static bool IsSameMonth(DateTime time1, DateTime time2) => (time1.Year, time1.Month) == (time2.Year, time2.Month);
+    public static bool IsSameHour(DateTime time1, DateTime time2) => IsSameDay(time1, time2) && time1.Hour == time2.Hour;
+
+    /// <summary>Weeks begin on Monday.</summary>
+    public static bool IsSameWeek(DateTime time1, DateTime time2) =>
+        time1 == time2 || time1 != default && time2 != default && MondayOf(time1) == MondayOf(time2);
+
+    public static bool IsWeekend(DateTime time) => time.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
+    public static bool IsPlayTime(DateTime time) => IsWeekend(time) && time.Hour == 20;
+    public static bool IsWeekendMonday(DateTime time) => time.DayOfWeek == DayOfWeek.Monday;
+    public static bool IsMonthday(DateTime time) => time.Day == 1;
+    public static int IsIntervalWeekendDay() => IsIntervalWeekendDay(GetClientCurrentDate());
+
+    /// <summary>Days left in the week, counting this one.</summary>
+    public static int IsIntervalWeekendDay(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 1 : 8 - (int)time.DayOfWeek;
+
+    /// <summary>Still to come.</summary>
+    public static bool JudgeTime(long time) => time > GetClientEpochTimestamp();
+
+    public static long GetNextDayZeroTimeStamp() => ToEpochSeconds(GetClientCurrentDate().Date.AddDays(1));
+
+    public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetClientCurrentDate()).AddDays(7));
+
+    public static TimeSpan GetPastTimeToNow(long totalSeconds) => GetClientCurrentDate() - FromEpochSeconds(totalSeconds);
+    public static TimeSpan GetFutureTimeFromNow(long totalSeconds) => FromEpochSeconds(totalSeconds) - GetClientCurrentDate();
+    public static int GetTimeToNewTimeSpane(long firstTime, long nextTime) => (FromEpochSeconds(nextTime).Date - FromEpochSeconds(firstTime).Date).Days;
+
+    /// <summary>Midnights between two dates; none when the second comes first.</summary>
+    public static int IntervalDay(DateTime d1, DateTime d2) => Math.Max(0, (d2.Date - d1.Date).Days);
+    public static int IntervalDay(string d1s, string d2s) => IntervalDay(ConvertToDateTime(d1s), ConvertToDateTime(d2s));
+
+    public static int IntervalDay(long d1s, long d2s) =>
+        IntervalDay(Math.Min(d1s, d2s).ToString(CultureInfo.InvariantCulture), Math.Max(d1s, d2s).ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>Full minutes that began between two dates.</summary>
+    public static int IntervalMinutes(DateTime d1, DateTime d2) => (int)Math.Max(0, d2.Ticks / TimeSpan.TicksPerMinute - d1.Ticks / TimeSpan.TicksPerMinute);
+    public static int IntervalMinutes(string d1s, string d2s) => IntervalMinutes(ConvertToDateTime(d1s), ConvertToDateTime(d2s));
+
+    private static DateTime MondayOf(DateTime time) => time.Date.AddDays(time.DayOfWeek == DayOfWeek.Sunday ? -6 : 1 - (int)time.DayOfWeek);
+}

@@ -4,13 +4,30 @@ namespace Vantry;
 
 internal static class Program
 {
-    private static int Main()
+    private static int Main(string[] args)
     {
-        Log.ToFile(Path.Combine(DataFolder.Root, "log.txt"));
+        string? server = null;
+        string folder = DataFolder.Root;
+        for (int i = 0; i < args.Length; i += 2)
+        {
+            switch (args[i])
+            {
+                case "--server" when i + 1 < args.Length:
+                    server = args[i + 1].TrimEnd('/') + "/";
+                    break;
+                case "--data" when i + 1 < args.Length:
+                    folder = args[i + 1];
+                    break;
+                default:
+                    Console.Error.WriteLine("vantry [--server URL] [--data FOLDER]");
+                    return 1;
+            }
+        }
+        using var game = new LocalGame(folder);
         try
         {
             using var window = new GameWindow("Vantry");
-            window.Run(GameProgram.Create());
+            window.Run(game.Start(server));
             return 0;
         }
         catch (Exception error)

@@ -24,7 +24,10 @@ public sealed class SortingGroup : Behaviour
         if (field != value)
         {
             field = value;
-            Drawable.MarkSorting(Node);
+            if (Node is { } node)
+            {
+                Drawable.MarkSorting(node);
+            }
         }
     }
 }

@@ -63,10 +63,10 @@ public static class RewardInfoManager
     }
 
     /// <summary>Reads "id,count;id,count"; pieces that aren't two numbers are skipped.</summary>
-    public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Parse(serverStr, ';', static parts => parts.Length == 2);
+    public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
 
     /// <summary>Reads "id,count,weight|id,count,weight".</summary>
-    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Parse(serverStr, '|', static parts => parts.Length >= 2);
+    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Rewards(RewardText.Parse(serverStr, '|', true));
 
     public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, Action? onShow = null)
     {
@@ -84,17 +84,5 @@ public static class RewardInfoManager
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards);
         }, extraParam, onShow));
 
-    private static List<CommonRewardInfo> Parse(string? text, char separator, Predicate<string[]> isWhole)
-    {
-        List<CommonRewardInfo> rewards = [];
-        foreach (string piece in (text ?? "").Split(separator))
-        {
-            string[] parts = piece.Split(',');
-            if (isWhole(parts) && int.TryParse(parts[0], CultureInfo.InvariantCulture, out int id) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out int count))
-            {
-                rewards.Add(new CommonRewardInfo(id, count));
-            }
-        }
-        return rewards;
-    }
+    private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) => [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
 }

@@ -19,7 +19,7 @@ public sealed class FogUnlockSign : Node
         m_Bar = new Bar(Theme.Go);
         var content = Ui.Box(148, 52, m_Text.Over(4, 20, 4), m_Bar.Over(8, 3, 8, 31), Ui.Picture("Item/Currency/6", 34).At(0, 1, 2, 2));
         var board = Add(new WorldCanvas(content) { LocalPosition = new Vector3(0, 0.95f, -0.001f) });
-        board.LocalScale = new Vector3(5, 5, 1);
+        board.LocalScale = new Vector3(0.05f, 0.05f, 1);
         Attach(new BoxCollider { Size = new Vector2(8.4f, 5.4f), Offset = new Vector2(0, 0.6f) });
         Attach(new FogUnlockSignInteractive(area));
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Refresh());

@@ -17,7 +17,7 @@ public sealed class MapLabel : Node
             plate.Add(Ui.Picture(picture, 44).At(0, 0.5f, -2));
         }
         var board = Add(new WorldCanvas(plate) { Layer = SortingLayers.Default });
-        board.LocalScale = new Vector3(4.5f, 4.5f, 1);
+        board.LocalScale = new Vector3(0.05f, 0.05f, 1);
     }
 
     public string Value

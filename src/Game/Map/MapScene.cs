@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class MapScene : WorldPainter
 {
     /// <summary>Painted by the build at this many pixels for a world unit.</summary>
-    private const float c_Density = 10;
+    private const float c_Density = 14;
 
     private static SKImage? s_Image;
     private readonly SKRect m_Area;
@@ -13,8 +13,10 @@ public sealed class MapScene : WorldPainter
     {
         (Layer, Order) = (SortingLayers.Ground, 0);
         s_Image ??= SKImage.FromEncodedData(GameEntry.Resource.Read("Pictures/GardenMap.webp")).ToRasterImage(true);
-        var middle = GameUtility.GetTileV2PosByCoord(-12.5f, 13);
-        m_Area = SKRect.Create(middle.X - s_Image.Width / c_Density / 2, middle.Y - s_Image.Height / c_Density / 2, s_Image.Width / c_Density, s_Image.Height / c_Density);
+        var tiles = GameEntry.ConfigTable.Tables.DTMap.DataList.Select(static cell => GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY)).ToArray();
+        float x = (tiles.Min(static tile => tile.X) + tiles.Max(static tile => tile.X)) / 2, y = (tiles.Min(static tile => tile.Y) + tiles.Max(static tile => tile.Y)) / 2;
+        float width = s_Image.Width / c_Density, height = s_Image.Height / c_Density;
+        m_Area = SKRect.Create(x - width / 2, y - height / 2, width, height);
         GameEntry.CameraManager.SetBounds(m_Area);
         Display.Background = Theme.Sea.Mix(Theme.SeaDeep, 0.5f);
     }

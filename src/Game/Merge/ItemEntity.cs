@@ -39,9 +39,9 @@ public sealed class ItemEntity : Node
         {
             m_Mounted = m_AnimTarget.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate)), "Product")
             {
-                LocalPosition = new Vector3(0, -m_Body.LocalBounds.Top * m_Body.LocalScale.Y + 3.6f, -0.001f), LocalScale = new Vector3(0.5f, 0.5f, 1)
+                LocalPosition = new Vector3(1.3f, 2.6f, -0.001f), LocalScale = new Vector3(0.45f, 0.45f, 1)
             });
-            m_Mounted.MoveYTo(m_Mounted.LocalPosition.Y + 0.35f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            m_Mounted.MoveYTo(2.9f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
         else if (!isReady)
         {

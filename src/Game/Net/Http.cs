@@ -21,7 +21,6 @@ public static class Http
         events.Subscribe(WebRequestFailureEventArgs.EventId, static (_, args) =>
         {
             var failure = (WebRequestFailureEventArgs)args;
-            Log.Warning($"Web request failure, web request uri '{failure.WebRequestUri}', error message '{failure.ErrorMessage}'.");
             (failure.UserData as Caller)?.OnFailed?.Invoke(failure.ErrorMessage);
         });
         requests.Failed += message => events.Fire(requests, ToNotNetWorkEventArgs.Create(message));

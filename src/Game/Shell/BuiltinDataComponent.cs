@@ -44,6 +44,12 @@ public sealed class BuiltinDataComponent(string server) : FrameworkComponent
         GameEntry.Localization.Load(File.ReadAllText(file));
     }
 
+    public static void InitDefaultPictures()
+    {
+        string folder = ContentFolder.Path;
+        SpriteFile.Read(File.ReadAllBytes(Path.Combine(folder, SpriteFile.Index)), path => File.ReadAllBytes(Path.Combine(folder, path)));
+    }
+
     /// <summary>The first screen; there is one.</summary>
     public GameEntranceForm GetGameEntranceForm() => m_GameEntranceForm ??= Roots.UI.Add(new GameEntranceForm());
 }

@@ -5,7 +5,7 @@ public sealed record ExpBookInfo(object Self, int Exp, int Count);
 
 public static partial class GameUtility
 {
-    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")];
+    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")], s_WesternUnits = [(1_000_000, "亿"), (1_000, "万")];
 
     /// <summary>A number that fits into so many characters, with the words for ten thousand and a hundred million.</summary>
     public static string ConversionUnitOfQuantity(int value, int maxLength)
@@ -15,7 +15,7 @@ public static partial class GameUtility
         {
             return plain;
         }
-        foreach (var (amount, chinese) in s_Units)
+        foreach (var (amount, chinese) in GameEntry.Localization.Language == Language.English ? s_WesternUnits : s_Units)
         {
             if (amount > value)
             {

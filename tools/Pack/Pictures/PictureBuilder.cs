@@ -7,7 +7,7 @@ namespace Vantry.Packing;
 /// <summary>Draws every picture of the game onto atlas pages, several pages at a time.</summary>
 internal static class PictureBuilder
 {
-    private const string c_Recipe = "Pictures/recipe";
+    private const string c_Recipe = "Pictures/recipe", c_Map = "GardenMap";
 
     private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -140, 160, 110), s_IconArea = new(-90, -90, 90, 90);
 
@@ -15,19 +15,21 @@ internal static class PictureBuilder
     public static HashSet<string> Build(string content, Output output)
     {
         string folder = Path.Combine(content, "Pictures");
-        byte[] recipe = Recipe(folder);
+        string map = Path.Combine(content, "Tables/Maps", c_Map + ".txt");
+        byte[] recipe = Recipe(folder, map);
         if (!output.Keep("Pictures/") || !output.Read(c_Recipe).AsSpan().SequenceEqual(recipe))
         {
             Draw(folder, output);
+            output.Write($"Pictures/{c_Map}.webp", GroundPicture.Paint([.. MapDrawing.Rows(map, new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!))]));
             output.Write(c_Recipe, recipe);
         }
         return [.. Encoding.UTF8.GetString(output.Read(SpriteFile.Index)).Split('\n').Where(line => line.StartsWith('\t')).Select(line => line.Split('\t')[1])];
     }
 
-    private static byte[] Recipe(string folder)
+    private static byte[] Recipe(string folder, string map)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (string file in Directory.GetFiles(folder).Order(StringComparer.Ordinal))
+        foreach (string file in Directory.GetFiles(folder).Order(StringComparer.Ordinal).Append(map))
         {
             hash.AppendData(File.ReadAllBytes(file));
         }

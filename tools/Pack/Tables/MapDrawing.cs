@@ -5,7 +5,8 @@ namespace Vantry.Packing;
 
 /// <summary>
 /// A map drawn in a text file. Each cell takes two characters: the fog area that covers it ("." for none, then 1 to 9, A to Z), and what it is.
-/// The signs are explained by lines such as "sign g { columns }"; "cell x y { columns }" adds to a single cell, "corner x y" is the lower left one.
+/// The signs are explained by lines such as "sign g { columns }"; "cell x y { columns }" adds to a single cell, "item id x,y x,y" puts a thing onto
+/// some, and "corner x y" is the lower left one.
 /// </summary>
 internal static class MapDrawing
 {
@@ -14,7 +15,7 @@ internal static class MapDrawing
     public static IEnumerable<JsonObject> Rows(string file, Problems problems)
     {
         var signs = new Dictionary<char, JsonObject>();
-        var cells = new Dictionary<(int, int), JsonObject>();
+        var cells = new Dictionary<(int, int), List<JsonObject>>();
         List<string> drawing = [];
         int left = 0, bottom = 0, firstArea = 0, number = 0;
         foreach (string line in File.ReadLines(file))
@@ -35,7 +36,13 @@ internal static class MapDrawing
                     signs[words[1][0]] = Columns(line);
                     break;
                 case "cell":
-                    cells[(Number(words[1]), Number(words[2]))] = Columns(line);
+                    Cell(Number(words[1]), Number(words[2])).Add(Columns(line));
+                    break;
+                case "item":
+                    foreach (string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(',')))
+                    {
+                        Cell(Number(place[0]), Number(place[1])).Add(new JsonObject { ["ItemId"] = Number(words[1]) });
+                    }
                     break;
                 default:
                     drawing.Add(line);
@@ -63,13 +70,14 @@ internal static class MapDrawing
                     row["FogAreaId"] = firstArea + area;
                     row["Fog"] = $"fog{(cellX * 3 + cellY * 5 & 7)}";
                 }
-                foreach (var (column, value) in sign.Concat(cells.GetValueOrDefault((cellX, cellY)) ?? []))
+                foreach (var (column, value) in sign.Concat((cells.GetValueOrDefault((cellX, cellY)) ?? []).SelectMany(each => each)))
                 {
                     row[column] = value?.DeepClone();
                 }
                 yield return row;
             }
         }
+        List<JsonObject> Cell(int x, int y) => cells.TryGetValue((x, y), out var columns) ? columns : cells[(x, y)] = [];
     }
 
     private static JsonObject Columns(string line) => JsonNode.Parse(line[line.IndexOf('{')..])!.AsObject();

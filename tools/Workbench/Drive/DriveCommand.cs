@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
@@ -8,6 +9,8 @@ internal static class DriveCommand
 {
     public const string Help = """
         page NAME            runs a gallery page instead of the game; first line only
+        tile X,Y             stands for a place on the map wherever a THING does
+        server stop          or start
         size WIDTH HEIGHT
         tap THING            by its name, by the text on it, or by a point: 0.5,0.9 from the lower left
         drag THING to THING
@@ -28,15 +31,17 @@ internal static class DriveCommand
             return 1;
         }
         string[] lines = [.. File.ReadLines(args[0]).Select(line => line.Trim()).Where(line => line != "" && line[0] != '#')];
+        string folder = Directory.CreateTempSubdirectory("vantry").FullName;
+        using var game = new LocalGame(folder, true);
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
-        var page = lines.Length > 0 && lines[0].StartsWith("page ", StringComparison.Ordinal) ? Gallery.Pages[lines[0][5..]] : Gallery.Pages["widgets"];
-        var loop = Workshop.Page(page);
+        var page = lines.Length > 0 && lines[0].StartsWith("page ", StringComparison.Ordinal) ? Gallery.Pages[lines[0][5..]] : null;
+        var loop = page == null ? game.Start() : Workshop.Page(page);
         var hand = new Hand(loop, window);
-        for (int i = 1; i < lines.Length; i++)
+        for (int i = page == null ? 0 : 1; i < lines.Length; i++)
         {
             try
             {
-                Act(hand, lines[i]);
+                Act(hand, game, lines[i]);
             }
             catch (Exception error) when (error is TimeoutException or InvalidOperationException or FormatException)
             {
@@ -50,7 +55,7 @@ internal static class DriveCommand
         return 0;
     }
 
-    private static void Act(Hand hand, string line)
+    private static void Act(Hand hand, LocalGame game, string line)
     {
         int space = line.IndexOf(' ');
         string verb = space < 0 ? line : line[..space], rest = space < 0 ? "" : line[(space + 1)..].Trim();
@@ -85,6 +90,16 @@ internal static class DriveCommand
             case "gone":
                 hand.WaitFor(rest, () => Hand.Find(rest) == null);
                 break;
+            case "server":
+                if (rest == "stop")
+                {
+                    game.StopServer();
+                }
+                else
+                {
+                    game.StartServer();
+                }
+                break;
             case "picture":
                 Hand.Picture(rest);
                 break;
@@ -95,6 +110,11 @@ internal static class DriveCommand
 
     private static Vector2 PlaceOf(Hand hand, string thing)
     {
+        if (thing.StartsWith("tile ", StringComparison.Ordinal))
+        {
+            string[] tile = thing[5..].Split(',');
+            return Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(int.Parse(tile[0], CultureInfo.InvariantCulture), int.Parse(tile[1], CultureInfo.InvariantCulture)));
+        }
         string[] numbers = thing.Split(',');
         return numbers.Length == 2 && float.TryParse(numbers[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(numbers[1], CultureInfo.InvariantCulture, out float y)
             ? new Vector2(x * Screen.Width, y * Screen.Height)

@@ -13,6 +13,7 @@ public sealed class ProcedureLaunch : ProcedureBase
         GameEntry.BuiltinData.InitBuildInfo();
         InitLanguage();
         BuiltinDataComponent.InitDefaultDictionary();
+        BuiltinDataComponent.InitDefaultPictures();
         GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = true;
         SettingManager.InitSoundSettings();
     }

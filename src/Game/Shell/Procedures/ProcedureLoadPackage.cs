@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Asks the server for its addresses, and fetches the files that are missing here.</summary>
 public sealed class ProcedureLoadPackage : ProcedureBase
 {
-    private const float c_Patience = 2;
+    private const float c_Patience = 0.25f;
 
     public override bool UseNativeDialog => true;
 

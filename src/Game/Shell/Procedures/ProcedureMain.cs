@@ -17,7 +17,6 @@ public sealed class ProcedureMain : ProcedureBase
         (camera.IsLocked, camera.ProhibitZooming) = (true, true);
         camera.UpdateMainCameraOrthographicSize(map.DefaultPortraitScale.X);
         camera.SetCamera(map.DefaultCameraPos);
-        GameEntry.Sound.TryPlayMusic(GameEntry.ConfigTable.Tables.DTMusic.DataList[0].Id);
         // The server may have gone on without this client.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(static _ => MapMgr.Instance.ReloadMap());
         MapMgr.Instance.LoadMap(OnVisible);

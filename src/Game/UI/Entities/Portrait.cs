@@ -1,13 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>A player's head in its round frame.</summary>
+/// <summary>A player's head, or the round frame around it.</summary>
 public sealed class Portrait : UINode
 {
-    /// <param name="picture">"Elf/1005" for the head of an elf; anything else is an empty frame.</param>
+    private readonly bool m_IsFrame;
+
+    /// <param name="picture">"Elf/1005" for the head of an elf; anything else is a frame.</param>
     public Portrait(string picture) : base("Portrait", 96, 96)
     {
         ClipsChildren = true;
-        if (picture.StartsWith("Elf/", StringComparison.Ordinal))
+        m_IsFrame = !picture.StartsWith("Elf/", StringComparison.Ordinal);
+        if (!m_IsFrame)
         {
             Add(new FigureView(ElfBody.Create(picture[4..])) { AnchorMin = new Vector2(-0.5f, -1.15f), AnchorMax = new Vector2(1.5f, 1.1f) });
         }
@@ -21,9 +24,14 @@ public sealed class Portrait : UINode
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha) =>
-        Baked.Draw(canvas, Rect, new Baked.Key("Portrait", Rect.Width, Rect.Height), 4, static (painter, area, _) =>
+        Baked.Draw(canvas, Rect, new Baked.Key("Portrait", Rect.Width, Rect.Height, default, m_IsFrame ? 1 : 0), 4, static (painter, area, key) =>
         {
-            painter.Toy(Pen.Oval(area.MidX, area.MidY, area.Width / 2, area.Height / 2), Theme.Gold, 3, 4);
-            painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 5, Pen.Fill(Theme.Paper));
+            if (key.Variant == 0)
+            {
+                painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 3, Pen.Fill(Theme.Paper));
+                return;
+            }
+            painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 4, Pen.Line(Theme.Gold.Dark(0.35f), 8));
+            painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 4, Pen.Line(Theme.Gold, 5));
         }, alpha);
 }

@@ -22,7 +22,7 @@ public sealed class TopBar : UINode
         m_HeadFrameParent = head.Add(new UINode("HeadFrameParent").Over());
         m_TxtLevel = head.Add(new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8));
         m_TxtPower = Purse("Power", "Item/Currency/6", 138, 140);
-        m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 158);
+        m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 190);
         m_ImgWeatherIcon = m_TxtGameTime.Parent!.Find<Image>("Icon")!;
     }
 

@@ -1,0 +1,21 @@
+using System.Globalization;
+
+namespace Vantry.Config;
+
+/// <summary>Rewards as texts, such as "200101,2;1,50": things with how many of each.</summary>
+public static class RewardText
+{
+    /// <summary>Pieces that aren't two numbers are skipped; with weights, what follows the count is left aside.</summary>
+    public static IEnumerable<(int Id, int Count)> Parse(string? text, char separator = ';', bool hasWeights = false)
+    {
+        foreach (string piece in (text ?? "").Split(separator))
+        {
+            string[] parts = piece.Split(',');
+            if ((parts.Length == 2 || hasWeights && parts.Length > 2)
+                && int.TryParse(parts[0], CultureInfo.InvariantCulture, out int id) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out int count))
+            {
+                yield return (id, count);
+            }
+        }
+    }
+}

@@ -1,0 +1,161 @@
+using Merge;
+
+namespace Vantry.Server;
+
+/// <summary>Merging: the client plans where everything goes, and here it is held against the rules.</summary>
+internal static class MergeExchanges
+{
+    private const uint c_Used = 1, c_Packed = 2, c_Moved = 3;
+    private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
+    private const int c_Copies = 1, c_Extras = 2, c_CopyLife = 3600;
+
+    public static void Register()
+    {
+        Exchange.On<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(Draw);
+        Exchange.On<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
+    }
+
+    private static S_GET_PRE_PARAMS Draw(Player player, C_GET_PRE_PARAMS request)
+    {
+        // A plan that was given up leaves its draw behind.
+        player.Data.Drawn.Clear();
+        var reply = new S_GET_PRE_PARAMS { OperationCode = request.OperationCode, ClientId = 1 };
+        foreach (var condition in request.ConditionList)
+        {
+            var row = World.ItemOf(condition.ConfigId);
+            int count = (int)Math.Min(condition.Count, 100);
+            var drawn = new DrawnData { MergedId = row.ID };
+            var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
+            if (condition.Type == c_Copies)
+            {
+                int copies = Enumerable.Range(0, count).Count(_ => Random.Shared.NextSingle() < row.CopyChance);
+                (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
+            }
+            else if (condition.Type == c_Extras && row.CombosObj2.FindAll(row.ItemRewardGroupConditionCheck) is { Count: > 0 } open)
+            {
+                int product = open[Random.Shared.Next(open.Count)].ID;
+                drawn.Left[product] = count;
+                result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = (uint)count });
+            }
+            player.Data.Drawn.Add(result.PreParamId, drawn);
+            reply.PreParams.Add(result);
+        }
+        return reply;
+    }
+
+    private static S_MAP_MERGE_ITEM Merge(Player player, C_MAP_MERGE_ITEM request)
+    {
+        Refused.Unless(request.Process.Count is > 0 and < 50, Refused.Mismatch, "There is nothing to merge.");
+        var reply = new S_MAP_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        List<ITEM> packed = [];
+        int exp = 0;
+        bool continues = false;
+        foreach (var step in request.Process)
+        {
+            exp += Perform(player, step, request.IsMerge5 ?? false, continues, reply, packed);
+            continues = step.MergeResult.Any(static result => result.Type == c_ProductUsed);
+        }
+        Refused.Unless(!continues, Refused.Mismatch, "The last product has nowhere to go.");
+        if (player.Pack(packed) is { } bubble)
+        {
+            reply.AddBubble.Add(bubble);
+        }
+        player.Give((int)CurrencyType.Exp, exp, reply.Resource);
+        return reply;
+    }
+
+    /// <summary>One step; answers the experience that it is worth.</summary>
+    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, bool hasPrevious, S_MAP_MERGE_ITEM reply, List<ITEM> packed)
+    {
+        ITEM[] inputs = [.. step.MergeItems.Select(each => player.Get(each.ItemId))];
+        Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
+        var row = World.ItemOf(inputs[^1].ConfigId);
+        foreach (var input in inputs)
+        {
+            Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
+        }
+        CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
+        foreach (var input in inputs)
+        {
+            player.HealUnder(input);
+            player.Lift(input);
+        }
+        int exp = 0;
+        foreach (var result in step.MergeResult)
+        {
+            exp += Produce(player, result, row, reply, packed);
+        }
+        foreach (var (input, plan) in inputs.Zip(step.MergeItems))
+        {
+            switch (plan.Type)
+            {
+                case c_Used:
+                    player.Remove(input);
+                    break;
+                case c_Packed:
+                    packed.Add(input);
+                    break;
+                case c_Moved:
+                    player.Place(input, plan.NewX ?? 0, plan.NewY ?? 0);
+                    break;
+            }
+        }
+        return exp;
+    }
+
+    // A stand-in merges with anything as good as itself, when it is the one that is dragged.
+    private static bool StandsIn(ITEM input, ITEM first, DRItemDef row) =>
+        input == first && World.ItemOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
+
+    private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, DRItemDef row, bool isMerge5, bool hasPrevious)
+    {
+        var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
+        int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
+        Refused.Unless(fives + threes > 0 && row.Mergable, Refused.Mismatch, $"{count} are too few.");
+        Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0), Refused.Mismatch, "Another number is used up.");
+        Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products, Refused.Mismatch, $"{count} give {products}.");
+    }
+
+    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, S_MAP_MERGE_ITEM reply, List<ITEM> packed)
+    {
+        int id = (int)result.ConfigId;
+        string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
+        if (drawnId == "")
+        {
+            Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
+        }
+        else
+        {
+            bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID && drawn.Left.GetValueOrDefault(id) > 0;
+            Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
+            drawn!.Left[id]--;
+        }
+        if (result.Type == c_ProductUsed)
+        {
+            return WorthOf(id);
+        }
+        if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
+        {
+            player.Give(id, 1, reply.Resource);
+            return 0;
+        }
+        var item = player.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
+        if (result.CopyPreParamId != "")
+        {
+            (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + c_CopyLife));
+        }
+        if (result.Type == c_ProductPlaced)
+        {
+            reply.AddItems.Add(new S_MAP_MERGE_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
+        }
+        else
+        {
+            Refused.Unless(result.Type == c_ProductInBubble, Refused.Mismatch, "A thing needs a place.");
+            packed.Add(item);
+        }
+        return WorthOf(id);
+    }
+
+    // What appears is worth two and a half times the level before it.
+    private static int WorthOf(int id) => World.Tables.DTItemDef.GetOrDefault(id) is { } row ? (int)Math.Round(Math.Pow(2.5, Math.Max(1, row.Level) - 1)) : 0;
+}

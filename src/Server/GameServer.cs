@@ -1,0 +1,132 @@
+using System.Collections.Concurrent;
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.FileProviders;
+using Microsoft.Extensions.Logging;
+
+namespace Vantry.Server;
+
+/// <summary>The game server: addresses and files, logins, and a connection for each player. It listens to this machine only.</summary>
+public sealed class GameServer : IAsyncDisposable
+{
+    private const string c_Version = "1.0.0";
+    private readonly WebApplication m_App;
+    private readonly Store m_Store;
+    private readonly ConcurrentDictionary<int, CancellationTokenSource> m_Connected = [];
+    private readonly ConcurrentDictionary<int, SemaphoreSlim> m_Turns = [];
+
+    private GameServer(WebApplication app, Store store) => (m_App, m_Store) = (app, store);
+
+    /// <summary>With a slash at its end.</summary>
+    public string Url { get; private set; } = "";
+
+    /// <param name="content">The folder with the game's packed files.</param>
+    /// <param name="database">Where players are remembered.</param>
+    /// <param name="port">0 takes any that is free.</param>
+    public static async Task<GameServer> Start(string content, string database, int port = 0)
+    {
+        World.Load(content);
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.ConfigureKestrel(options =>
+        {
+            options.Listen(IPAddress.Loopback, port);
+            options.Limits.MaxRequestBodySize = 1 << 16;
+        });
+        var server = new GameServer(builder.Build(), new Store(database));
+        server.Map(content);
+        await server.m_App.StartAsync();
+        server.Url = server.m_App.Urls.First().TrimEnd('/') + "/";
+        return server;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (var connection in m_Connected.Values)
+        {
+            await connection.CancelAsync();
+        }
+        await m_App.StopAsync();
+        await m_App.DisposeAsync();
+        m_Store.Dispose();
+    }
+
+    private void Map(string content)
+    {
+        m_App.UseWebSockets();
+        // The file provider never leaves its folder, whatever the path says.
+        m_App.UseStaticFiles(new StaticFileOptions
+        {
+            FileProvider = new PhysicalFileProvider(Path.GetFullPath(content)), RequestPath = "/content", ServeUnknownFileTypes = true
+        });
+        m_App.MapGet("/package.json", () => Results.Json(new
+        {
+            Version = c_Version, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url, UpdatePrefixUri = Url + "content/",
+            LatestGameVersion = c_Version, GameId = "3", IsOpenTestView = false
+        }, new System.Text.Json.JsonSerializerOptions()));
+        m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
+        m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
+        m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
+        m_App.MapPost("/v1/user/login", async (HttpRequest request) => await Login(request) is > 0 and var id ? Ok(Enter(id)) : Refuse());
+        m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", static () => Ok(Array.Empty<object>()));
+        m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
+        m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
+    }
+
+    private static IResult Ok(object data) => Results.Json(new { code = 200, msg = "", data });
+    private static IResult Refuse() => Results.Json(new { code = 1101009, msg = "The account and its secret don't belong together." });
+
+    private async Task<int> Login(HttpRequest request)
+    {
+        var form = await request.ReadFormAsync();
+        string channel = form["channelUid"].ToString(), secret = form["token"].ToString();
+        return channel.Length is > 0 and < 100 && secret.Length is > 15 and < 200 ? m_Store.Login(channel, secret) : 0;
+    }
+
+    private object Enter(int id)
+    {
+        var data = m_Store.Read(id);
+        int lastLoginAt = data.LastLoginAt, now = World.Now;
+        data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
+        data.LastLoginAt = now;
+        m_Store.Write(id, data);
+        return new { userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName, verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0, funcTag = new { IsOpenGM = 1, IsInternal = 0 } };
+    }
+
+    private async Task Connect(HttpContext context)
+    {
+        int id = m_Store.FindByToken(context.Request.Query["token"].ToString());
+        if (!context.WebSockets.IsWebSocketRequest || id == 0)
+        {
+            context.Response.StatusCode = StatusCodes.Status401Unauthorized;
+            return;
+        }
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        // A player has one connection: a newer one ends the one before.
+        if (m_Connected.TryRemove(id, out var before))
+        {
+            await before.CancelAsync();
+        }
+        m_Connected[id] = end;
+        // What the one before was writing is finished first.
+        var turn = m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
+        await turn.WaitAsync(CancellationToken.None);
+        try
+        {
+            using var socket = await context.WebSockets.AcceptWebSocketAsync();
+            await new PlayerConnection(m_Store, id, socket).Run(end.Token);
+        }
+        catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)
+        {
+            // The player has gone.
+        }
+        finally
+        {
+            turn.Release();
+            m_Connected.TryRemove(KeyValuePair.Create(id, end));
+        }
+    }
+}

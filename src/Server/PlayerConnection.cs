@@ -1,0 +1,69 @@
+using System.Buffers.Binary;
+using System.Net.WebSockets;
+
+namespace Vantry.Server;
+
+/// <summary>One player's connection: requests are answered one after another, and what changed is on disk before the answer leaves.</summary>
+internal sealed class PlayerConnection(Store store, int userId, WebSocket socket)
+{
+    private const int c_Error = 10000001, c_Largest = 1 << 20;
+    private Player m_Player = new(userId, store.Read(userId));
+
+    public async Task Run(CancellationToken end)
+    {
+        var frame = new MemoryStream();
+        byte[] buffer = new byte[1 << 14];
+        while (!end.IsCancellationRequested)
+        {
+            var part = await socket.ReceiveAsync(buffer, end);
+            if (part.MessageType != WebSocketMessageType.Binary || frame.Length + part.Count > c_Largest)
+            {
+                break;
+            }
+            frame.Write(buffer, 0, part.Count);
+            if (part.EndOfMessage)
+            {
+                if (frame.Length < 4)
+                {
+                    break;
+                }
+                foreach (byte[] answer in Answer(frame.ToArray()))
+                {
+                    await socket.SendAsync(answer, WebSocketMessageType.Binary, true, end);
+                }
+                frame.SetLength(0);
+            }
+        }
+    }
+
+    private List<byte[]> Answer(byte[] frame)
+    {
+        int id = BinaryPrimitives.ReadInt32BigEndian(frame);
+        try
+        {
+            var reply = Exchange.Answer(m_Player, id, frame[4..]);
+            if (id != ProtoDef.USER_HEARTBEAT)
+            {
+                store.Write(userId, m_Player.Data);
+            }
+            List<byte[]> answers = [Frame(id, reply), .. m_Player.Pushes.Select(static push => Frame(MessageTypes.IdOf(push.GetType()), push))];
+            m_Player.Pushes.Clear();
+            return answers;
+        }
+        catch (Exception error) when (error is Refused or InvalidProtocolBufferException or InvalidOperationException or ArgumentException or NullReferenceException or OverflowException)
+        {
+            // Whatever the request had begun is forgotten.
+            m_Player = new Player(userId, store.Read(userId));
+            Console.Error.WriteLine($"Player {userId}, {id}: {error.Message}");
+            return [Frame(c_Error, new Base.S_ERROR { Code = (error as Refused)?.Code ?? Refused.Mismatch, Msg = error is Refused ? error.Message : "" })];
+        }
+    }
+
+    private static byte[] Frame(int id, IMessage message)
+    {
+        byte[] frame = new byte[4 + message.CalculateSize()];
+        BinaryPrimitives.WriteInt32BigEndian(frame, id);
+        message.WriteTo(frame.AsSpan(4));
+        return frame;
+    }
+}

@@ -38,10 +38,24 @@ public sealed class FogArea(DRFogArea row)
         }
     }
 
-    public void CreateFog(DRMap cell) => m_Fogs.Add(MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Fog/" + cell.Fog), "Fog")
+    /// <summary>A bank of fog, and the shape of what it hides.</summary>
+    public void CreateFog(DRMap cell)
     {
-        Layer = SortingLayers.Tile, Order = 1, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)
-    }));
+        Add("Fog/" + cell.Fog, SKColors.White, 1);
+        if (cell.ItemId != 0)
+        {
+            Add(UIExtension.GetUIEntityAssetName(cell.ItemId), SKColors.White.Fade(0.3f), 2).DeadGray = 1;
+        }
+        SpriteNode Add(string picture, SKColor color, int order)
+        {
+            var fog = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get(picture), "Fog")
+            {
+                Layer = SortingLayers.Tile, Order = order, Color = color, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)
+            });
+            m_Fogs.Add(fog);
+            return fog;
+        }
+    }
 
     public void ShowUIUnlockSign() => m_Sign ??= MapMgr.Instance.Root.Add(new FogUnlockSign(this));
 
@@ -53,7 +67,8 @@ public sealed class FogArea(DRFogArea row)
         {
             float far = (fog.LocalPosition - UIFogUnlockSignPos).Length() / 30;
             fog.MoveTo(fog.LocalPosition + new Vector3(0, 4, 0), 0.9f + far).SetEase(Eases.InQuad);
-            fog.Scope.Tween(1, 0, 0.9f + far, value => fog.Color = SKColors.White.Fade(value)).OnComplete(fog.Destroy);
+            var color = fog.Color;
+            fog.Scope.Tween(1, 0, 0.9f + far, value => fog.Color = color.Fade(value)).OnComplete(fog.Destroy);
         }
         m_Sign?.Destroy();
         m_Sign = null;

@@ -8,7 +8,7 @@ public sealed class ItemEntity : Node
     private readonly ItemCtrl m_Ctrl;
     private readonly Node m_AnimTarget;
     private readonly SpriteNode m_Shadow, m_Body;
-    private SpriteNode? m_Mounted;
+    private Node? m_Mounted;
     private MapLabel? m_Count;
     private Owned? m_Motion;
 
@@ -37,11 +37,10 @@ public sealed class ItemEntity : Node
             && GameEntry.ConfigTable.Tables.GetConfigIdType(info.ItemDef.TapCreate) == ConfigIdType.ItemId;
         if (isReady && m_Mounted == null)
         {
-            m_Mounted = m_AnimTarget.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate)), "Product")
-            {
-                LocalPosition = new Vector3(1.3f, 2.6f, -0.001f), LocalScale = new Vector3(0.45f, 0.45f, 1)
-            });
-            m_Mounted.MoveYTo(2.9f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            m_Mounted = m_AnimTarget.Add(new Node("Product") { LocalPosition = new Vector3(0, 5.2f, -0.001f), LocalScale = new Vector3(0.46f, 0.46f, 1) });
+            m_Mounted.Add(new SpriteNode(Sprites.Get("Map/bubble")));
+            m_Mounted.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate))) { LocalPosition = new Vector3(0, -1.1f, 0.0005f), LocalScale = new Vector3(0.72f, 0.72f, 1) });
+            m_Mounted.MoveYTo(5.6f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
         else if (!isReady)
         {

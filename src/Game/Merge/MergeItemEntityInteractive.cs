@@ -39,6 +39,16 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(null));
     }
 
+    // It is gone, and with it what showed that it was selected.
+    protected override void OnDisable()
+    {
+        if (m_Lit != null)
+        {
+            OnDeSelect();
+        }
+        base.OnDisable();
+    }
+
     public override void DragStart(Vector2 worldPos)
     {
         owner.Entity!.SetLifted(true);

@@ -72,7 +72,7 @@ internal static class MapPictures
             canvas.DrawOval(x, y, r * 1.3f, r * 0.8f, puff);
         }
         puff.Shader = null;
-        if (kind % 3 == 0)
+        if (kind == 5)
         {
             canvas.Arc(-12, -10, 16, 130, 235, White.Fade(0.85f), 3.4f);
             canvas.Arc(-5, -8, 8, -20, 200, White.Fade(0.85f), 3);

@@ -68,7 +68,7 @@ internal static class MapDrawing
                 if (area > 0)
                 {
                     row["FogAreaId"] = firstArea + area;
-                    row["Fog"] = $"fog{(cellX * 3 + cellY * 5 & 7)}";
+                    row["Fog"] = $"fog{((cellX * 7 ^ cellY * 13) + cellX * cellY / 3 & 7)}";
                 }
                 foreach (var (column, value) in sign.Concat((cells.GetValueOrDefault((cellX, cellY)) ?? []).SelectMany(each => each)))
                 {

@@ -26,6 +26,8 @@ public sealed class ProtocolTest
         { new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { 1, 300 } }, "0A0301AC02" },
         { new S_INIT_USER_INFO { GoldLimit = 5 }, "800105" },
         { new C_INIT_USER_INFO2(), "" },
+        { new COORD { X = 0 }, "0A00" },
+        { new RESOURCE { AddLanternId = { 1, 300 } }, "EA010301AC02" },
     };
 
     [Theory]
@@ -37,19 +39,22 @@ public sealed class ProtocolTest
     }
 
     [Fact]
-    public void IdsNameTheFileOfTheirMessages()
+    public void IdsAndTypesAgree()
     {
-        string[] files = ["base", "user", "merge", "mergeItem", "mergeElf", "system", "gameExpand", "home", "homeBuild", "activity", "pack", "club", "stage"];
-        foreach (int id in MessageTypes.Ids)
-        {
-            foreach (var type in new[] { MessageTypes.RequestOf(id), MessageTypes.ReplyOf(id) }.OfType<Type>())
-            {
-                // The one push that opens fog bought with money travels among the packs.
-                string file = id == ProtoDef.MERGE_UNLOCK_FOG_Push ? "merge" : files[(id - 10_000_000) / 10_000];
-                Assert.Equal(file, MessageTypes.Parse(type, []).Descriptor.File.Package);
-            }
-        }
-        Assert.Equal(ProtoDef.MAP_MERGE_ITEM, MessageTypes.IdOf<Merge.C_MAP_MERGE_ITEM>());
+        int[] unused =
+        [
+            ProtoDef.V1_USER_TEST1, ProtoDef.HOME_ITEM_FLIP, ProtoDef.HOME_BOOK_HANDBOOK_LEVEL_UP, ProtoDef.CLUB_CHAT_HELP, ProtoDef.CLUB_CHAT_HELP_MESSAGE_PUSH,
+            ProtoDef.CLUB_CHAT_HELP_ITEM_LADING, ProtoDef.CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT, ProtoDef.OnOpenSocket
+        ];
+        Assert.Equal(467, MessageTypes.Ids.Count());
+        Assert.Equal(unused, MessageTypes.Ids.Where(id => MessageTypes.ReplyOf(id) == null).Order());
+        Assert.All(MessageTypes.Ids, id => Assert.Equal(MessageTypes.RequestOf(id) is { } request ? MessageTypes.IdOf(request) : id, id));
+
+        Assert.Equal(typeof(Pack.S_COMMON_PACK), MessageTypes.ReplyOf(ProtoDef.COMMON_PACK));
+        Assert.Equal(typeof(Merge.S_MERGE_UNLOCK_FOG), MessageTypes.ReplyOf(ProtoDef.MERGE_UNLOCK_FOG_Push));
+        Assert.Null(MessageTypes.RequestOf(ProtoDef.MERGE_UNLOCK_FOG_Push));
+        Assert.Equal(ProtoDef.MERGE_UNLOCK_FOG, MessageTypes.IdOf<Merge.S_MERGE_UNLOCK_FOG>());
         Assert.Equal(0, MessageTypes.IdOf<COORD>());
+        Assert.Null(MessageTypes.ReplyOf(-1));
     }
 }

@@ -8,7 +8,7 @@ using Vantry.Server;
 namespace Vantry;
 
 /// <summary>The game with a server of its own on this machine. The program, its tools and its tests all start it here.</summary>
-public sealed class LocalGame(string dataFolder, bool isSilent = false) : IDisposable
+public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
     private readonly int m_Port = FreePort();
     private Task<GameServer>? m_Server;
@@ -28,7 +28,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false) : IDispo
         return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent)));
     }
 
-    public void StartServer() => m_Server ??= Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port));
+    public void StartServer() => m_Server ??= Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
 
     public void StopServer()
     {

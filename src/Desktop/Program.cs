@@ -8,6 +8,8 @@ internal static class Program
     {
         string? server = null;
         string folder = DataFolder.Root;
+        bool isDebug = args.Contains("--debug");
+        args = [.. args.Where(arg => arg != "--debug")];
         for (int i = 0; i < args.Length; i += 2)
         {
             switch (args[i])
@@ -19,11 +21,11 @@ internal static class Program
                     folder = args[i + 1];
                     break;
                 default:
-                    Console.Error.WriteLine("vantry [--server URL] [--data FOLDER]");
+                    Console.Error.WriteLine("vantry [--server URL] [--data FOLDER] [--debug]");
                     return 1;
             }
         }
-        using var game = new LocalGame(folder);
+        using var game = new LocalGame(folder, isDebug: isDebug);
         try
         {
             using var window = new GameWindow("Vantry");

@@ -13,6 +13,7 @@ namespace Vantry.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
+    private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
     private readonly ConcurrentDictionary<int, CancellationTokenSource> m_Connected = [];
@@ -26,8 +27,10 @@ public sealed class GameServer : IAsyncDisposable
     /// <param name="content">The folder with the game's packed files.</param>
     /// <param name="database">Where players are remembered.</param>
     /// <param name="port">0 takes any that is free.</param>
-    public static async Task<GameServer> Start(string content, string database, int port = 0)
+    /// <param name="isDebug">Players may give themselves what they want.</param>
+    public static async Task<GameServer> Start(string content, string database, int port = 0, bool isDebug = false)
     {
+        World.IsDebug = isDebug;
         World.Load(content);
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
@@ -62,22 +65,24 @@ public sealed class GameServer : IAsyncDisposable
         {
             FileProvider = new PhysicalFileProvider(Path.GetFullPath(content)), RequestPath = "/content", ServeUnknownFileTypes = true
         });
-        m_App.MapGet("/package.json", () => Results.Json(new
+        m_App.MapGet("/package.json", () => Json(new
         {
             Version = c_Version, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url, UpdatePrefixUri = Url + "content/",
             LatestGameVersion = c_Version, GameId = "3", IsOpenTestView = false
-        }, new System.Text.Json.JsonSerializerOptions()));
+        }));
         m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
         m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
         m_App.MapPost("/v1/user/login", async (HttpRequest request) => await Login(request) is > 0 and var id ? Ok(Enter(id)) : Refuse());
-        m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", static () => Ok(Array.Empty<object>()));
+        m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) => Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
     }
 
-    private static IResult Ok(object data) => Results.Json(new { code = 200, msg = "", data });
-    private static IResult Refuse() => Results.Json(new { code = 1101009, msg = "The account and its secret don't belong together." });
+    // Names go out as they stand here.
+    private static IResult Json(object value) => Results.Json(value, s_Names);
+    private static IResult Ok(object data) => Json(new { code = 200, msg = "", data });
+    private static IResult Refuse() => Json(new { code = 1101009, msg = "The account and its secret don't belong together." });
 
     private async Task<int> Login(HttpRequest request)
     {
@@ -93,7 +98,7 @@ public sealed class GameServer : IAsyncDisposable
         data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
         data.LastLoginAt = now;
         m_Store.Write(id, data);
-        return new { userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName, verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0, funcTag = new { IsOpenGM = 1, IsInternal = 0 } };
+        return new { userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName, verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0, funcTag = new { IsOpenGM = World.IsDebug ? 1 : 0, IsInternal = 0 } };
     }
 
     private async Task Connect(HttpContext context)

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>One player's connection: requests are answered one after another, and what changed is on disk before the answer leaves.</summary>
 internal sealed class PlayerConnection(Store store, int userId, WebSocket socket)
 {
-    private const int c_Error = 10000001, c_Largest = 1 << 20;
+    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 20;
     private Player m_Player = new(userId, store.Read(userId));
 
     public async Task Run(CancellationToken end)

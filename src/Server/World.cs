@@ -3,15 +3,38 @@ namespace Vantry.Server;
 /// <summary>The rules by which everybody plays, and how a new island looks.</summary>
 internal static class World
 {
+    private const string c_Letter = "Letter/";
+    private static readonly Dictionary<string, Dictionary<string, string>> s_Letters = [];
     private static Tables? s_Tables;
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
-    public static int Now => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    public static int Now => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds() + Ahead;
 
-    public static void Load(string content) =>
+    /// <summary>Testers may change players, and the time.</summary>
+    public static bool IsDebug { get; set; }
+    public static int Ahead { get; set; }
+
+    public static void Load(string content)
+    {
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "Texts"), "*.tsv"))
+        {
+            s_Letters[Path.GetFileNameWithoutExtension(file)] = File.ReadLines(file).Where(static line => line.StartsWith(c_Letter, StringComparison.Ordinal))
+                .Select(static line => line[c_Letter.Length..].Split('\t', 2)).ToDictionary(static line => line[0], static line => line[1]);
+        }
+    }
 
     public static DRItemDef ItemOf(uint configId) => Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
+
+    /// <summary>What the notice board says, in a player's language.</summary>
+    public static object[] LettersIn(string language)
+    {
+        var texts = s_Letters.GetValueOrDefault(language) ?? s_Letters.GetValueOrDefault("en", []);
+        return [.. Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{i}/Title")).Select(i => new
+        {
+            id = i, title = texts[$"{i}/Title"], content = texts[$"{i}/Content"].Replace("\\n", "\n", StringComparison.Ordinal), frequencyType = 2
+        })];
+    }
 
     public static PlayerData NewPlayer()
     {

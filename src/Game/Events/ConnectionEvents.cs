@@ -83,3 +83,19 @@ public sealed class ToNotNetWorkEventArgs : GameEvent<ToNotNetWorkEventArgs>
         return e;
     }
 }
+
+/// <summary>Another weather is over the island.</summary>
+public sealed class WeatherUpdateEventArgs : GameEvent<WeatherUpdateEventArgs>
+{
+    public int ConfigId { get; private set; }
+
+    /// <summary>1 when night fell with it, 2 when the day came, else 0.</summary>
+    public int DiurnalStatus { get; private set; }
+
+    public static WeatherUpdateEventArgs Create(int configId, int diurnalStatus)
+    {
+        var e = Take();
+        (e.ConfigId, e.DiurnalStatus) = (configId, diurnalStatus);
+        return e;
+    }
+}

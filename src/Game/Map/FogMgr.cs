@@ -62,7 +62,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     {
         if (area.DRFogArea.UnlockCondition == Condition.Power)
         {
-            GameEntry.WebSocket.SendAsync(10020004, new C_MERGE_UNLOCK_FOG { Token = UserDataManager.Instance.GetToken(), FogAreaId = (uint)area.Id });
+            GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_UNLOCK_FOG, new C_MERGE_UNLOCK_FOG { Token = UserDataManager.Instance.GetToken(), FogAreaId = (uint)area.Id });
         }
     }
 

@@ -6,6 +6,7 @@ public sealed class FogUnlockSign : Node
     private readonly FogArea m_Area;
     private readonly Text m_Text;
     private readonly Bar m_Bar;
+    private readonly Image m_Icon;
     private SpriteNode? m_Arrow;
 
     public FogUnlockSign(FogArea area) : base("FogUnlockSign")
@@ -17,7 +18,8 @@ public sealed class FogUnlockSign : Node
         m_Text = Ui.Text("", Role.Label, 0.5f);
         m_Text.TypeSize = 30;
         m_Bar = new Bar(Theme.Go);
-        var content = Ui.Box(148, 52, m_Text.Over(4, 20, 4), m_Bar.Over(8, 3, 8, 31), Ui.Picture("Item/Currency/6", 34).At(0, 1, 2, 2));
+        m_Icon = Ui.Picture("Item/Currency/6", 34);
+        var content = Ui.Box(148, 52, m_Text.Over(4, 20, 4), m_Bar.Over(8, 3, 8, 31), m_Icon.At(0, 1, 2, 2));
         var board = Add(new WorldCanvas(content) { LocalPosition = new Vector3(0, 0.95f, -0.001f) });
         board.LocalScale = new Vector3(0.05f, 0.05f, 1);
         Attach(new BoxCollider { Size = new Vector2(8.4f, 5.4f), Offset = new Vector2(0, 0.6f) });
@@ -31,11 +33,12 @@ public sealed class FogUnlockSign : Node
         int have = m_Area.GetUnlockProgress(), needed = m_Area.DefConditionParam;
         bool fits = m_Area.FitsUnlockCondition;
         m_Text.Value = fits ? Texts.Say("可解锁") : $"    {needed}";
+        m_Icon.ActiveSelf = !fits;
         m_Bar.Value = have / (float)Math.Max(1, needed);
         m_Bar.Caption = $"{Math.Min(have, needed)}/{needed}";
         if (fits && m_Arrow == null)
         {
-            m_Arrow = Add(new SpriteNode(Sprites.Get("Map/arrow")) { LocalPosition = new Vector3(0, 5.4f, -0.002f), LocalEulerAngles = new Vector3(0, 0, 90) });
+            m_Arrow = Add(new SpriteNode(Sprites.Get("Map/arrow")) { LocalPosition = new Vector3(0, 5.4f, -0.002f) });
             m_Arrow.MoveYTo(4.6f, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
         else if (!fits)

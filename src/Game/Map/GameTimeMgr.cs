@@ -28,7 +28,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     private void Request(Action onComplete)
     {
         var waiting = new Scope(nameof(GameTimeMgr));
-        waiting.Handle<S_INIT_GAME_TIME>(10010007, reply =>
+        waiting.Handle<S_INIT_GAME_TIME>(ProtoDef.INIT_GAME_TIME, reply =>
         {
             waiting.End();
             (m_StarGameTime, m_StarUpdateTime) = (reply.GameTime, reply.SystemTime);
@@ -37,7 +37,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             Refresh(true);
             onComplete();
         });
-        GameEntry.WebSocket.SendAsync(10010007, new C_INIT_GAME_TIME { Token = UserDataManager.Instance.GetToken() });
+        GameEntry.WebSocket.SendAsync(ProtoDef.INIT_GAME_TIME, new C_INIT_GAME_TIME { Token = UserDataManager.Instance.GetToken() });
     }
 
     private void Refresh(bool isForced)
@@ -50,14 +50,5 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
         CurrentTime = hour;
         GameEntry.Event.Fire(this, GameTimeUpdateEventArgs.Create(hour));
-        ShowNight(isForced);
-    }
-
-    // The night comes slowly, and nothing of it is seen in the interface.
-    private void ShowNight(bool isAtOnce)
-    {
-        var filter = WorldRenderer.Filter;
-        float night = IsDay ? 0 : 1;
-        Scope.Tween(filter.FadeFactor, night, isAtOnce ? 0.01f : 4, value => (filter.FilterColor, filter.FadeFactor) = (Theme.Dusk.Fade(0.7f), value));
     }
 }

@@ -15,7 +15,7 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
 {
     private const int c_DewChain = 2004, c_Split = 3;
 
-    public override void Init() => Scope.Handle<S_USE_HEAL>(10030012, reply =>
+    public override void Init() => Scope.Handle<S_USE_HEAL>(ProtoDef.USE_HEAL, reply =>
     {
         var balls = GameEntry.Operation.Take<List<HealingBallInfo>>(reply.OperationCode);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -31,7 +31,7 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
         {
             X = landed.Key.X, Y = landed.Key.Y, HealPower = landed.Sum(static ball => ball.HealingPower)
         }));
-        GameEntry.WebSocket.SendAsync(10030012, request);
+        GameEntry.WebSocket.SendAsync(ProtoDef.USE_HEAL, request);
     }
 
     private static List<HealingBallInfo> Split(List<TileCtrl> needy, Vector2 from, int power)

@@ -35,11 +35,12 @@ public partial class MapMgr
     public void RemoveMap()
     {
         Clear();
+        WeatherMgr.Instance.CloseWeather();
         MapId = 0;
         m_OnLoadedVisualMap = null;
     }
 
-    private static void RequestMap() => GameEntry.WebSocket.SendAsync(10020001, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() }, ProtoCheckType.Retry);
+    private static void RequestMap() => GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() }, ProtoCheckType.Retry);
 
     private void Clear()
     {
@@ -59,6 +60,7 @@ public partial class MapMgr
         Clear();
         Roots.World.Add(Root);
         IsLoading = true;
+        WeatherMgr.Instance.LoadWeather();
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
         CreateTiles(info);
         List<ITEM> waiting = [];

@@ -19,10 +19,10 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public override void Init()
     {
         ItemMgr.Startup();
-        Scope.Handle<S_MERGE_MAP_INFO>(10020001, OnMERGE_MAP_INFO);
-        Scope.Handle<S_MERGE_UNLOCK_FOG>(10020004, OnMERGE_UNLOCK_FOG);
-        Scope.Handle<S_MERGE_UNLOCK_FOG>(10100012, OnMERGE_UNLOCK_FOG);
-        Scope.Handle<S_RESOURCE_PUSH>(10060121, push =>
+        Scope.Handle<S_MERGE_MAP_INFO>(ProtoDef.MERGE_MAP_INFO, OnMERGE_MAP_INFO);
+        Scope.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG, OnMERGE_UNLOCK_FOG);
+        Scope.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);
+        Scope.Handle<S_RESOURCE_PUSH>(ProtoDef.RESOURCE_PUSH, push =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
             if (push.WhetherPopUp == true)

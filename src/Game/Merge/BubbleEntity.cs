@@ -57,7 +57,7 @@ public sealed class BubbleEntity : Node
         if (IsHealing)
         {
             m_IsOpenBubble = true;
-            GameEntry.WebSocket.SendAsync(10020008, new C_OPEN_HEALING_BOBBLE
+            GameEntry.WebSocket.SendAsync(ProtoDef.OPEN_HEALING_BOBBLE, new C_OPEN_HEALING_BOBBLE
             {
                 Token = UserDataManager.Instance.GetToken(), BubbleId = m_Info.BubbleId,
                 OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = LocalPosition })
@@ -74,7 +74,7 @@ public sealed class BubbleEntity : Node
         }
         m_IsOpenBubble = true;
         request.OperationCode = GameEntry.Operation.Keep(reserved);
-        GameEntry.WebSocket.SendAsync(10020005, request, ProtoCheckType.CallBackType, () =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_OPEN_BUBBLE, request, ProtoCheckType.CallBackType, () =>
         {
             reserved.ForEach(static place => place.UnsubscribeMetaTile());
             m_IsOpenBubble = false;

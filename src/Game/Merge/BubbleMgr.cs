@@ -19,8 +19,8 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
 
     public override void Init()
     {
-        Scope.Handle<S_MAP_OPEN_BUBBLE>(10020005, OnMAP_OPEN_BUBBLE);
-        Scope.Handle<S_OPEN_HEALING_BOBBLE>(10020008, static reply =>
+        Scope.Handle<S_MAP_OPEN_BUBBLE>(ProtoDef.MAP_OPEN_BUBBLE, OnMAP_OPEN_BUBBLE);
+        Scope.Handle<S_OPEN_HEALING_BOBBLE>(ProtoDef.OPEN_HEALING_BOBBLE, static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
     }
 

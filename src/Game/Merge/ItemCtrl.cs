@@ -83,11 +83,11 @@ public sealed class ItemCtrl(ItemInfo info)
             return;
         }
         TargetMetaTile = target;
-        if (info.IsLock || !info.ItemDef.Mergable || !MayMergeOn(target))
+        if (info.IsLock || !info.ItemDef.Mergable || KindToMerge(target) is not { } kind)
         {
             return;
         }
-        target.RecursiveFindMergePartners(info.DefId, m_MergePartners, this);
+        target.RecursiveFindMergePartners(kind, m_MergePartners, this);
         if (EnoughMergePartners())
         {
             m_MergePartners.ForEach(partner => partner.Entity?.LeanTowards(target.Center));
@@ -154,9 +154,18 @@ public sealed class ItemCtrl(ItemInfo info)
 
     public override string ToString() => info.ToString();
 
-    // With the setting on, things merge only where they are put onto their like.
-    private bool MayMergeOn(MetaTile target) =>
-        !SettingManager.Instance.Cover_MergerSetting || target.GetOccupants() is { Count: > 0 } occupants && occupants.TrueForAll(item => item != this && item.Info.DefId == info.DefId);
+    // A stand-in joins what it is put onto, if that is as good as itself. With the setting on, all things merge only where they are put onto their like.
+    private int? KindToMerge(MetaTile target)
+    {
+        var occupants = target.GetOccupants();
+        if (info.ItemDef.CustomFunction == Categories.UniversalMerge)
+        {
+            return occupants.Count > 0 && occupants.TrueForAll(item => item != this && item.Info.ItemDef is { Mergable: true, CantUniversalSynthesis: false } row
+                && row.Quality == info.ItemDef.Quality && row.IsEgg == info.ItemDef.IsEgg) ? occupants[0].Info.DefId : null;
+        }
+        bool mayMerge = !SettingManager.Instance.Cover_MergerSetting || occupants.Count > 0 && occupants.TrueForAll(item => item != this && item.Info.DefId == info.DefId);
+        return mayMerge ? info.DefId : null;
+    }
 
     private void NotifyServerItemMove(MetaTile target)
     {
@@ -199,7 +208,7 @@ public sealed class ItemCtrl(ItemInfo info)
         OccupyMetaTile(target);
         Entity?.BackToMetaTile();
         GameEntry.Sound.PlayUISound(pushed.Length > 0 ? 20107 : 20106);
-        GameEntry.WebSocket.SendAsync(10020002, request);
+        GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_ITEM_MOVE, request);
     }
 
     private static COORD Coord(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };

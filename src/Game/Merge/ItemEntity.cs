@@ -22,6 +22,10 @@ public sealed class ItemEntity : Node
         float scale = ctrl.Info.ItemDef.UIScale * ctrl.Info.W;
         m_Body.LocalScale = new Vector3(scale, scale, 1);
         Interactive = Attach(new MergeItemEntityInteractive(ctrl));
+        if (ctrl.Info.ItemDef.CustomFunction == Categories.GlassPot)
+        {
+            Attach(new GlassPot(ctrl));
+        }
         Refresh();
     }
 

@@ -21,7 +21,7 @@ public partial class ItemMgr
         item.Entity.Refresh();
         GameEntry.Sound.PlayUISound(row.DoubleTapAudio);
         Effects.Play(row.TapParticles == "" ? "DoubleTapEff" : row.TapParticles, MapMgr.Instance.Root, item.MetaTile!.Center);
-        GameEntry.WebSocket.SendAsync(10030004, new C_ITEM_CLICK_GENERATE
+        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_CLICK_GENERATE, new C_ITEM_CLICK_GENERATE
         {
             Token = UserDataManager.Instance.GetToken(), X = info.CoordX, Y = info.CoordY,
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams

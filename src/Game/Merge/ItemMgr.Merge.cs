@@ -27,7 +27,7 @@ public partial class ItemMgr
         }
         var request = new C_GET_PRE_PARAMS { Token = UserDataManager.Instance.GetToken(), ClientId = 1, OperationCode = GameEntry.Operation.Keep(plan) };
         request.ConditionList.AddRange(conditions);
-        GameEntry.WebSocket.SendAsync(10020007, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+        GameEntry.WebSocket.SendAsync(ProtoDef.GET_PRE_PARAMS, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
     }
 
     private static ItemMergeInfo PlanMerge(ItemCtrl item)
@@ -81,7 +81,7 @@ public partial class ItemMgr
             }
             if (step.Merged.CheckExtraCombos)
             {
-                conditions.Add(new C_GET_PRE_PARAM_CONDITION { Type = c_Extras, ConfigId = (uint)step.Merged.ID, Count = (uint)step.ProductNum });
+                conditions.AddRange(Enumerable.Range(0, step.ProductNum).Select(_ => new C_GET_PRE_PARAM_CONDITION { Type = c_Extras, ConfigId = (uint)step.Merged.ID }));
             }
         }
         return conditions;
@@ -130,7 +130,7 @@ public partial class ItemMgr
             process.MergeResult.AddRange(step.Products.Select(Describe));
             request.Process.Add(process);
         }
-        GameEntry.WebSocket.SendAsync(10020006, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_MERGE_ITEM, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
     }
 
     private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)

@@ -37,7 +37,7 @@ public partial class ItemMgr
             server.Location = 1;
             CreateItem(server, from ?? metaTile.Center);
         }
-        GameEntry.WebSocket.SendAsync(10030005, request);
+        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_WAIT_FOR_PLACE, request);
     }
 
     // Once a second: taps recharge, things make others around them, and mortal things end.
@@ -81,11 +81,11 @@ public partial class ItemMgr
         if (nearby != null)
         {
             nearby.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { SubscribeMetaTiles = reserved });
-            GameEntry.WebSocket.SendAsync(10030006, nearby, ProtoCheckType.CallBackType, Undo);
+            GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_NEARBY_CREATE, nearby, ProtoCheckType.CallBackType, Undo);
         }
         if (dying != null)
         {
-            GameEntry.WebSocket.SendAsync(10030007, dying, ProtoCheckType.CallBackType, Undo);
+            GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_DIE_TIME, dying, ProtoCheckType.CallBackType, Undo);
         }
     }
 

@@ -12,14 +12,15 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 
     public override void Init()
     {
-        Scope.Handle<global::Merge.S_MERGE_ITEM_MOVE>(10020002, reply => BubbleMgr.Instance.CreateBubble(reply.Resource?.AddBubble ?? [], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
-        Scope.Handle<global::Merge.S_MAP_MERGE_ITEM>(10020006, OnMAP_MERGE_ITEM);
-        Scope.Handle<global::Merge.S_GET_PRE_PARAMS>(10020007, OnGET_PRE_PARAMS);
-        Scope.Handle<S_ITEM_CLICK_GENERATE>(10030004, OnITEM_CLICK_GENERATE);
-        Scope.Handle<S_ITEM_WAIT_FOR_PLACE>(10030005, reply => BubbleMgr.Instance.CreateBubble(reply.Bubble == null ? [] : [reply.Bubble], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
-        Scope.Handle<S_ITEM_NEARBY_CREATE>(10030006, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
-        Scope.Handle<S_ITEM_DIE_TIME>(10030007, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
-        Scope.Handle<S_ITEM_SELL>(10030010, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
+        Scope.Handle<global::Merge.S_MERGE_ITEM_MOVE>(ProtoDef.MERGE_ITEM_MOVE, reply => BubbleMgr.Instance.CreateBubble(reply.Resource?.AddBubble ?? [], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
+        Scope.Handle<global::Merge.S_MAP_MERGE_ITEM>(ProtoDef.MAP_MERGE_ITEM, OnMAP_MERGE_ITEM);
+        Scope.Handle<global::Merge.S_GET_PRE_PARAMS>(ProtoDef.GET_PRE_PARAMS, OnGET_PRE_PARAMS);
+        Scope.Handle<S_ITEM_CLICK_GENERATE>(ProtoDef.ITEM_CLICK_GENERATE, OnITEM_CLICK_GENERATE);
+        Scope.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, reply => BubbleMgr.Instance.CreateBubble(reply.Bubble == null ? [] : [reply.Bubble], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
+        Scope.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
+        Scope.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
+        Scope.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
+        Scope.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Tick());
     }
 
@@ -109,14 +110,14 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         item.IsBusy = true;
         GameEntry.Sound.PlayUISound(20007);
         GameEntry.WebSocket.SendAsync(
-            10030010, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId }, ProtoCheckType.CallBackType, () => item.IsBusy = false);
+            ProtoDef.ITEM_SELL, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId }, ProtoCheckType.CallBackType, () => item.IsBusy = false);
     }
 
     public static void SetLock(ItemCtrl item, bool isLocked)
     {
         item.Info.IsLock = isLocked;
         item.Entity?.Refresh();
-        GameEntry.WebSocket.SendAsync(10030009, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
+        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
     }
 
     private static void Release(ItemCtrl item)

@@ -30,6 +30,11 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
     public override void SelectOver(float selectTime)
     {
         owner.Entity!.PlayClickAnim();
+        if (owner.Entity.Get<GlassPot>() is { ContentItemDef: not null } pot)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot);
+            return;
+        }
         ItemMgr.Instance.TryClickGeneration(owner, SelectedNum % 2 == 0);
     }
 

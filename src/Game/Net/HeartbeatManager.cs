@@ -18,8 +18,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     public void OnHeartInit()
     {
-        Scope.Handle<S_USER_REMIND>(10010012, OnUSER_REMIND);
-        Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(10010027, OnSETTING_RESOURCE_VERSION_PUSH);
+        Scope.Handle<S_USER_REMIND>(ProtoDef.USER_REMIND, OnUSER_REMIND);
+        Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(ProtoDef.SETTING_RESOURCE_VERSION_PUSH, OnSETTING_RESOURCE_VERSION_PUSH);
         Scope.Subscribe<ToGFShutDownEventArgs>(_ => ToGFShutDownEvent());
         Scope.Subscribe<ToNotNetWorkEventArgs>(e => ToNotNetWorkEvent(e.ErrorMessage));
     }

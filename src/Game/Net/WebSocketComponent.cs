@@ -9,9 +9,9 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class WebSocketComponent : FrameworkComponent
 {
-    public const int Heartbeat = 10010001, Error = 10000001;
+    public const int Heartbeat = ProtoDef.USER_HEARTBEAT, Error = ProtoDef.MESSAGE_ERROR_CODE;
 
-    private static readonly int[] s_Serial = [10070002, 10120009, 10020005, 10020006, 10030006, 10030007];
+    private static readonly int[] s_Serial = [ProtoDef.HOME_ITEM_MOVE, ProtoDef.STAGE_ITEM_WAIT_FOR_PLACE, ProtoDef.MAP_OPEN_BUBBLE, ProtoDef.MAP_MERGE_ITEM, ProtoDef.ITEM_NEARBY_CREATE, ProtoDef.ITEM_DIE_TIME];
 
     private WebSocketClient? m_Socket;
 

@@ -67,7 +67,7 @@ public sealed class SettingManager : MonoSingLeton<SettingManager>
     public static int GetRedDotValue(string path, int defaultValue) => Store.GetInt($"{LastLoginUserID}.RedDot.{path}", defaultValue);
     public static void SetRedDotValue(string path, int value) => Store.Set($"{LastLoginUserID}.RedDot.{path}", value);
 
-    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(10010017, reply => SetServerSetting(reply.UserSetting));
+    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(ProtoDef.UPDATE_USER_SETTING, reply => SetServerSetting(reply.UserSetting));
 
     public void SetMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsMerge5 = Number(b) });
     public void SetContinuousMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsContinuousMerge = Number(b) });
@@ -92,7 +92,7 @@ public sealed class SettingManager : MonoSingLeton<SettingManager>
         }
     }
 
-    private static void Send(C_UPDATE_USER_SETTING request) => GameEntry.WebSocket.SendAsync(10010017, request);
+    private static void Send(C_UPDATE_USER_SETTING request) => GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_USER_SETTING, request);
     private static uint Number(bool b) => b ? 1u : 0;
     private static string OfPlayer(string key) => key + LastLoginUserID.ToString(CultureInfo.InvariantCulture);
 

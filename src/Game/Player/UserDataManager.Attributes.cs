@@ -118,7 +118,7 @@ public partial class UserDataManager
                 m_LastRightsRequest = now;
                 var request = new C_RIGHTS_INFO();
                 request.Types_.AddRange(over.Select(static rights => rights.Type));
-                GameEntry.WebSocket.SendAsync(10060062, request);
+                GameEntry.WebSocket.SendAsync(ProtoDef.RIGHTS_INFO, request);
             }
             next = Math.Min(next, now + c_RightsPause);
         }

@@ -24,23 +24,23 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     public override void Init()
     {
-        Scope.Handle<S_UPDATE_NICK_NAME>(10010004, reply =>
+        Scope.Handle<S_UPDATE_NICK_NAME>(ProtoDef.UPDATE_NICK_NAME, reply =>
         {
             Data.nickNameModifyCount++;
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         });
-        Scope.Handle<S_USER_LEVEL_UP>(10010010, OnUSER_LEVEL_UP);
-        Scope.Handle<S_UPDATE_WOOD_LIMIT>(10010008, push => SetMaxWood(push.WoodLimit));
-        Scope.Handle<S_UPDATE_GOLD_LIMIT>(10010009, push => SetMaxGold(push.GoldLimit));
-        Scope.Handle<S_RIGHTS_UPDATE>(10060061, push => OnRights(push.RightsList));
-        Scope.Handle<S_RIGHTS_INFO>(10060062, reply => OnRights(reply.RightsList));
-        Scope.Handle<S_USER_ATTR_SAVE>(10010013, OnUSER_ATTR_SAVE);
-        Scope.Handle<S_USER_COMFORT_SAVE>(10010018, push => AddComfort(push.AddComfort));
-        Scope.Handle<S_PUSH_RESOURCE>(10010024, push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
-        Scope.Handle<S_UPDATE_MAX>(10010026, OnUPDATE_MAX);
-        Scope.Handle<S_USER_PENALTY_PUSH>(10010028, OnUSER_PENALTY_PUSH);
-        Scope.Handle<S_USER_PENALTY_INFO>(10010029, OnUSER_PENALTY_INFO);
-        Scope.Handle<S_INIT_USER_INFO>(10010003, OnINIT_USER_INFO);
+        Scope.Handle<S_USER_LEVEL_UP>(ProtoDef.USER_LEVEL_UP, OnUSER_LEVEL_UP);
+        Scope.Handle<S_UPDATE_WOOD_LIMIT>(ProtoDef.UPDATE_WOOD_LIMIT, push => SetMaxWood(push.WoodLimit));
+        Scope.Handle<S_UPDATE_GOLD_LIMIT>(ProtoDef.UPDATE_GOLD_LIMIT, push => SetMaxGold(push.GoldLimit));
+        Scope.Handle<S_RIGHTS_UPDATE>(ProtoDef.RIGHTS_UPDATE, push => OnRights(push.RightsList));
+        Scope.Handle<S_RIGHTS_INFO>(ProtoDef.RIGHTS_INFO, reply => OnRights(reply.RightsList));
+        Scope.Handle<S_USER_ATTR_SAVE>(ProtoDef.USER_ATTR_SAVE, OnUSER_ATTR_SAVE);
+        Scope.Handle<S_USER_COMFORT_SAVE>(ProtoDef.USER_COMFORT_SAVE, push => AddComfort(push.AddComfort));
+        Scope.Handle<S_PUSH_RESOURCE>(ProtoDef.PUSH_RESOURCE, push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
+        Scope.Handle<S_UPDATE_MAX>(ProtoDef.UPDATE_MAX, OnUPDATE_MAX);
+        Scope.Handle<S_USER_PENALTY_PUSH>(ProtoDef.USER_PENALTY_PUSH, OnUSER_PENALTY_PUSH);
+        Scope.Handle<S_USER_PENALTY_INFO>(ProtoDef.USER_PENALTY_INFO, OnUSER_PENALTY_INFO);
+        Scope.Handle<S_INIT_USER_INFO>(ProtoDef.INIT_USER_INFO, OnINIT_USER_INFO);
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RequestSnapshot());
     }
 
@@ -54,7 +54,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback)
     {
         m_action_penalty = callback;
-        GameEntry.WebSocket.SendAsync(10010029, new C_USER_PENALTY_INFO());
+        GameEntry.WebSocket.SendAsync(ProtoDef.USER_PENALTY_INFO, new C_USER_PENALTY_INFO());
     }
 
     public string GetToken() => Data.token;
@@ -80,7 +80,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         GameEntry.Event.Fire(this, UserLevelUpdateEventArgs.Create(level));
     }
 
-    private static void RequestSnapshot() => GameEntry.WebSocket.SendAsync(10010003, new C_INIT_USER_INFO { Token = Data.token });
+    private static void RequestSnapshot() => GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO, new C_INIT_USER_INFO { Token = Data.token });
 
     private void OnINIT_USER_INFO(S_INIT_USER_INFO message)
     {

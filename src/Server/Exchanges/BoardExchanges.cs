@@ -28,6 +28,14 @@ internal static class BoardExchanges
             return new S_ITEM_LOCK();
         });
         Exchange.On<C_ITEM_SELL, S_ITEM_SELL>(Sell);
+        Exchange.On<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
+        Exchange.On<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(static (player, request) =>
+        {
+            var pot = player.Get(request.ItemId);
+            Refused.Unless(pot.ExpireTime > 0 && World.Now + c_Patience >= pot.ExpireTime, Refused.NotNow, "The copy has time left.");
+            player.Remove(pot);
+            return new S_DELETE_COPY_ITEM();
+        });
     }
 
     private static S_MERGE_MAP_INFO Map(Player player)
@@ -217,6 +225,28 @@ internal static class BoardExchanges
             player.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);
         }
         return new S_USE_HEAL { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+    }
+
+    private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)
+    {
+        var pot = player.At(request.BeforeCoord);
+        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + c_Patience, Refused.NotNow, "There is no copy any more.");
+        int cost = World.ItemOf(pot.ItemConfigId).CopyCost;
+        Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, "Too few diamonds.");
+        var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        player.Remove(pot);
+        reply.Resource.DeleteItemIds.Add(pot.ItemId);
+        player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
+        var copy = player.Create((int)pot.ItemConfigId, request.AfterCoord);
+        if (request.AfterCoord != null)
+        {
+            reply.Resource.AddItems.Add(copy);
+        }
+        else
+        {
+            reply.Resource.AddBubble.Add(player.Pack([copy]));
+        }
+        return reply;
     }
 
     private static S_ITEM_SELL Sell(Player player, C_ITEM_SELL request)

@@ -10,6 +10,7 @@ internal static class Exchange
         PlayerExchanges.Register();
         BoardExchanges.Register();
         MergeExchanges.Register();
+        DebugExchanges.Register();
     }
 
     public static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer) where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>

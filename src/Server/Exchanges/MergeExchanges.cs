@@ -34,8 +34,8 @@ internal static class MergeExchanges
             else if (condition.Type == c_Extras && row.CombosObj2.FindAll(row.ItemRewardGroupConditionCheck) is { Count: > 0 } open)
             {
                 int product = open[Random.Shared.Next(open.Count)].ID;
-                drawn.Left[product] = count;
-                result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = (uint)count });
+                drawn.Left[product] = 1;
+                result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = 1 });
             }
             player.Data.Drawn.Add(result.PreParamId, drawn);
             reply.PreParams.Add(result);
@@ -157,5 +157,5 @@ internal static class MergeExchanges
     }
 
     // What appears is worth two and a half times the level before it.
-    private static int WorthOf(int id) => World.Tables.DTItemDef.GetOrDefault(id) is { } row ? (int)Math.Round(Math.Pow(2.5, Math.Max(1, row.Level) - 1)) : 0;
+    private static int WorthOf(int id) => World.Tables.DTItemDef.GetOrDefault(id) is { } row ? (int)Math.Ceiling(Math.Pow(2.5, Math.Max(1, row.Level) - 1)) : 0;
 }

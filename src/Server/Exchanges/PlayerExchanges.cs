@@ -16,6 +16,7 @@ internal static class PlayerExchanges
         Exchange.On<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
         Exchange.On<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (_, _) => new S_RIGHTS_INFO());
         Exchange.On<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
+        Exchange.On<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
         Exchange.On<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
         {
             // A change names one switch; the others are absent.
@@ -42,11 +43,23 @@ internal static class PlayerExchanges
         return info;
     }
 
+    private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
+
     // A new player arrives in the morning.
-    private static S_INIT_GAME_TIME GameTime(Player player)
+    private static int HoursOf(Player player) => World.Tables.DTGlobalConstant.Data.TimeInitial + (World.Now - player.Data.RegisteredAt) / HourLength;
+
+    private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
+
+    // The same for all who live by the same clock: every six hours the sky is drawn anew, one of the day or one of the night.
+    private static S_GET_WEATHER_INFO Weather(Player player)
     {
-        var constants = World.Tables.DTGlobalConstant.Data;
-        int now = World.Now, hourLength = 3600 / constants.TimeRatio;
-        return new S_INIT_GAME_TIME { GameTime = (constants.TimeInitial + (now - player.Data.RegisteredAt) / hourLength) % c_GameHours, SystemTime = now };
+        const int period = 6;
+        int hours = HoursOf(player), number = hours / period;
+        bool isDay = World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to] && hours % c_GameHours >= from && hours % c_GameHours <= to;
+        var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
+        int place = new Random(number).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
+        var sky = skies.Find(row => (place -= row.Probability) < 0);
+        int begun = player.Data.RegisteredAt + (number * period - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
+        return new S_GET_WEATHER_INFO { WeatherID = sky?.ID ?? 0, WeatherNextRefreshTime = begun + period * HourLength };
     }
 }

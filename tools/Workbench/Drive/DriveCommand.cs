@@ -32,7 +32,7 @@ internal static class DriveCommand
         }
         string[] lines = [.. File.ReadLines(args[0]).Select(line => line.Trim()).Where(line => line != "" && line[0] != '#')];
         string folder = Directory.CreateTempSubdirectory("vantry").FullName;
-        using var game = new LocalGame(folder, true);
+        using var game = new LocalGame(folder, true, true);
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
         var page = lines.Length > 0 && lines[0].StartsWith("page ", StringComparison.Ordinal) ? Gallery.Pages[lines[0][5..]] : null;
         var loop = page == null ? game.Start() : Workshop.Page(page);

@@ -14,7 +14,7 @@ public sealed class ProcedureLogin : ProcedureBase
         ("GuideManager", true, null), ("StarUpMgr", true, null), ("MiniGameMgr", true, null), ("ShopManager", false, null), ("StoreManager", false, null),
         ("GameTimeMgr", true, static done => GameTimeMgr.Instance.Initialization(done)),
         ("IllustratedManager", true, null), ("ElfListManager", true, null), ("BackpackMgr", true, null), ("MainTaskMgr", true, null), ("DailyTaskMgr", true, null),
-        ("AchievementMgr", true, null), ("TravelMgr", true, null), ("WeatherMgr", false, null), ("DrawCardManager", false, null), ("SevenDaysTaskMgr", true, null),
+        ("AchievementMgr", true, null), ("TravelMgr", true, null), ("WeatherMgr", false, static _ => WeatherMgr.Instance.Initialization()), ("DrawCardManager", false, null), ("SevenDaysTaskMgr", true, null),
         ("FriendManager", false, null), ("SocialClubMgr", false, null), ("LanternManager", false, null), ("TriggerPackMgr", true, null),
         ("AnnouncementMgr", true, static done => AnnouncementMgr.Instance.Initialization(done)),
         ("MailManager", true, null), ("ProductionOverViewManager", false, null), ("GrowthPathMgr", false, null), ("FirstTimeTopUpMgr", true, null),
@@ -104,7 +104,7 @@ public sealed class ProcedureLogin : ProcedureBase
         if (isComplete)
         {
             MapMgr.Instance.ChangeMap(UserDataManager.Instance.LastMapId);
-            GameEntry.WebSocket.SendAsync(10010030, new C_INIT_USER_INFO2());
+            GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO2, new C_INIT_USER_INFO2());
             GameEntry.Event.Fire(this, PlayerInfoInitCompleteEventArgs.Create());
         }
     }

@@ -22,6 +22,7 @@ public sealed class AnnouncementForm : UGuiForm
         m_OnClose = userData as Action;
         var infos = AnnouncementMgr.Instance.AnnouncementInfos;
         m_Container.DestroyChildren();
+        m_Container.ActiveSelf = infos.Count > 1;
         if (infos.Count > 1)
         {
             m_Container.Add(Ui.Tabs(index => Select(infos[index]), [.. infos.Select(static info => info.title)]).Over());

@@ -70,7 +70,7 @@ public sealed class PlayerLevelExplainForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private LinearBox m_Access = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 560, Ui.Column(
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 420, Ui.Column(
         Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel).Sized(0, 70),
         Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
         Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f),

@@ -6,7 +6,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private LinearBox m_Access = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 620, 560, Ui.Column(
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 620, 460, Ui.Column(
         Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Growing()).Sized(0, 110),
         Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
         Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),

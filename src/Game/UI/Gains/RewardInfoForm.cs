@@ -16,7 +16,7 @@ public class RewardInfoForm : UGuiForm
         var form = new UINode("Reward");
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
-        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 16).Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over()));
+        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)));
         form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0) { AnchorMin = new Vector2(0, 0.5f), AnchorMax = new Vector2(1, 0.5f), SizeDelta = new Vector2(0, 330) });
         m_Parent = Ui.Grid(136, 170);
         m_Parent.Gap = c_Wide - 136;
@@ -35,6 +35,7 @@ public class RewardInfoForm : UGuiForm
         var param = (ParamReward)userData!;
         m_action = param.onClose;
         m_Title.Value = TitleOf(param);
+        m_Title.TypeSize = Theme.Banner;
         var rewards = RewardInfoManager.Merge(param.list ?? []);
         m_Parent.DestroyChildren();
         m_Tiles.Clear();

@@ -6,10 +6,12 @@ public sealed class MergeMainForm : MainForm
     private static readonly CurrencyType[] s_Purses = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond];
     private readonly TopBar m_TopBar = new();
     private readonly InfoBar m_InfoBar = new();
+    private EntranceLists m_Entrances = null!;
 
     protected override UINode Build()
     {
         var form = base.Build();
+        m_Entrances = new EntranceLists(Left, Right, Bottom);
         Top.Add(m_TopBar);
         Bottom.Add(m_InfoBar);
         return form;
@@ -19,6 +21,7 @@ public sealed class MergeMainForm : MainForm
     {
         base.OnOpen(userData);
         m_TopBar.Open(WhileOpen);
+        m_Entrances.Open(WhileOpen);
         for (int i = 0; i < s_Purses.Length; i++)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(

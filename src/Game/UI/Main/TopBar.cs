@@ -23,6 +23,15 @@ public sealed class TopBar : UINode
         m_TxtLevel = head.Add(new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8));
         m_TxtPower = Purse("Power", "Item/Currency/6", 138, 140);
         m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 190);
+        var clock = m_TxtGameTime.Parent!;
+        clock.Add(new Button("BtnClock").Over());
+        ((Button)clock.Children[^1]).Clicked += static () =>
+        {
+            if (AccountCtrl.Instance.IsOpenGM)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.GMForm);
+            }
+        };
         m_ImgWeatherIcon = m_TxtGameTime.Parent!.Find<Image>("Icon")!;
     }
 
@@ -33,11 +42,10 @@ public sealed class TopBar : UINode
         whileOpen.Subscribe<UserLevelUpdateEventArgs>(_ => RefreshUserInfo());
         whileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => m_TxtPower.Value = Plain(e.Power));
         whileOpen.Subscribe<GameTimeUpdateEventArgs>(_ => RefreshGameTime());
+        whileOpen.Subscribe<WeatherUpdateEventArgs>(_ => RefreshGameTime());
         RefreshUserInfo();
         RefreshGameTime();
     }
-
-    public void ShowWeather(string picture) => m_ImgWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + picture);
 
     private static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
 
@@ -63,8 +71,12 @@ public sealed class TopBar : UINode
         m_WhileOpen.OpenUIEntity(personality, new UIEntityItemParam { configID = personality, parent = parent });
     }
 
-    private void RefreshGameTime() =>
+    private void RefreshGameTime()
+    {
         m_TxtGameTime.Value = Texts.Get("Time/Name/Title") + Texts.Get("Time/Name/" + Plain(GameTimeMgr.Instance.CurrentTime));
+        string sky = WeatherMgr.Instance.CurrDRWeather?.IconPath ?? (GameTimeMgr.Instance.IsDay ? "1" : "2");
+        m_ImgWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + sky);
+    }
 
     private Text Purse(string name, string icon, float x, float width)
     {

@@ -40,7 +40,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_Frame = Add(new Slot().Over());
         m_TransfUIParent = Add(new UINode("UIEntityAnchoring").Over(14, 14, 14, 12));
         m_TxtNum = Add(Ui.Text("", Role.Label, 1).Over(8, 6, 10, 70));
-        m_TxtName = Add(new Text { Style = Ui.StyleOf(Role.Tiny) with { Align = 0.5f } }.At(0.5f, 0, 0, -32).Sized(160, 28));
+        m_TxtName = Add(new Text { Style = Ui.StyleOf(Role.Label) with { Align = 0.5f, Size = Theme.Tiny } }.At(0.5f, 0, 0, -32).Sized(160, 28));
         m_GotObj = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).At(0.5f, 0.5f));
         m_RedDot = Add(new RedDot().At(1, 1, 6, 6));
         m_Frame.Clicked += OnClicked;

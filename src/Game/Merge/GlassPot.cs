@@ -1,0 +1,37 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+/// <summary>A jar with the copy of something in it. The player may buy the copy until the jar's time is over.</summary>
+public sealed class GlassPot(ItemCtrl owner) : Behaviour
+{
+    private MapLabel? m_Timer;
+
+    public DRItemDef? ContentItemDef => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(owner.Info.GlassPotContentConfigId);
+    public int ExpireTime => owner.Info.ExpireTime;
+    public ItemCtrl Owner => owner;
+
+    protected override void OnAttach()
+    {
+        if (ContentItemDef is not { } content)
+        {
+            Log.Error($"不存在配置id为 {owner.Info.GlassPotContentConfigId} 的物品");
+            return;
+        }
+        // Behind the glass.
+        Node.Add(new SpriteNode(Sprites.Get("Item/" + content.Prefab)) { LocalPosition = new Vector3(0, 1, 0.0005f), LocalScale = new Vector3(0.55f, 0.55f, 1) });
+        m_Timer = Node.Add(new MapLabel("00:00:00") { LocalPosition = new Vector3(0, 6.6f, -0.01f) });
+        Tick();
+        Node.Scope.Repeat(1, Tick);
+    }
+
+    private void Tick()
+    {
+        m_Timer!.Value = TimeUtility.FormatSecToHMS(ExpireTime - TimeUtility.GetClientEpochTimestamp());
+        if (!TimeUtility.JudgeTime(ExpireTime) && !owner.IsBusy)
+        {
+            GameEntry.WebSocket.SendAsync(ProtoDef.DELETE_COPY_ITEM, new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = owner.Info.ItemId });
+            ItemMgr.Instance.RemoveItem(owner.Info.ItemId);
+        }
+    }
+}

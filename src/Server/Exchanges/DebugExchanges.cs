@@ -1,0 +1,76 @@
+namespace Vantry.Server;
+
+/// <summary>What testers may ask of a server that was started for them.</summary>
+internal static class DebugExchanges
+{
+    private const int c_Remove = 2, c_Bubbles = 3, c_Most = 100_000;
+
+    public static void Register()
+    {
+        On<C_GM_REWARD, S_GM_REWARD>(Reward);
+        On<C_GM_CLEAN, S_GM_CLEAN>(Clean);
+        On<C_GM_UNLOCK_FOG, S_GM_UNLOCK_FOG>(UnlockFog);
+        On<C_GM_TIME, S_GM_TIME>(static (_, request) =>
+        {
+            World.Ahead += request.NewTime > 0 ? request.NewTime - World.Now : 0;
+            return new S_GM_TIME { Time = World.Now };
+        });
+    }
+
+    private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer) where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
+        Exchange.On<TRequest, TReply>((player, request) => World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
+
+    private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
+    {
+        var reply = new S_GM_REWARD { Resource = new RESOURCE() };
+        int count = Math.Clamp(request.Quantity, 0, c_Most);
+        if (request.Operation != c_Remove)
+        {
+            bool isItem = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ItemId;
+            player.Give(request.ConfigId, isItem ? Math.Min(count, 100) : count, reply.Resource);
+        }
+        else if (World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.CurrencyId)
+        {
+            player.Give(request.ConfigId, -Math.Min(count, player[(CurrencyType)request.ConfigId]), reply.Resource);
+        }
+        else
+        {
+            foreach (var item in player.Data.Items.Where(item => item.ConfigId == request.ConfigId).Take(count).ToArray())
+            {
+                player.Remove(item);
+                reply.Resource.DeleteItemIds.Add(item.ItemId);
+            }
+        }
+        return reply;
+    }
+
+    private static S_GM_CLEAN Clean(Player player, C_GM_CLEAN request)
+    {
+        var reply = new S_GM_CLEAN { Resource = new RESOURCE() };
+        if (request.Type == c_Bubbles)
+        {
+            player.Data.Bubbles.Clear();
+            return reply;
+        }
+        foreach (var item in player.Data.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+        {
+            player.Remove(item);
+            reply.Resource.DeleteItemIds.Add(item.ItemId);
+        }
+        return reply;
+    }
+
+    private static S_GM_UNLOCK_FOG UnlockFog(Player player, C_GM_UNLOCK_FOG request)
+    {
+        var reply = new S_GM_UNLOCK_FOG();
+        foreach (int id in World.Tables.DTFogArea.DataList.Select(static row => row.Id).Except(player.Data.OpenFogAreas).ToArray())
+        {
+            List<ITEM> found = [];
+            player.OpenArea(id, found);
+            reply.UnlockFogAreaIds.Add((uint)id);
+            reply.AddMap.AddRange(player.TilesOf(id));
+            reply.AddItems.AddRange(found);
+        }
+        return reply;
+    }
+}

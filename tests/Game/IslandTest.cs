@@ -1,0 +1,50 @@
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class IslandTest : PlayTest
+{
+    private const int c_Shell = 210101, c_Oyster = 210102;
+
+    [Fact]
+    public void A_new_player_merges_and_finds_everything_again_after_a_restart()
+    {
+        Enter();
+        Assert.Equal(c_Shell, On(-12, 12)!.Info.DefId);
+        Hand.Drag(At(-12, 12), At(-13, 13));
+        Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == c_Oyster);
+        Assert.Null(On(-14, 14));
+
+        // A coin pays, and its land is free.
+        Hand.TapAt(At(-11, 12));
+        Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps(1) == 205);
+        Assert.Null(On(-11, 12));
+
+        // A plain move pushes aside what is in the way.
+        string squirrel = On(-14, 11)!.Info.ItemId;
+        Hand.Drag(At(-14, 11), At(-13, 13));
+        Hand.Wait(0.5f);
+        Assert.Equal(squirrel, On(-13, 13)!.Info.ItemId);
+        string board = Board();
+        Enter();
+        Assert.Equal(board, Board());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_merge_that_nobody_confirms_is_taken_back_and_the_island_comes_back_with_its_server()
+    {
+        Enter();
+        string board = Board();
+        Game.StopServer();
+        Hand.Drag(At(-12, 12), At(-13, 13));
+        Hand.WaitFor("the undone merge", () => ItemMgr.Instance.Items.All(static item => !item.IsMerging) && Board() == board);
+        Game.StartServer();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && !MapMgr.Instance.IsLoading);
+        Hand.Wait(0.5f);
+        Assert.Equal(board, Board());
+        Hand.Drag(At(-12, 12), At(-13, 13));
+        Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == c_Oyster);
+    }
+}

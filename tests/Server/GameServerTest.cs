@@ -1,0 +1,166 @@
+using CommonMap;
+using Merge;
+using MergeItem;
+using User;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+public sealed class GameServerTest : IAsyncLifetime
+{
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Mismatch = 1202002, c_NoPlace = 1202001;
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-server").FullName;
+    private GameServer m_Server = null!;
+
+    private string Database => Path.Combine(m_Folder, "server.db");
+
+    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Database);
+
+    public async Task DisposeAsync()
+    {
+        await m_Server.DisposeAsync();
+        Directory.Delete(m_Folder, true);
+    }
+
+    [Fact]
+    public async Task An_account_belongs_to_its_secret_and_a_connection_to_its_token()
+    {
+        using var player = await Enter("one");
+        using var other = await Enter("two");
+        Assert.NotEqual(player.UserId, other.UserId);
+        Assert.NotEqual(200, await new TestPlayer(m_Server.Url, "one", "the secret of somebody else").Login());
+        using var stranger = new TestPlayer(m_Server.Url, "one");
+        await Assert.ThrowsAsync<System.Net.WebSockets.WebSocketException>(stranger.Connect);
+
+        // A newer login ends the one before.
+        string old = player.Token;
+        using var again = await Enter("one");
+        Assert.Equal(player.UserId, again.UserId);
+        Assert.NotEqual(old, again.Token);
+        Assert.Null(await player.Receive());
+    }
+
+    [Theory]
+    [InlineData("content/../server.db")]
+    [InlineData("content/%2e%2e/server.db")]
+    [InlineData("content/%2e%2e%2f%2e%2e%2fetc/passwd")]
+    [InlineData("content//etc/passwd")]
+    public async Task Files_outside_the_content_are_out_of_reach(string path)
+    {
+        // The client would tidy the path up, so it goes out by hand.
+        var url = new Uri(m_Server.Url);
+        using var connection = new System.Net.Sockets.TcpClient(url.Host, url.Port);
+        using var stream = connection.GetStream();
+        stream.Write(System.Text.Encoding.ASCII.GetBytes($"GET /{path} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"));
+        using var reader = new StreamReader(stream);
+        string status = (await reader.ReadLineAsync())!;
+        Assert.DoesNotContain(" 200 ", status, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Three_shells_become_an_oyster_and_it_is_still_there_after_a_restart()
+    {
+        var player = await Enter("one");
+        var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        var shells = Living(map!, c_Shell);
+        var place = shells[0].Coord;
+        var request = MergeOf(shells[..3], c_Oyster, place);
+        var (reply, error) = await player.Ask<S_MAP_MERGE_ITEM>(request);
+        Assert.Equal(0, error);
+        Assert.Equal((c_Oyster, place), ((int)reply!.AddItems.Single().Item.ConfigId, reply.AddItems[0].Item.Coord));
+        Assert.Equal(7, reply.OperationCode);
+
+        // The same merge can't happen twice.
+        Assert.Equal(c_Mismatch, (await player.Ask<S_MAP_MERGE_ITEM>(request)).Error);
+
+        player.Dispose();
+        await m_Server.DisposeAsync();
+        m_Server = await GameServer.Start(ContentFolder.Path, Database);
+        using var later = await Enter("one");
+        var (after, _) = await later.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        Assert.Equal(place, Living(after!, c_Oyster).Single().Coord);
+        Assert.Equal(shells.Count - 3, Living(after!, c_Shell).Count);
+    }
+
+    [Fact]
+    public async Task What_breaks_the_rules_changes_nothing()
+    {
+        using var player = await Enter("one");
+        var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        var shells = Living(map!, c_Shell);
+        var coin = Living(map!, 200101)[0];
+        var free = shells[0].Coord;
+        Attempt[] cases =
+        [
+            new("two are too few", MergeOf(shells[..2], c_Oyster, free)),
+            new("the same thing three times", MergeOf([shells[0], shells[0], shells[0]], c_Oyster, free)),
+            new("different things", MergeOf([shells[0], shells[1], coin], c_Oyster, free)),
+            new("another product", MergeOf(shells[..3], 210109, free)),
+            new("a product on occupied land", MergeOf(shells[..3], c_Oyster, coin.Coord)),
+            new("a product in the sea", MergeOf(shells[..3], c_Oyster, new COORD { X = 90, Y = 90 })),
+            new("something from nowhere", MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = c_Shell }], c_Oyster, free))
+        ];
+        foreach (var each in cases)
+        {
+            Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is c_Mismatch or c_NoPlace, each.Name);
+        }
+        var onto = new C_MERGE_ITEM_MOVE { MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = shells[0].Coord, AfterCoord = coin.Coord } };
+        Assert.Equal(c_NoPlace, (await player.Ask<S_MERGE_ITEM_MOVE>(onto)).Error);
+        Assert.NotEqual(0, (await player.Ask<S_USE_HEAL>(new C_USE_HEAL { HealPowerId = "1", Coord = { new C_USE_HEAL_COORD { HealPower = 99, X = -14, Y = 17 } } })).Error);
+        Assert.NotEqual(0, (await player.Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = 2 })).Error);
+        Assert.NotEqual(0, (await player.Ask<S_GM_REWARD>(new C_GM_REWARD { ConfigId = 3, Quantity = 1000, Operation = 1 })).Error);
+        var (after, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        Assert.Equal(map, after);
+    }
+
+    [Fact]
+    public async Task A_tap_is_spent_once_and_pays_at_once()
+    {
+        using var player = await Enter("one");
+        var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        var coin = Living(map!, 200101)[0].Coord;
+        var tap = new C_ITEM_CLICK_GENERATE { X = coin.X, Y = coin.Y };
+        var (reply, _) = await player.Ask<S_ITEM_CLICK_GENERATE>(tap);
+        Assert.Equal((5, 1), (reply!.Resource.ChangeCurrency.Gold, reply.Resource.DeleteItemIds.Count));
+        Assert.NotEqual(0, (await player.Ask<S_ITEM_CLICK_GENERATE>(tap)).Error);
+        var (info, _) = await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO());
+        Assert.Equal(205, info!.Gold);
+    }
+
+    [Fact]
+    public async Task Frames_that_are_no_messages_end_the_connection_or_are_refused()
+    {
+        using var player = await Enter("one");
+        await player.Send([1, 2]);
+        Assert.Null(await player.Receive());
+        using var again = await Enter("one");
+        await again.Send([0, 0x98, 0xE4, 0x56, 255, 255, 255]);
+        Assert.NotNull(await again.Receive());
+        await again.Send(new byte[2 << 20]);
+        Assert.Null(await again.Receive());
+        using var other = await Enter("two");
+        Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
+    }
+
+    private sealed record Attempt(string Name, C_MAP_MERGE_ITEM Request);
+
+    private async Task<TestPlayer> Enter(string channel)
+    {
+        var player = new TestPlayer(m_Server.Url, channel);
+        Assert.Equal(200, await player.Login());
+        await player.Connect();
+        return player;
+    }
+
+    private static List<ITEM> Living(S_MERGE_MAP_INFO map, int configId) => [.. map.Items.Where(item => item.ConfigId == configId && item.Location == 1)];
+
+    private static C_MAP_MERGE_ITEM MergeOf(IEnumerable<ITEM> items, int product, COORD place)
+    {
+        var step = new C_MAP_MERGE_ITEM_PROCESS();
+        step.MergeItems.AddRange(items.Select(item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }));
+        step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)product, Type = 2, X = place.X, Y = place.Y });
+        return new C_MAP_MERGE_ITEM { IsMerge5 = false, OperationCode = 7, Process = { step } };
+    }
+}

@@ -1,0 +1,83 @@
+using System.Buffers.Binary;
+using System.Net.WebSockets;
+using System.Text.Json.Nodes;
+using Google.Protobuf;
+using Vantry.Protocol;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Speaks to the game server as the client does, byte by byte.</summary>
+internal sealed class TestPlayer(string serverUrl, string channel, string secret = "a secret of some length") : IDisposable
+{
+    private static readonly HttpClient s_Http = new();
+    private ClientWebSocket m_Socket = new();
+
+    public string Token { get; private set; } = "";
+    public int UserId { get; private set; }
+
+    public async Task<int> Login()
+    {
+        var form = new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = secret, ["gameId"] = "3" };
+        using var reply = await s_Http.PostAsync(serverUrl + "v1/user/login", new FormUrlEncodedContent(form));
+        var json = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!;
+        (Token, UserId) = ((string?)json["data"]?["token"] ?? "", (int?)json["data"]?["userId"] ?? 0);
+        return (int)json["code"]!;
+    }
+
+    public async Task Connect()
+    {
+        m_Socket = new ClientWebSocket();
+        await m_Socket.ConnectAsync(new Uri(serverUrl.Replace("http", "ws") + "ws//ws/?token=" + Token), default);
+    }
+
+    /// <summary>The reply, or the error's code. Pushes that come before it are passed over.</summary>
+    public async Task<(TReply? Reply, int Error)> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
+    {
+        int id = MessageTypes.IdOf(request.GetType());
+        byte[] frame = new byte[4 + request.CalculateSize()];
+        BinaryPrimitives.WriteInt32BigEndian(frame, id);
+        request.WriteTo(frame.AsSpan(4));
+        await Send(frame);
+        while (true)
+        {
+            byte[] answer = await Receive() ?? throw new IOException("The server ended the connection.");
+            int answered = BinaryPrimitives.ReadInt32BigEndian(answer);
+            if (answered == ProtoDef.MESSAGE_ERROR_CODE)
+            {
+                return (null, global::Base.S_ERROR.Parser.ParseFrom(answer, 4, answer.Length - 4).Code);
+            }
+            if (answered == id)
+            {
+                var reply = new TReply();
+                reply.MergeFrom(answer.AsSpan(4).ToArray());
+                return (reply, 0);
+            }
+        }
+    }
+
+    public Task Send(byte[] frame) => m_Socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
+
+    /// <summary>None when the server has ended the connection.</summary>
+    public async Task<byte[]?> Receive()
+    {
+        using var message = new MemoryStream();
+        byte[] buffer = new byte[1 << 16];
+        WebSocketReceiveResult part;
+        do
+        {
+            try
+            {
+                part = await m_Socket.ReceiveAsync(buffer, default);
+            }
+            catch (WebSocketException)
+            {
+                return null;
+            }
+            message.Write(buffer, 0, part.Count);
+        }
+        while (!part.EndOfMessage);
+        return part.MessageType == WebSocketMessageType.Close ? null : message.ToArray();
+    }
+
+    public void Dispose() => m_Socket.Dispose();
+}

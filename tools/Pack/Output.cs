@@ -4,29 +4,42 @@ using System.Text.Json;
 
 namespace Vantry.Packing;
 
-/// <summary>The folder that the game loads: files are only touched when they change, and what nobody wrote any more goes.</summary>
-internal sealed class Output(string folder)
+/// <summary>
+/// The folder that the game loads. Nothing in it changes before <see cref="Finish"/>; then only what differs is written, and what nobody wrote any
+/// more goes. Builds that run at the same time wait for each other.
+/// </summary>
+internal sealed class Output : IDisposable
 {
+    private readonly string m_Folder, m_List;
+    private readonly FileStream m_Lock;
+    private readonly Dictionary<string, ResourceEntry> m_Former;
     private readonly ConcurrentDictionary<string, ResourceEntry> m_Files = [];
-    private readonly Dictionary<string, ResourceEntry> m_Former = ReadList(folder);
+    private readonly ConcurrentDictionary<string, byte[]> m_Changed = [];
+
+    public Output(string folder)
+    {
+        m_Folder = Path.GetFullPath(folder);
+        m_List = Path.Combine(m_Folder, ResourceList.FileName);
+        Directory.CreateDirectory(m_Folder);
+        m_Lock = Lock(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ".lock");
+        m_Former = File.Exists(m_List) ? JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(m_List))!.Files.ToDictionary(file => file.Path) : [];
+    }
 
     public void Write(string path, byte[] bytes)
     {
-        var entry = new ResourceEntry(path, bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)));
+        var entry = Entry(path, bytes);
         m_Files[path] = entry;
-        string file = Path.Combine(folder, path);
-        if (m_Former.GetValueOrDefault(path) != entry || !File.Exists(file))
+        if (m_Former.GetValueOrDefault(path) != entry || !File.Exists(Path.Combine(m_Folder, path)))
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file, bytes);
+            m_Changed[path] = bytes;
         }
     }
 
-    /// <summary>Takes over what an earlier run wrote below a folder; false when something of it is gone.</summary>
-    public bool Keep(string below)
+    /// <summary>Takes over what an earlier run wrote below a folder by the same recipe; false when there is no such thing, or not all of it.</summary>
+    public bool Keep(string below, string recipePath, byte[] recipe)
     {
         var files = m_Former.Values.Where(file => file.Path.StartsWith(below, StringComparison.Ordinal)).ToList();
-        if (files.Count == 0 || files.Exists(file => !File.Exists(Path.Combine(folder, file.Path))))
+        if (m_Former.GetValueOrDefault(recipePath) != Entry(recipePath, recipe) || files.Exists(file => !File.Exists(Path.Combine(m_Folder, file.Path))))
         {
             return false;
         }
@@ -34,24 +47,45 @@ internal sealed class Output(string folder)
         return true;
     }
 
-    public byte[] Read(string path) => File.ReadAllBytes(Path.Combine(folder, path));
-
-    /// <summary>Writes the list last: what isn't in it doesn't count.</summary>
     public void Finish()
     {
-        foreach (string path in m_Former.Keys.Except(m_Files.Keys))
+        string[] gone = [.. m_Former.Keys.Except(m_Files.Keys)];
+        if (!m_Changed.IsEmpty || gone.Length > 0)
         {
-            File.Delete(Path.Combine(folder, path));
+            // A run that is broken off in here must not leave a list that tells of other files.
+            File.Delete(m_List);
+        }
+        foreach (var (path, bytes) in m_Changed)
+        {
+            string file = Path.Combine(m_Folder, path);
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, bytes);
+        }
+        foreach (string path in gone)
+        {
+            File.Delete(Path.Combine(m_Folder, path));
         }
         var files = m_Files.Values.OrderBy(file => file.Path, StringComparer.Ordinal).ToList();
         string version = Convert.ToHexStringLower(SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(files)))[..12];
-        Directory.CreateDirectory(folder);
-        File.WriteAllBytes(Path.Combine(folder, ResourceList.FileName), JsonSerializer.SerializeToUtf8Bytes(new ResourceList(version, files)));
+        SafeFile.Write(m_List, JsonSerializer.SerializeToUtf8Bytes(new ResourceList(version, files)));
     }
 
-    private static Dictionary<string, ResourceEntry> ReadList(string folder)
+    public void Dispose() => m_Lock.Dispose();
+
+    private static ResourceEntry Entry(string path, byte[] bytes) => new(path, bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)));
+
+    private static FileStream Lock(string file)
     {
-        string file = Path.Combine(folder, ResourceList.FileName);
-        return File.Exists(file) ? JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(file))!.Files.ToDictionary(each => each.Path) : [];
+        while (true)
+        {
+            try
+            {
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(file))
+            {
+                Thread.Sleep(50);
+            }
+        }
     }
 }

@@ -1,13 +1,11 @@
 namespace Vantry.Packing;
 
-/// <summary>What is wrong with the content, each with its place: all of it is told at once.</summary>
+/// <summary>What is wrong with the content, each with its place, "file:row:column": all of it is told at once.</summary>
 internal sealed class Problems
 {
     private readonly List<string> m_All = [];
 
-    public int Count => m_All.Count;
+    public IReadOnlyList<string> All => m_All;
 
-    public void Add(string place, string message) => m_All.Add($"{place}: error: {message}");
-
-    public void Print() => m_All.ForEach(Console.Error.WriteLine);
+    public void Add(string place, string message) => m_All.Add($"{place}: {message}");
 }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Vantry.Config;
 using Vantry.Packing;
 
 if (args is not [var content, var folder])
@@ -8,40 +7,30 @@ if (args is not [var content, var folder])
     return 1;
 }
 var watch = Stopwatch.StartNew();
-var output = new Output(folder);
+using var output = new Output(folder);
 var problems = new Problems();
-var pictures = PictureBuilder.Build(content, output);
+HashSet<string> assets = [.. PictureBuilder.Names(content)];
 foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
 {
     foreach (string file in Directory.EnumerateFiles(Path.Combine(content, kind)))
     {
+        assets.Add($"{kind}/{Path.GetFileNameWithoutExtension(file)}");
         output.Write($"Assets/GameMain/{kind}/{Path.GetFileName(file)}", File.ReadAllBytes(file));
     }
 }
-output.Write("Effects.json", File.ReadAllBytes(Path.Combine(content, "Effects.json")));
-var texts = new TextBuilder(Path.Combine(content, "Texts"), problems);
-texts.Write(output);
-string tableFolder = Path.Combine(content, "Tables");
-var checks = new RowChecks(tableFolder, problems);
-new TableBuilder(tableFolder, problems).Build(output, checks);
-if (problems.Count == 0)
+byte[] effects = File.ReadAllBytes(Path.Combine(content, "Effects.json"));
+assets.UnionWith(EffectFile.Read(effects).Select(effect => $"Effects/{effect.Name}"));
+output.Write("Effects.json", effects);
+WorldBuilder.Build(content, assets, output, problems);
+if (problems.All.Count > 0)
 {
-    try
+    foreach (string problem in problems.All)
     {
-        // The game's own reader has the last word.
-        var tables = new Tables(file => output.Read($"{TableBuilder.Output}Json/{file}.json"));
-        checks.Finish(tables, texts, pictures);
+        Console.Error.WriteLine(problem);
     }
-    catch (ConfigException error)
-    {
-        problems.Add(error.File, error.Message);
-    }
-}
-if (problems.Count > 0)
-{
-    problems.Print();
     return 1;
 }
+PictureBuilder.Build(content, output);
 output.Finish();
 Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");
 return 0;

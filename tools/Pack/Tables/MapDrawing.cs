@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Vantry.Packing;
@@ -22,31 +23,38 @@ internal static class MapDrawing
         {
             number++;
             string[] words = line.Split(' ', 4, StringSplitOptions.RemoveEmptyEntries);
-            switch (words.FirstOrDefault())
+            try
             {
-                case null or "#":
-                    break;
-                case "corner":
-                    (left, bottom) = (Number(words[1]), Number(words[2]));
-                    break;
-                case "areas":
-                    firstArea = Number(words[1]) - 1;
-                    break;
-                case "sign":
-                    signs[words[1][0]] = Columns(line);
-                    break;
-                case "cell":
-                    Cell(Number(words[1]), Number(words[2])).Add(Columns(line));
-                    break;
-                case "item":
-                    foreach (string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(',')))
-                    {
-                        Cell(Number(place[0]), Number(place[1])).Add(new JsonObject { ["ItemId"] = Number(words[1]) });
-                    }
-                    break;
-                default:
-                    drawing.Add(line);
-                    break;
+                switch (words.FirstOrDefault())
+                {
+                    case null or ['#', ..]:
+                        break;
+                    case "corner":
+                        (left, bottom) = (Number(words[1]), Number(words[2]));
+                        break;
+                    case "areas":
+                        firstArea = Number(words[1]) - 1;
+                        break;
+                    case "sign":
+                        signs[words[1][0]] = Columns(line);
+                        break;
+                    case "cell":
+                        Cell(Number(words[1]), Number(words[2])).Add(Columns(line));
+                        break;
+                    case "item":
+                        foreach (string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(',')))
+                        {
+                            Cell(Number(place[0]), Number(place[1])).Add(new JsonObject { ["ItemId"] = Number(words[1]) });
+                        }
+                        break;
+                    default:
+                        drawing.Add(line);
+                        break;
+                }
+            }
+            catch (Exception error) when (error is FormatException or IndexOutOfRangeException or ArgumentException or JsonException)
+            {
+                problems.Add($"{Path.GetFileName(file)}:line {number}", $"'{line}' can't be read.");
             }
         }
         for (int y = 0; y < drawing.Count; y++)
@@ -61,7 +69,7 @@ internal static class MapDrawing
                 int area = c_Areas.IndexOf(line[x]), cellX = left + x / 2, cellY = bottom + y;
                 if (area < 0 || !signs.TryGetValue(line[x + 1], out var sign))
                 {
-                    problems.Add($"{Path.GetFileName(file)}, cell {cellX} {cellY}", $"'{line[x..(x + 2)]}' has no meaning.");
+                    problems.Add($"{Path.GetFileName(file)}:{cellX},{cellY}", $"'{line[x..(x + 2)]}' has no meaning.");
                     continue;
                 }
                 var row = new JsonObject { ["CoordX"] = cellX, ["CoordY"] = cellY };
@@ -70,12 +78,16 @@ internal static class MapDrawing
                     row["FogAreaId"] = firstArea + area;
                     row["Fog"] = $"fog{((cellX * 7 ^ cellY * 13) + cellX * cellY / 3 & 7)}";
                 }
-                foreach (var (column, value) in sign.Concat((cells.GetValueOrDefault((cellX, cellY)) ?? []).SelectMany(each => each)))
+                foreach (var (column, value) in sign.Concat(cells.Remove((cellX, cellY), out var own) ? own.SelectMany(each => each) : []))
                 {
                     row[column] = value?.DeepClone();
                 }
                 yield return row;
             }
+        }
+        foreach (var (x, y) in cells.Keys)
+        {
+            problems.Add($"{Path.GetFileName(file)}:{x},{y}", "something lies here, but there is no ground.");
         }
         List<JsonObject> Cell(int x, int y) => cells.TryGetValue((x, y), out var columns) ? columns : cells[(x, y)] = [];
     }

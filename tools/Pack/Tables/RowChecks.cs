@@ -1,98 +1,117 @@
 using System.Globalization;
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vantry.Config;
 
 namespace Vantry.Packing;
 
 /// <summary>
-/// Remembers what rows point to while they are written, and tells afterwards what isn't there: rows of other tables, things, terms, pictures.
-/// Columns whose names don't tell what they hold are listed in checks.json.
+/// Remembers what rows point to while they are filled, and tells afterwards what isn't there: rows of other tables, things, texts, pictures and
+/// sounds. Columns whose names don't tell what they hold are listed in checks.json, after the class that has them.
 /// </summary>
 internal sealed class RowChecks
 {
     private readonly HashSet<(string Table, string Key)> m_Rows = [];
-    private readonly List<(string Place, string Column, string Table, int Id)> m_References = [];
-    private readonly List<(string Place, string Column, int Id)> m_Things = [];
-    private readonly List<(string Place, string Column, string Term)> m_Terms = [];
-    private readonly List<(string Place, string Column, string Name)> m_Pictures = [];
-    private readonly Dictionary<string, string> m_PictureColumns = [];
-    private readonly HashSet<string> m_ThingColumns, m_TermColumns;
+    private readonly List<(Cell Cell, int Id)> m_References = [], m_Things = [];
+    private readonly List<(Cell Cell, string Name)> m_Terms = [], m_Assets = [];
+    private readonly HashSet<(string Owner, string Column)> m_ThingColumns, m_TermColumns, m_OpenColumns;
+    private readonly Dictionary<(string Owner, string Column), string> m_AssetColumns;
+    private readonly JsonObject m_Lists;
     private readonly Problems m_Problems;
 
     public RowChecks(string folder, Problems problems)
     {
         m_Problems = problems;
-        var lists = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, "checks.json")), null, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true })!;
-        m_ThingColumns = [.. lists["things"]!.AsArray().Select(column => (string)column!)];
-        m_TermColumns = [.. lists["terms"]!.AsArray().Select(column => (string)column!)];
-        foreach (var (column, pattern) in lists["pictures"]!.AsObject())
-        {
-            m_PictureColumns.Add(column, (string)pattern!);
-        }
+        m_Lists = RelaxedJson.Read(Path.Combine(folder, "checks.json"), problems) as JsonObject ?? [];
+        m_ThingColumns = Columns("things");
+        m_TermColumns = Columns("terms");
+        m_OpenColumns = Columns("open");
+        m_AssetColumns = (from owner in List("assets") from column in owner.Value!.AsObject() select (Known(owner.Key, column.Key), column.Value))
+            .ToDictionary(each => each.Item1, each => (string)each.Value!);
     }
 
-    public void Row(string table, JsonNode? key) => m_Rows.Add((table, Number(key)));
+    /// <summary>Columns that together differ from row to row, beside the table's own keys.</summary>
+    public IEnumerable<string[]> UniqueColumns(string table) => List("unique")[table] is JsonArray columns ? [[.. columns.Select(column => (string)column!)]] : [];
 
-    public void Number(string place, string path, ColumnSchema column, int value)
+    public void Row(string table, JsonNode? key) => m_Rows.Add((table, $"{key}"));
+
+    public void Number(Cell cell, int value)
     {
-        if (value == 0)
+        var column = (cell.Owner, cell.Column.Key);
+        if (value == 0 || m_OpenColumns.Contains(column))
         {
             return;
         }
-        if (column.Reference is { } table)
+        if (cell.Column.Reference != null)
         {
-            m_References.Add((place, path, table[2..], value));
+            m_References.Add((cell, value));
         }
-        else if (m_ThingColumns.Contains($"{TableOf(place)}.{path}") || m_ThingColumns.Contains("*." + path[(path.LastIndexOf('.') + 1)..]))
+        else if (m_ThingColumns.Contains(column))
         {
-            m_Things.Add((place, path, value));
+            m_Things.Add((cell, value));
         }
     }
 
-    public void Text(string place, string path, string value)
+    public void Text(Cell cell, string value)
     {
-        if (value == "")
+        var column = (cell.Owner, cell.Column.Key);
+        if (value == "" || m_OpenColumns.Contains(column))
         {
             return;
         }
-        string column = $"{TableOf(place)}.{path}";
-        if (path.StartsWith("Key", StringComparison.Ordinal) && path != "KeyChain" || m_TermColumns.Contains(column))
+        if (cell.Column.Key.StartsWith("Key", StringComparison.Ordinal) || m_TermColumns.Contains(column))
         {
-            m_Terms.Add((place, path, value));
+            m_Terms.Add((cell, value));
         }
-        else if (m_PictureColumns.TryGetValue(column, out string? pattern))
+        else if (m_AssetColumns.TryGetValue(column, out string? pattern))
         {
-            m_Pictures.Add((place, path, string.Format(CultureInfo.InvariantCulture, pattern, value)));
+            m_Assets.Add((cell, string.Format(CultureInfo.InvariantCulture, pattern, value)));
         }
     }
 
-    public void Finish(Tables tables, TextBuilder texts, HashSet<string> pictures)
+    /// <summary>The tables tell what kind of thing an id is; null when their constants are broken themselves.</summary>
+    public void Finish(Tables? tables, TextBuilder texts, IReadOnlySet<string> assets)
     {
-        foreach (var (place, column, table, id) in m_References)
+        foreach (var (cell, id) in m_References)
         {
-            Need(m_Rows.Contains((table, Text(id))), place, column, $"{table} has no row {id}.");
+            string table = cell.Column.Reference![2..];
+            Need(m_Rows.Contains((table, $"{id}")), cell, $"{table} has no row {id}.");
         }
-        foreach (var (place, column, id) in m_Things)
+        foreach (var (cell, id) in tables == null ? [] : m_Things)
         {
-            Need(m_Rows.Contains((TableOf(tables.GetConfigIdType(id)), Text(id))), place, column, $"there is no thing {id}.");
+            var kind = tables!.GetConfigIdType(id);
+            Need(kind == ConfigIdType.RoleId || m_Rows.Contains((TableOf(kind), $"{id}")), cell, $"there is no thing {id}.");
         }
-        foreach (var (place, column, term) in m_Terms)
+        foreach (var (cell, term) in m_Terms)
         {
-            Need(texts.Has(term), place, column, $"there is no text '{term}'.");
+            Need(texts.Has(term), cell, $"there is no text '{term}'.");
         }
-        foreach (var (place, column, name) in m_Pictures)
+        foreach (var (cell, name) in m_Assets)
         {
-            Need(pictures.Contains(name), place, column, $"there is no picture '{name}'.");
+            Need(assets.Contains(name), cell, $"there is no '{name}'.");
         }
     }
 
-    private void Need(bool isFulfilled, string place, string column, string message)
+    private void Need(bool isFulfilled, Cell cell, string message)
     {
         if (!isFulfilled)
         {
-            m_Problems.Add($"{place}, column {column}", message);
+            m_Problems.Add(cell.Place, message);
         }
+    }
+
+    private JsonObject List(string name) => m_Lists[name] as JsonObject ?? [];
+
+    private HashSet<(string, string)> Columns(string list) =>
+        [.. from owner in List(list) from column in owner.Value!.AsArray() select Known(owner.Key, (string)column!)];
+
+    private (string, string) Known(string owner, string column)
+    {
+        string row = Schema.HasRow("DR" + owner) ? "DR" + owner : owner;
+        if (!Schema.HasRow(row) || !Schema.Row(row).Columns.Exists(each => each.Key == column))
+        {
+            m_Problems.Add($"checks.json:{owner}:{column}", "there is no such column.");
+        }
+        return (owner, column);
     }
 
     private static string TableOf(ConfigIdType type) => type switch
@@ -113,10 +132,4 @@ internal sealed class RowChecks
         ConfigIdType.InnItemId => "InnItemDef",
         _ => ""
     };
-
-    private static string TableOf(string place) => place[..place.IndexOf(',')];
-
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
-
-    private static string Number(JsonNode? key) => key?.ToString() ?? "0";
 }

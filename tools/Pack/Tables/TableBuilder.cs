@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vantry.Config;
@@ -8,103 +9,148 @@ namespace Vantry.Packing;
 /// Turns the sparse rows of content/Tables into the files that the game loads. A row says only what matters; the rest comes from the group that it
 /// stands in, from defaults.json, and from nothing.
 /// </summary>
-internal sealed class TableBuilder(string folder, Problems problems)
+internal sealed class TableBuilder(string folder, Output output, RowChecks checks, Problems problems)
 {
-    public const string Output = "Assets/GameMain/ConfigTables/";
+    private const string c_Output = "Assets/GameMain/ConfigTables/";
 
-    private static readonly JsonDocumentOptions s_Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-    private static readonly JsonNodeOptions s_Node = new();
+    private static readonly JsonSerializerOptions s_Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    private readonly JsonObject m_Defaults = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, "defaults.json")), s_Node, s_Relaxed)!.AsObject();
+    private readonly JsonObject m_Defaults = RelaxedJson.Read(Path.Combine(folder, "defaults.json"), problems) as JsonObject ?? [];
 
-    public void Build(Output output, RowChecks checks)
+    /// <summary>Returns tables that know the constants, and nothing else.</summary>
+    public Tables? Build()
     {
         var known = Schema.Tables.Select(table => table.File).Append("defaults").Append("checks").ToHashSet();
         foreach (string file in Directory.EnumerateFiles(folder, "*.json").Where(file => !known.Contains(Path.GetFileNameWithoutExtension(file))))
         {
             problems.Add(Path.GetFileName(file), "there is no such table.");
         }
+        foreach (string table in m_Defaults.Select(table => table.Key).Where(table => !known.Contains(table)))
+        {
+            problems.Add($"defaults.json:{table}", "there is no such table.");
+        }
+        Tables? constants = null;
+        HashSet<string> stageMaps = [];
         foreach (var table in Schema.Tables)
         {
-            output.Write($"{Output}Json/{table.File}.json", Build(table.File, table.Row, RowsOf(table), checks));
-        }
-        foreach (string map in Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt"))
-        {
-            string name = Path.GetFileNameWithoutExtension(map);
-            if (!known.Contains(name))
+            int before = problems.All.Count;
+            var rows = Fill(table, table.File);
+            byte[] json = Write($"Json/{table.File}.json", rows);
+            if (table.Kind == "one" && rows.Count != 1)
             {
-                output.Write($"{Output}OtherMapData/Json/{name}.json", Build(name, "DRMap", MapDrawing.Rows(map, problems), checks));
+                problems.Add(table.File + ".json", "exactly one row is needed.");
+            }
+            else if (table.File == "GlobalConstant" && problems.All.Count == before)
+            {
+                constants = new Tables();
+                constants.LoadAlone(table.File, json);
+            }
+            else if (table.File == "StageList")
+            {
+                stageMaps = [.. rows.Select(row => (string)row["StageMap"]!)];
             }
         }
+        // The layouts that no table of their own holds.
+        var (map, stageMap) = (Schema.Tables.First(table => table.Row == "DRMap"), Schema.Tables.First(table => table.Row == "DRStageMap"));
+        foreach (string name in Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Where(name => !known.Contains(name)))
+        {
+            Write($"OtherMapData/Json/{name}.json", Fill(stageMaps.Contains(name) ? stageMap : map, name));
+        }
+        return constants;
     }
 
-    private IEnumerable<JsonObject> RowsOf(TableSchema table)
+    private byte[] Write(string path, List<JsonObject> rows)
     {
-        string file = Path.Combine(folder, table.File + ".json"), map = Path.Combine(folder, "Maps", table.File + ".txt");
-        if (File.Exists(map))
+        byte[] json = JsonSerializer.SerializeToUtf8Bytes(rows, s_Plain);
+        output.Write(c_Output + path, json);
+        return json;
+    }
+
+    private List<JsonObject> Fill(TableSchema table, string name)
+    {
+        string file = Path.Combine(folder, name + ".json"), map = Path.Combine(folder, "Maps", name + ".txt");
+        return File.Exists(map) ? Fill(table, Path.GetFileName(map), MapDrawing.Rows(map, problems)) : File.Exists(file) ? Fill(table, Path.GetFileName(file), Read(file)) : [];
+    }
+
+    private List<JsonObject> Fill(TableSchema table, string file, IEnumerable<JsonObject> rows)
+    {
+        var schema = Schema.Row(table.Row);
+        string[][] keys = table.Kind switch
         {
-            return MapDrawing.Rows(map, problems);
-        }
-        if (!File.Exists(file))
+            "one" => [],
+            "union" => [table.Keys],
+            "index" => [.. table.Keys.Select(key => new[] { key })],
+            _ => [[schema.Columns[0].Key]]
+        };
+        var defaults = m_Defaults[table.File]?.AsObject() ?? [];
+        HashSet<string> taken = [];
+        List<JsonObject> filled = [];
+        foreach (var row in rows)
         {
-            return [];
+            foreach (var (column, value) in defaults.Where(column => !row.ContainsKey(column.Key)))
+            {
+                row[column] = value?.DeepClone();
+            }
+            string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? Values(row, keys[0]) : $"#{filled.Count + 1}")}";
+            var whole = new RowFiller(place, row, checks, problems).Fill(schema);
+            foreach (string[] key in keys.Concat(checks.UniqueColumns(table.File)))
+            {
+                string columns = string.Join(',', key);
+                if (!taken.Add($"{columns}:{Values(whole, key)}"))
+                {
+                    problems.Add($"{place}:{columns}", $"another row has {Values(whole, key)} already.");
+                }
+            }
+            checks.Row(table.File, whole[schema.Columns[0].Key]);
+            filled.Add(whole);
         }
-        try
+        return filled;
+    }
+
+    private List<JsonObject> Read(string file)
+    {
+        List<JsonObject> rows = [];
+        if (RelaxedJson.Read(file, problems) is { } list)
         {
-            return Flat(JsonNode.Parse(File.ReadAllText(file), s_Node, s_Relaxed)!.AsArray(), []);
+            Flatten(list, [], rows, Path.GetFileName(file));
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException)
-        {
-            problems.Add(table.File + ".json", error.Message);
-            return [];
-        }
+        return rows;
     }
 
     // { "with": { shared columns }, "rows": [ ... ] } stands for its rows.
-    private static IEnumerable<JsonObject> Flat(JsonArray rows, JsonObject shared)
+    private void Flatten(JsonNode? list, JsonObject shared, List<JsonObject> rows, string file)
     {
-        foreach (var row in rows.Select(row => row!.AsObject()))
+        if (list is not JsonArray)
         {
-            var whole = (JsonObject)shared.DeepClone();
-            foreach (var (key, value) in row["rows"] == null ? row : row["with"]?.AsObject() ?? [])
+            problems.Add(file, $"a list of rows is needed, not {list?.ToJsonString()}.");
+        }
+        foreach (var each in list as JsonArray ?? [])
+        {
+            if (each is not JsonObject row)
             {
-                whole[key] = value?.DeepClone();
-            }
-            if (row["rows"] is not JsonArray inner)
-            {
-                yield return whole;
+                problems.Add(file, $"a row is needed, not {each?.ToJsonString()}.");
                 continue;
             }
-            foreach (var each in Flat(inner, whole))
+            bool isGroup = row.ContainsKey("rows");
+            foreach (string odd in isGroup ? row.Select(member => member.Key).Except(["with", "rows"]) : [])
             {
-                yield return each;
+                problems.Add($"{file}:{odd}", "belongs into \"with\".");
+            }
+            var whole = (JsonObject)shared.DeepClone();
+            foreach (var (column, value) in isGroup ? row["with"] as JsonObject ?? [] : row)
+            {
+                whole[column] = value?.DeepClone();
+            }
+            if (isGroup)
+            {
+                Flatten(row["rows"], whole, rows, file);
+            }
+            else
+            {
+                rows.Add(whole);
             }
         }
     }
 
-    private byte[] Build(string file, string rowClass, IEnumerable<JsonObject> rows, RowChecks checks)
-    {
-        var columns = Schema.Row(rowClass).Columns;
-        var defaults = m_Defaults[file]?.AsObject() ?? [];
-        using var bytes = new MemoryStream();
-        using (var json = new Utf8JsonWriter(bytes, new JsonWriterOptions { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
-        {
-            json.WriteStartArray();
-            foreach (var row in rows)
-            {
-                foreach (var (column, value) in defaults)
-                {
-                    if (!row.ContainsKey(column))
-                    {
-                        row[column] = value?.DeepClone();
-                    }
-                }
-                string place = $"{file}, row {row[columns[0].Key]}";
-                new RowWriter(json, place, row, problems, checks).Write(columns);
-                checks.Row(file, row[columns[0].Key]);
-            }
-            json.WriteEndArray();
-        }
-        return bytes.ToArray();
-    }
+    private static string Values(JsonObject row, string[] columns) => string.Join(',', columns.Select(column => row[column]));
 }

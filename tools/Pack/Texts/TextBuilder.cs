@@ -21,10 +21,14 @@ internal sealed partial class TextBuilder
             string category = Path.GetFileNameWithoutExtension(file);
             foreach (var row in Tsv.Read(file))
             {
-                string term = $"{category}/{row["key"]}", place = $"{row.File}, line {row.Line}";
+                string term = $"{category}/{row["key"]}", place = $"{row.File}:{row["key"]}";
                 if (!m_Terms.Add(term))
                 {
-                    problems.Add(place, $"'{row["key"]}' is there twice.");
+                    problems.Add($"{place}:key", "another row has it already.");
+                }
+                if (row.Cells.Length > row.Columns.Length)
+                {
+                    problems.Add(place, "has more texts than there are languages; is there a stray tab?");
                 }
                 string original = category == "Phrases" ? row["key"] : row["zh-Hans"];
                 foreach (string language in s_Languages)
@@ -32,11 +36,11 @@ internal sealed partial class TextBuilder
                     string text = category == "Phrases" && language == "zh-Hans" ? original : row[language];
                     if (text == "")
                     {
-                        problems.Add(place, $"the text in {language} is missing.");
+                        problems.Add($"{place}:{language}", "the text is missing.");
                     }
                     else if (!Placeholders(text).SetEquals(Placeholders(original)))
                     {
-                        problems.Add(place, $"the text in {language} has other placeholders than the Chinese one.");
+                        problems.Add($"{place}:{language}", "the placeholders are others than in Chinese.");
                     }
                     m_Files[language].Append(term).Append('\t').Append(text).Append('\n');
                 }

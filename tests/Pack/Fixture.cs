@@ -1,0 +1,47 @@
+using Vantry.Packing;
+
+namespace Vantry.Tests.Packing;
+
+/// <summary>A world of a few files, in a folder of its own.</summary>
+internal sealed class Fixture : IDisposable
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry").FullName;
+
+    public Fixture()
+    {
+        Directory.CreateDirectory(Path.Combine(m_Folder, "Tables/Maps"));
+        Directory.CreateDirectory(Path.Combine(m_Folder, "Texts"));
+        Write("Tables/GlobalConstant.json", """[{ "ItemIdRange": [200101, 659999] }]""");
+        Write("Tables/defaults.json", """{ "ItemDef": { "W": 1, "Prefab": "{ID}", "KeyName": "Item/{ID}" } }""");
+        Write("Tables/checks.json", """
+            {
+                "things": { "ItemDef": ["CombosObj1", "Tap_Create"], "ItemNumGroup": ["ID"] },
+                "assets": { "ItemDef": { "Prefab": "Item/{0}" } },
+                "open": { "ItemDef": ["Tap_Create"] },
+                "unique": { "ClothItem": ["SuitID", "Quality"] }
+            }
+            """);
+        Write("Texts/Item.tsv", "key\ten\tzh-Hans\tzh-Hant\tko\n200101\tDew\t露\t露\t이슬\n");
+    }
+
+    public string Output => Path.Combine(m_Folder, "output");
+
+    public void Write(string file, string text) => File.WriteAllText(Path.Combine(m_Folder, file), text);
+
+    public void Delete(string file) => File.Delete(Path.Combine(m_Folder, file));
+
+    /// <summary>Packs tables and texts; without problems they are there afterwards.</summary>
+    public IReadOnlyList<string> Pack()
+    {
+        using var output = new Output(Output);
+        var problems = new Problems();
+        WorldBuilder.Build(m_Folder, ["Item/200101"], output, problems);
+        if (problems.All.Count == 0)
+        {
+            output.Finish();
+        }
+        return problems.All;
+    }
+
+    public void Dispose() => Directory.Delete(m_Folder, true);
+}

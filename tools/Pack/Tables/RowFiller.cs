@@ -1,0 +1,107 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vantry.Config;
+
+namespace Vantry.Packing;
+
+/// <summary>
+/// Makes one row whole, column by column. Enumerations may be given by name, a record by its values in a list, and a text may mention other columns
+/// of the row: "Item/{ID}".
+/// </summary>
+internal sealed class RowFiller(string place, JsonObject row, RowChecks checks, Problems problems)
+{
+    public JsonObject Fill(RowSchema schema) => Record(row, schema, "");
+
+    private JsonObject Record(JsonObject record, RowSchema schema, string path)
+    {
+        foreach (string key in record.Select(member => member.Key).Except(schema.Columns.Select(column => column.Key)))
+        {
+            problems.Add($"{place}:{path}{key}", "there is no such column.");
+        }
+        string owner = schema.Name.StartsWith("DR", StringComparison.Ordinal) ? schema.Name[2..] : schema.Name;
+        var whole = new JsonObject();
+        foreach (var column in schema.Columns)
+        {
+            var value = record[column.Key];
+            if (value != null || !column.IsOptional)
+            {
+                whole.Add(column.Key, Value(value, column.Type, new Cell(place, path + column.Key, owner, column)));
+            }
+        }
+        return whole;
+    }
+
+    private JsonNode? Value(JsonNode? value, string type, Cell cell)
+    {
+        switch (type)
+        {
+            case "int":
+                int number = Scalar(value, type, cell, 0);
+                checks.Number(cell, number);
+                return number;
+            case "float":
+                return Scalar(value, type, cell, 0.0);
+            case "bool":
+                return Scalar(value, type, cell, false);
+            case "string":
+                string text = Filled(Scalar(value, type, cell, ""));
+                checks.Text(cell, text);
+                return text;
+            case "Vector2":
+                return Vector(value, type, "xy", cell);
+            case "Vector3":
+                return Vector(value, type, "xyz", cell);
+        }
+        if (type.StartsWith("List<", StringComparison.Ordinal))
+        {
+            return new JsonArray([.. List(value, type, cell).Select(each => Value(each, type[5..^1], cell))]);
+        }
+        if (Schema.HasRow(type))
+        {
+            var schema = Schema.Row(type);
+            return Record(value as JsonObject ?? Named(List(value, type, cell, schema.Columns.Count), schema), schema, cell.Path + ".");
+        }
+        return value?.GetValueKind() == JsonValueKind.String
+            ? Enum.TryParse(typeof(Schema).Assembly.GetType("Vantry.Config." + type)!, (string?)value, out object? member) ? (int)member : Wrong(value, type, cell, 0)
+            : Scalar(value, type, cell, 0);
+    }
+
+    private T Scalar<T>(JsonNode? value, string type, Cell cell, T none) =>
+        value == null ? none : value is JsonValue scalar && scalar.TryGetValue(out T? read) ? read : Wrong(value, type, cell, none);
+
+    private JsonArray List(JsonNode? value, string type, Cell cell, int most = int.MaxValue) =>
+        value == null ? [] : value is JsonArray list && list.Count <= most ? list : Wrong<JsonArray>(value, type, cell, []);
+
+    private JsonObject Vector(JsonNode? value, string type, string parts, Cell cell)
+    {
+        var list = List(value, type, cell);
+        if (list.Count != 0 && list.Count != parts.Length)
+        {
+            list = Wrong<JsonArray>(list, type, cell, []);
+        }
+        return new JsonObject(parts.Select((part, i) => KeyValuePair.Create<string, JsonNode?>($"{part}", Scalar(list.ElementAtOrDefault(i), "float", cell, 0.0))));
+    }
+
+    private T Wrong<T>(JsonNode value, string type, Cell cell, T none)
+    {
+        problems.Add(cell.Place, $"{value.ToJsonString()} is no {type}.");
+        return none;
+    }
+
+    private static JsonObject Named(JsonArray values, RowSchema schema) =>
+        new(values.Select((value, i) => KeyValuePair.Create(schema.Columns[i].Key, value?.DeepClone())));
+
+    // "{ID}" stands for another column of the row; "{0}" belongs to the text.
+    private string Filled(string text)
+    {
+        for (int at = text.IndexOf('{'); at >= 0; at = text.IndexOf('{', at + 1))
+        {
+            int end = text.IndexOf('}', at);
+            if (end > at && row[text[(at + 1)..end]] is JsonValue value)
+            {
+                text = text[..at] + value + text[(end + 1)..];
+            }
+        }
+        return text;
+    }
+}

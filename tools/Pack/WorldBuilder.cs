@@ -1,0 +1,16 @@
+namespace Vantry.Packing;
+
+/// <summary>Builds the tables and the texts, and checks them against each other and the pictures and sounds that there are.</summary>
+internal static class WorldBuilder
+{
+    public static void Build(string content, HashSet<string> assets, Output output, Problems problems)
+    {
+        var texts = new TextBuilder(Path.Combine(content, "Texts"), problems);
+        texts.Write(output);
+        string folder = Path.Combine(content, "Tables");
+        assets.UnionWith(Directory.EnumerateFiles(Path.Combine(folder, "Maps")).Select(file => $"Maps/{Path.GetFileNameWithoutExtension(file)}"));
+        var checks = new RowChecks(folder, problems);
+        var constants = new TableBuilder(folder, output, checks, problems).Build();
+        checks.Finish(constants, texts, assets);
+    }
+}

@@ -31,21 +31,20 @@ public sealed class OutputTest : IDisposable
     }
 
     [Fact]
-    public void WhatTheSameRecipeMadeIsKept()
+    public void WhatIsKeptIsThereWhole()
     {
-        byte[] recipe = [1], other = [2];
         Run(output =>
         {
-            Write(output, "Pictures/0", "drawn");
-            output.Write("Pictures/recipe", recipe);
+            Write(output, "Pictures/0", "a");
+            Write(output, "Pictures/1", "b");
+            Write(output, "other", "c");
         }, isWhole: true);
 
-        Run(output => Assert.False(output.Keep("Pictures/", "Pictures/recipe", other)), isWhole: false);
-        Run(output => Assert.True(output.Keep("Pictures/", "Pictures/recipe", recipe)), isWhole: true);
-        Assert.Equal(["Pictures/0", "Pictures/recipe"], Listed());
+        Run(output => Assert.True(output.Keep("Pictures/")), isWhole: true);
+        Assert.Equal(["Pictures/0", "Pictures/1"], Listed());
 
         File.Delete(Path.Combine(Content, "Pictures/0"));
-        Run(output => Assert.False(output.Keep("Pictures/", "Pictures/recipe", recipe)), isWhole: false);
+        Run(output => Assert.False(output.Keep("Pictures/") || output.Keep("other")), isWhole: false);
     }
 
     [Fact]

@@ -27,7 +27,7 @@ internal sealed class Output : IDisposable
 
     public void Write(string path, byte[] bytes)
     {
-        var entry = Entry(path, bytes);
+        var entry = new ResourceEntry(path, bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)));
         m_Files[path] = entry;
         if (m_Former.GetValueOrDefault(path) != entry || !File.Exists(Path.Combine(m_Folder, path)))
         {
@@ -35,17 +35,19 @@ internal sealed class Output : IDisposable
         }
     }
 
-    /// <summary>Takes over what an earlier run wrote below a folder by the same recipe; false when there is no such thing, or not all of it.</summary>
-    public bool Keep(string below, string recipePath, byte[] recipe)
+    /// <summary>Takes over what an earlier run wrote to a file or below a folder; false when there is no such thing, or not all of it.</summary>
+    public bool Keep(string below)
     {
         var files = m_Former.Values.Where(file => file.Path.StartsWith(below, StringComparison.Ordinal)).ToList();
-        if (m_Former.GetValueOrDefault(recipePath) != Entry(recipePath, recipe) || files.Exists(file => !File.Exists(Path.Combine(m_Folder, file.Path))))
+        if (files.Count == 0 || files.Exists(file => !File.Exists(Path.Combine(m_Folder, file.Path))))
         {
             return false;
         }
         files.ForEach(file => m_Files[file.Path] = file);
         return true;
     }
+
+    public byte[] Read(string path) => m_Changed.TryGetValue(path, out byte[]? bytes) ? bytes : File.ReadAllBytes(Path.Combine(m_Folder, path));
 
     public void Finish()
     {
@@ -71,8 +73,6 @@ internal sealed class Output : IDisposable
     }
 
     public void Dispose() => m_Lock.Dispose();
-
-    private static ResourceEntry Entry(string path, byte[] bytes) => new(path, bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)));
 
     private static FileStream Lock(string file)
     {

@@ -9,7 +9,7 @@ if (args is not [var content, var folder])
 var watch = Stopwatch.StartNew();
 using var output = new Output(folder);
 var problems = new Problems();
-HashSet<string> assets = [.. PictureBuilder.Names(content)];
+var assets = PictureBuilder.Build(content, output);
 foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
 {
     foreach (string file in Directory.EnumerateFiles(Path.Combine(content, kind)))
@@ -30,7 +30,6 @@ if (problems.All.Count > 0)
     }
     return 1;
 }
-PictureBuilder.Build(content, output);
 output.Finish();
 Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");
 return 0;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Vantry.Packing;
 
@@ -10,20 +11,19 @@ internal static class PictureBuilder
 
     private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -140, 160, 110), s_IconArea = new(-90, -90, 90, 90);
 
-    public static IEnumerable<string> Names(string content) => Pages(Path.Combine(content, "Pictures")).SelectMany(page => page).Select(picture => picture.Name);
-
-    /// <summary>Pictures are only drawn again when their lists or the code that draws them changed.</summary>
-    public static void Build(string content, Output output)
+    /// <summary>Returns the names of all pictures. They are only drawn again when their lists or the code that draws them changed.</summary>
+    public static HashSet<string> Build(string content, Output output)
     {
         string folder = Path.Combine(content, "Pictures");
         string map = Path.Combine(content, "Tables/Maps", c_Map + ".txt");
         byte[] recipe = Recipe(folder, map);
-        if (!output.Keep("Pictures/", c_Recipe, recipe))
+        if (!output.Keep("Pictures/") || !output.Read(c_Recipe).AsSpan().SequenceEqual(recipe))
         {
-            Draw(Pages(folder), output);
+            Draw(folder, output);
             output.Write($"Pictures/{c_Map}.webp", GroundPicture.Paint([.. MapDrawing.Rows(map, new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!))]));
             output.Write(c_Recipe, recipe);
         }
+        return [.. Encoding.UTF8.GetString(output.Read(SpriteFile.Index)).Split('\n').Where(line => line.StartsWith('\t')).Select(line => line.Split('\t')[1])];
     }
 
     private static byte[] Recipe(string folder, string map)
@@ -42,26 +42,21 @@ internal static class PictureBuilder
         return hash.GetHashAndReset();
     }
 
-    private static List<Picture[]> Pages(string folder)
+    private static void Draw(string folder, Output output)
     {
-        List<Picture[]> pages = [];
+        List<Picture[]> groups = [];
         // Some pages are filled with what is shown together, and none holds so much that it would run over.
-        pages.AddRange(Items(folder).Chunk(105));
-        pages.AddRange(Elves(folder).Chunk(13 * 6));
-        pages.AddRange(Interface(folder).Chunk(170));
-        pages.Add([.. MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw))
+        groups.AddRange(Items(folder).Chunk(105));
+        groups.AddRange(Elves(folder).Chunk(13 * 6));
+        groups.AddRange(Interface(folder).Chunk(170));
+        groups.Add([.. MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw))
             .Concat(ThingPictures.All.Select(each => new Picture($"Thing/{each.Key}", s_MapArea, each.Value)))
             .Concat(UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw)))]);
-        return pages;
-    }
-
-    private static void Draw(List<Picture[]> pages, Output output)
-    {
-        var sheets = new SpriteSheet[pages.Count];
-        Parallel.For(0, pages.Count, i =>
+        var sheets = new SpriteSheet[groups.Count];
+        Parallel.For(0, groups.Count, i =>
         {
             sheets[i] = new SpriteSheet();
-            foreach (var picture in pages[i])
+            foreach (var picture in groups[i])
             {
                 sheets[i].Bake(picture.Name, picture.Area, picture.Draw);
             }

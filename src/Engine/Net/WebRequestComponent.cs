@@ -46,6 +46,9 @@ public sealed class WebRequestFailureEventArgs : GameEventArgs
 /// </summary>
 public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
 {
+    /// <summary>The message of a request that reached nobody; those who tell the player compare with it.</summary>
+    public const string NoConnection = "Cannot connect to destination host'";
+
     private readonly Queue<Request> m_Queue = [];
     private readonly HttpClient m_Client = new() { Timeout = Timeout.InfiniteTimeSpan };
     private readonly CancellationTokenSource m_Shutdown = new();
@@ -112,7 +115,7 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
             {
                 OperationCanceledException => "Request timeout",
                 HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
-                HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => "Cannot connect to destination host",
+                HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => NoConnection,
                 _ => error.Message
             });
         }

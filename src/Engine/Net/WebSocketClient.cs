@@ -1,70 +1,109 @@
 using System.Net.WebSockets;
+using System.Text;
 using System.Threading.Channels;
 
 namespace Vantry.Engine;
 
-/// <summary>
-/// One connection that carries whole messages. Everything it has to tell comes on the main thread, in the order in which it happened; after
-/// <see cref="Close"/> it tells nothing more.
-/// </summary>
-public sealed class WebSocketClient
+/// <summary>One connection that carries whole messages. Everything it has to tell comes on the main thread, in the order in which it happened.</summary>
+public sealed class WebSocketClient : IDisposable
 {
-    /// <summary>The close code of a connection that broke, or never came about.</summary>
-    public const int Abnormal = 1006;
+    /// <summary>The close codes of a connection that was ended by either side, and of one that broke or never came about.</summary>
+    public const int Normal = 1000, Abnormal = 1006;
 
     private const int c_LargestMessage = 16 << 20;
+
+    private static readonly TimeSpan s_ConnectLimit = TimeSpan.FromSeconds(10), s_CloseLimit = TimeSpan.FromSeconds(2);
 
     private readonly ClientWebSocket m_Socket = new();
     private readonly CancellationTokenSource m_End = new();
     private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing = Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
-    private volatile bool m_IsOpen;
+    private volatile State m_State;
+    private volatile bool m_IsLeaving, m_IsSilent;
 
     public event Action? Opened;
     public event Action<byte[]>? Received;
     public event Action<string>? TextReceived;
+
+    /// <summary>The connection broke, or never came about; <see cref="Closed"/> follows.</summary>
     public event Action<string>? Failed;
 
-    /// <summary>The connection is over; the code tells how.</summary>
-    public event Action<int>? Closed;
+    /// <summary>The connection is over: its close code and the reason.</summary>
+    public event Action<int, string>? Closed;
 
-    public bool IsOpen => m_IsOpen && !m_End.IsCancellationRequested;
+    private enum State : byte
+    {
+        Connecting,
+        Open,
+        Over
+    }
+
+    public bool IsOpen => m_State == State.Open && !m_IsLeaving;
 
     public void Connect(string address) => Task.Run(() => Run(address));
 
     /// <summary>Sends a message after those before it; while the connection isn't open it is dropped, and false returned.</summary>
     public bool Send(ReadOnlyMemory<byte> message) => IsOpen && m_Outgoing.Writer.TryWrite(message);
 
+    /// <summary>Ends an open connection in good order: what wasn't sent yet is dropped, and nothing but <see cref="Closed"/> is told any more.</summary>
     public void Close()
     {
-        if (!m_End.IsCancellationRequested)
+        if (m_State == State.Connecting)
         {
-            m_End.Cancel();
-            m_Outgoing.Writer.TryComplete();
+            Dispose();
         }
+        else if (IsOpen)
+        {
+            m_IsLeaving = true;
+            m_Outgoing.Writer.TryComplete();
+            m_End.CancelAfter(s_CloseLimit);
+        }
+    }
+
+    /// <summary>Drops the connection, whatever its state. Nothing is told any more.</summary>
+    public void Dispose()
+    {
+        m_IsSilent = true;
+        m_End.Cancel();
     }
 
     private async Task Run(string address)
     {
-        int code = Abnormal;
+        var (code, reason) = (Abnormal, "");
+        var sending = Task.CompletedTask;
         try
         {
-            m_Socket.Options.KeepAliveInterval = TimeSpan.Zero;
-            await m_Socket.ConnectAsync(new Uri(address), m_End.Token).ConfigureAwait(false);
-            m_IsOpen = true;
+            await Connect(new Uri(address)).ConfigureAwait(false);
+            m_State = State.Open;
             Tell(() => Opened?.Invoke());
-            _ = Task.Run(SendAll);
-            code = await ReceiveAll().ConfigureAwait(false);
+            sending = Task.Run(SendAll);
+            await ReceiveAll().ConfigureAwait(false);
+            (code, reason) = ((int?)m_Socket.CloseStatus ?? Abnormal, m_Socket.CloseStatusDescription ?? "");
+        }
+        catch (Exception) when (m_IsLeaving)
+        {
+            // The other side didn't answer the farewell, which is no failure.
+            code = Normal;
         }
         catch (Exception error)
         {
             // The address ends with the login token, and some errors quote the address.
-            string message = error.Message.Replace(address, "the game server", StringComparison.Ordinal);
-            Tell(() => Failed?.Invoke(message));
+            reason = error is OperationCanceledException ? "The server doesn't answer." : error.Message.Replace(address, "the server", StringComparison.Ordinal);
+            Tell(() => Failed?.Invoke(reason));
         }
-        m_IsOpen = false;
+        m_State = State.Over;
         m_Outgoing.Writer.TryComplete();
-        Tell(() => Closed?.Invoke(code));
-        MainThread.Post(m_Socket.Dispose);
+        Tell(() => Closed?.Invoke(code, reason));
+        m_End.CancelAfter(s_CloseLimit);
+        await sending.ConfigureAwait(false);
+        m_Socket.Dispose();
+    }
+
+    private async Task Connect(Uri address)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(m_End.Token);
+        limit.CancelAfter(s_ConnectLimit);
+        m_Socket.Options.KeepAliveInterval = TimeSpan.Zero;
+        await m_Socket.ConnectAsync(address, limit.Token).ConfigureAwait(false);
     }
 
     private async Task SendAll()
@@ -73,8 +112,12 @@ public sealed class WebSocketClient
         {
             await foreach (var message in m_Outgoing.Reader.ReadAllAsync(m_End.Token).ConfigureAwait(false))
             {
-                await m_Socket.SendAsync(message, WebSocketMessageType.Binary, true, m_End.Token).ConfigureAwait(false);
+                if (IsOpen)
+                {
+                    await m_Socket.SendAsync(message, WebSocketMessageType.Binary, true, m_End.Token).ConfigureAwait(false);
+                }
             }
+            await m_Socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, m_End.Token).ConfigureAwait(false);
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException)
         {
@@ -82,7 +125,7 @@ public sealed class WebSocketClient
         }
     }
 
-    private async Task<int> ReceiveAll()
+    private async Task ReceiveAll()
     {
         byte[] buffer = new byte[64 << 10];
         using var message = new MemoryStream();
@@ -91,33 +134,41 @@ public sealed class WebSocketClient
             var part = await m_Socket.ReceiveAsync(buffer.AsMemory(), m_End.Token).ConfigureAwait(false);
             if (part.MessageType == WebSocketMessageType.Close)
             {
-                return (int?)m_Socket.CloseStatus ?? Abnormal;
+                return;
             }
             message.Write(buffer, 0, part.Count);
             if (message.Length > c_LargestMessage)
             {
                 throw new WebSocketException("A message is larger than any that the server sends.");
             }
-            if (!part.EndOfMessage)
+            if (part.EndOfMessage)
             {
-                continue;
-            }
-            byte[] whole = message.ToArray();
-            message.SetLength(0);
-            if (part.MessageType == WebSocketMessageType.Binary)
-            {
-                Tell(() => Received?.Invoke(whole));
-            }
-            else
-            {
-                Tell(() => TextReceived?.Invoke(System.Text.Encoding.UTF8.GetString(whole)));
+                byte[] whole = message.ToArray();
+                message.SetLength(0);
+                TellMessage(whole, part.MessageType == WebSocketMessageType.Text);
             }
         }
     }
 
+    private void TellMessage(byte[] message, bool isText) => Tell(() =>
+    {
+        if (m_IsLeaving)
+        {
+            return;
+        }
+        if (isText)
+        {
+            TextReceived?.Invoke(Encoding.UTF8.GetString(message));
+        }
+        else
+        {
+            Received?.Invoke(message);
+        }
+    });
+
     private void Tell(Action what) => MainThread.Post(() =>
     {
-        if (!m_End.IsCancellationRequested)
+        if (!m_IsSilent)
         {
             what();
         }

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 
@@ -25,6 +27,27 @@ public sealed class NetTest : EngineTest
     }
 
     [Fact]
+    public async Task A_request_ends_at_its_time_limit_and_tells_nobody_after_a_restart()
+    {
+        using var mute = new TcpListener(IPAddress.Loopback, 0);
+        mute.Start();
+        string address = $"http://{mute.LocalEndpoint}/";
+        var web = Framework.Register(new WebRequestComponent(Events) { TimeLimit = TimeSpan.FromSeconds(0.1) });
+        int answers = 0;
+        Events.Subscribe(WebRequestFailureEventArgs.EventId, (_, _) => answers++);
+        web.AddWebRequest(address);
+        await Until(() => answers == 1);
+
+        web.AddWebRequest(address);
+        Frames(1);
+        Framework.Clear();
+        web.Failed += _ => answers++;
+        await Task.Delay(200);
+        Frames(2);
+        Assert.Equal(1, answers);
+    }
+
+    [Fact]
     public async Task Messages_arrive_in_order_and_the_end_comes_last()
     {
         await using var server = await TestServer.Start(_ => null, async socket =>
@@ -35,36 +58,66 @@ public sealed class NetTest : EngineTest
                 var got = await socket.ReceiveAsync(buffer, default);
                 await socket.SendAsync(buffer.AsMemory(0, got.Count), WebSocketMessageType.Binary, true, default);
             }
-            await socket.CloseAsync((WebSocketCloseStatus)4001, "", default);
+            await socket.CloseAsync((WebSocketCloseStatus)4001, "enough", default);
         });
-        List<string> told = [];
-        var client = new WebSocketClient();
+        var (client, told) = Client();
         client.Opened += () =>
         {
-            told.Add("open");
             for (byte i = 0; i < 20; i++)
             {
                 client.Send(new[] { i });
             }
         };
-        client.Received += bytes => told.Add($"{bytes[0]}");
-        client.Closed += code => told.Add($"closed {code}");
         Assert.False(client.Send(new byte[] { 99 }));
-        client.Connect(server.Address.Replace("http", "ws", StringComparison.Ordinal));
+        client.Connect(server.SocketAddress);
         await Until(() => told.Count > 21);
-        Assert.Equal(["open", .. Enumerable.Range(0, 20).Select(i => $"{i}"), "closed 4001"], told);
+        Assert.Equal(["open", .. Enumerable.Range(0, 20).Select(i => $"{i}"), "closed 4001 enough"], told);
+    }
+
+    [Fact]
+    public async Task Closing_says_goodbye_and_hears_only_that()
+    {
+        WebSocketCloseStatus? heard = null;
+        await using var server = await TestServer.Start(_ => null, async socket =>
+        {
+            await socket.SendAsync(new byte[] { 1 }, WebSocketMessageType.Binary, true, default);
+            await socket.ReceiveAsync(new byte[1], default);
+            heard = socket.CloseStatus;
+            await socket.SendAsync(new byte[] { 2 }, WebSocketMessageType.Binary, true, default);
+            await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", default);
+        });
+        var (client, told) = Client();
+        client.Received += _ => client.Close();
+        client.Connect(server.SocketAddress);
+        await Until(() => told.Count > 2);
+        Assert.Equal(["open", "1", "closed 1000 "], told);
+        Assert.Equal(WebSocketCloseStatus.NormalClosure, heard);
     }
 
     [Fact]
     public async Task A_connection_that_never_comes_about_fails_and_closes()
     {
+        var (client, told) = Client();
+        client.Connect("ws://127.0.0.1:9/?token=secret");
+        var (dropped, nothing) = Client();
+        dropped.Connect("ws://127.0.0.1:9/");
+        dropped.Dispose();
+        await Until(() => told.Count == 2);
+        Assert.Equal("failed", told[0]);
+        Assert.StartsWith("closed 1006 ", told[1], StringComparison.Ordinal);
+        Assert.DoesNotContain("secret", told[1], StringComparison.Ordinal);
+        Assert.Empty(nothing);
+    }
+
+    private static (WebSocketClient Client, List<string> Told) Client()
+    {
         List<string> told = [];
         var client = new WebSocketClient();
-        client.Failed += message => told.Add(message.Contains("secret", StringComparison.Ordinal) ? "leak" : "failed");
-        client.Closed += code => told.Add($"closed {code}");
-        client.Connect("ws://127.0.0.1:9/?token=secret");
-        await Until(() => told.Count == 2);
-        Assert.Equal(["failed", "closed 1006"], told);
+        client.Opened += () => told.Add("open");
+        client.Received += bytes => told.Add($"{bytes[0]}");
+        client.Failed += _ => told.Add("failed");
+        client.Closed += (code, reason) => told.Add($"closed {code} {reason}");
+        return (client, told);
     }
 
     private static async Task Until(Func<bool> condition)

@@ -8,6 +8,7 @@ namespace Vantry.Tests.Engine;
 internal sealed class TestServer(WebApplication app) : IAsyncDisposable
 {
     public string Address => app.Urls.First() + "/";
+    public string SocketAddress => "ws" + Address["http".Length..];
 
     /// <param name="answer">The bytes for a path, or null for 404.</param>
     /// <param name="socket">Talks to a client that opened a WebSocket.</param>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 
 namespace Vantry.Engine;
@@ -5,6 +6,7 @@ namespace Vantry.Engine;
 public enum ResourceMode : byte
 {
     Unspecified,
+    /// <summary>Everything came with the program.</summary>
     Package,
     Updatable,
     UpdatableWhilePlaying,
@@ -16,109 +18,132 @@ public enum ResourceMode : byte
 /// Files of the game by their asset paths: texts, pictures, sounds. Every question is answered exactly once, in a later frame, by success or
 /// failure; ending the question takes it back.
 /// </summary>
-public sealed class ResourceComponent : FrameworkComponent
+/// <param name="packageFolder">What came with the program; read until a server's files are here.</param>
+public sealed partial class ResourceComponent(string packageFolder) : FrameworkComponent
 {
+    private readonly PriorityQueue<Question, (int, long)> m_Waiting = new();
     private readonly Queue<Question> m_Answers = [];
-    private readonly Lock m_Lock = new();
-    private IResourceStore m_Store = new FolderStore("");
+    private readonly CancellationTokenSource m_End = new();
+    private IResourceStore m_Store = new FolderStore(packageFolder);
+    private long m_Asked;
 
     public override FrameStep Step => FrameStep.Arrivals;
 
     public ResourceMode Mode { get; set; } = ResourceMode.Cdn;
 
-    /// <summary>Developers read the files of their checkout and change them while the game runs.</summary>
+    /// <summary>Developers read the files of their checkout, whatever the mode.</summary>
     public bool EditorResourceMode { get; set; }
 
     /// <summary>Which of the variants made for a language is used, such as "zh-cn".</summary>
     public string CurrentVariant { get; set; } = "";
 
-    /// <summary>The address below which a server keeps the lists and files.</summary>
+    /// <summary>The address below which a server keeps its list and files.</summary>
     public string UpdatePrefixUri { get; set; } = "";
 
-    /// <summary>Reads from a folder from now on.</summary>
-    public void ReadFrom(string folder) => m_Store = new FolderStore(folder);
-
-    /// <summary>Reads the lists below <see cref="UpdatePrefixUri"/> and fetches what is missing here. Errors are only logged, and it is tried again.</summary>
-    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null)
-    {
-        var store = new CdnStore(UpdatePrefixUri, Path.Combine(DataFolder.Root, "resources"));
-        _ = store.Fetch(
-            (part, text) => MainThread.Post(() => onProgress?.Invoke(part, text)),
-            () => MainThread.Post(() =>
-            {
-                m_Store = store;
-                onComplete();
-            }));
-    }
+    /// <summary>Milliseconds of each frame that may go into answers; one question is always answered.</summary>
+    public double FrameBudget { get; set; } = 8;
 
     public bool Has(string path) => m_Store.Has(path);
 
     /// <summary>The file now, for those who can't wait; null when there is none.</summary>
     public byte[]? Read(string path) => m_Store.Read(path);
 
-    public Owned LoadBytes(string path, Action<byte[]> onLoaded, Action<string>? onFailed = null, int priority = 0)
+    /// <summary>Reads a file beside the frame, the most urgent first, as a string, byte[], <see cref="SKImage"/> or <see cref="SoundClip"/>.</summary>
+    public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null) where T : class
     {
-        var question = new Question(path, onLoaded, onFailed ?? (message => Log.Warning($"{path}: {message}")));
-        // Reading is quick; it happens beside the frame, and the answers come in the order of asking within a priority.
-        Task.Run(() =>
+        var question = new Question(path, typeof(T), asset => onSuccess((T)asset), onFailure ?? (message => Log.Warning($"{path}: {message}")));
+        lock (m_Waiting)
         {
-            try
-            {
-                question.Bytes = m_Store.Read(path);
-            }
-            catch (IOException error)
-            {
-                question.Error = error.Message;
-            }
-            lock (m_Lock)
-            {
-                m_Answers.Enqueue(question);
-            }
-        });
+            m_Waiting.Enqueue(question, (-priority, m_Asked++));
+        }
+        Task.Run(ReadNext);
         return question;
     }
 
-    public Owned LoadText(string path, Action<string> onLoaded, Action<string>? onFailed = null, int priority = 0) =>
-        LoadBytes(path, bytes => onLoaded(Encoding.UTF8.GetString(bytes)), onFailed, priority);
-
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        int count;
-        lock (m_Lock)
+        long start = Stopwatch.GetTimestamp();
+        while (TakeAnswer() is { } question)
         {
-            count = m_Answers.Count;
-        }
-        for (; count > 0; count--)
-        {
-            Question question;
-            lock (m_Lock)
+            question.End();
+            Guard.Run(question, static each => each.Answer(), question.Path);
+            if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > FrameBudget)
             {
-                question = m_Answers.Dequeue();
-            }
-            if (question.IsAlive)
-            {
-                question.End();
-                Guard.Run(question, static each => each.Answer(), question.Path);
+                return;
             }
         }
     }
 
-    private sealed class Question(string path, Action<byte[]> onLoaded, Action<string> onFailed) : Owned
+    protected internal override void OnShutdown() => m_End.Cancel();
+
+    private Question? TakeAnswer()
     {
-        public byte[]? Bytes;
-        public string? Error;
+        lock (m_Answers)
+        {
+            while (m_Answers.TryPeek(out var next) && (!next.IsAlive || next.Frame < Clock.Frame))
+            {
+                m_Answers.Dequeue();
+                if (next.IsAlive)
+                {
+                    return next;
+                }
+            }
+            return null;
+        }
+    }
+
+    private void ReadNext()
+    {
+        Question question;
+        lock (m_Waiting)
+        {
+            question = m_Waiting.Dequeue();
+        }
+        if (!question.IsAlive)
+        {
+            return;
+        }
+        try
+        {
+            question.Asset = m_Store.Read(question.Path) is { } bytes ? Decode(question.Type, bytes) : null;
+        }
+        catch (Exception error)
+        {
+            question.Error = error.Message;
+        }
+        lock (m_Answers)
+        {
+            m_Answers.Enqueue(question);
+        }
+    }
+
+    private static object Decode(Type type, byte[] bytes) => type switch
+    {
+        _ when type == typeof(byte[]) => bytes,
+        _ when type == typeof(string) => Encoding.UTF8.GetString(bytes),
+        _ when type == typeof(SKImage) => SKImage.FromEncodedData(bytes)?.ToRasterImage(true) ?? throw new InvalidDataException("The file is no picture."),
+        _ when type == typeof(SoundClip) => SoundClip.Decode(bytes),
+        _ => throw new NotSupportedException($"A file can't be read as {type.Name}.")
+    };
+
+    private sealed class Question(string path, Type type, Action<object> onSuccess, Action<string> onFailure) : Owned
+    {
+        public object? Asset;
+        public string Error = "There is no such file.";
 
         public string Path => path;
+        public Type Type => type;
+        public long Frame { get; } = Clock.Frame;
 
         public void Answer()
         {
-            if (Bytes != null)
+            if (Asset != null)
             {
-                onLoaded(Bytes);
+                onSuccess(Asset);
             }
             else
             {
-                onFailed(Error ?? "There is no such file.");
+                onFailure(Error);
             }
         }
 

@@ -1,21 +1,22 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
 namespace Vantry.Engine;
 
-/// <summary>Adds up all voices on a thread of its own and hands the sum to the sound card. Without one it keeps time in silence.</summary>
+/// <summary>Adds up all voices whenever the sound card wants more. Without one it keeps time in silence.</summary>
 internal sealed unsafe class Mixer : IDisposable
 {
     public const int Rate = 44100;
 
-    private const int c_Chunk = 512, c_Ahead = c_Chunk * 3 * 2 * sizeof(float);
+    private const int c_Chunk = 512;
 
     private readonly List<Voice> m_Voices = [];
     private readonly Lock m_Lock = new();
     private readonly float[] m_Buffer = new float[c_Chunk * 2];
-    private readonly Thread? m_Thread;
     private readonly SDL_AudioStream* m_Stream;
-    private volatile bool m_IsOver;
+    private GCHandle m_Self;
 
     public Mixer(bool isSilent)
     {
@@ -23,16 +24,15 @@ internal sealed unsafe class Mixer : IDisposable
         {
             return;
         }
+        m_Self = GCHandle.Alloc(this);
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
-        m_Stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        m_Stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(m_Self));
         if (m_Stream == null)
         {
             Log.Info("There is no sound card; the game is silent.");
             return;
         }
         SDL_ResumeAudioStreamDevice(m_Stream);
-        m_Thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };
-        m_Thread.Start();
     }
 
     public void Add(Voice voice)
@@ -46,59 +46,58 @@ internal sealed unsafe class Mixer : IDisposable
     /// <summary>Without a sound card the main thread moves the voices on, so that sounds end when they should.</summary>
     public void Keep(float seconds)
     {
-        if (m_Thread != null)
+        if (m_Stream != null)
         {
             return;
         }
         for (int frames = (int)(Math.Min(seconds, 0.25f) * Rate); frames > 0; frames -= c_Chunk)
         {
-            Mix();
+            Mix(m_Buffer.AsSpan(0, Math.Min(frames, c_Chunk) * 2));
         }
     }
 
     public void Dispose()
     {
-        m_IsOver = true;
-        m_Thread?.Join();
         if (m_Stream != null)
         {
             SDL_DestroyAudioStream(m_Stream);
         }
+        if (m_Self.IsAllocated)
+        {
+            m_Self.Free();
+        }
     }
 
-    private void Run()
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)
     {
-        while (!m_IsOver)
+        var mixer = (Mixer)GCHandle.FromIntPtr(self).Target!;
+        fixed (float* samples = mixer.m_Buffer)
         {
-            if (SDL_GetAudioStreamQueued(m_Stream) >= c_Ahead)
+            for (; wanted > 0; wanted -= mixer.m_Buffer.Length * sizeof(float))
             {
-                Thread.Sleep(4);
-                continue;
-            }
-            Mix();
-            fixed (float* samples = m_Buffer)
-            {
-                SDL_PutAudioStreamData(m_Stream, (nint)samples, m_Buffer.Length * sizeof(float));
+                mixer.Mix(mixer.m_Buffer);
+                SDL_PutAudioStreamData(stream, (nint)samples, mixer.m_Buffer.Length * sizeof(float));
             }
         }
     }
 
-    private void Mix()
+    private void Mix(Span<float> output)
     {
-        Array.Clear(m_Buffer);
+        output.Clear();
         lock (m_Lock)
         {
             foreach (var voice in m_Voices)
             {
-                voice.Mix(m_Buffer);
+                voice.Mix(output);
             }
             m_Voices.RemoveAll(static voice => voice.IsOver);
         }
         // Many sounds together may pass the limit: they are bent, not cut.
-        for (int i = 0; i < m_Buffer.Length; i++)
+        foreach (ref float x in output)
         {
-            float x = m_Buffer[i], size = MathF.Abs(x);
-            m_Buffer[i] = size <= 0.7f ? x : MathF.CopySign(0.7f + 0.3f * MathF.Tanh((size - 0.7f) / 0.3f), x);
+            float size = MathF.Abs(x);
+            x = size <= 0.7f ? x : MathF.CopySign(0.7f + 0.3f * MathF.Tanh((size - 0.7f) / 0.3f), x);
         }
     }
 }

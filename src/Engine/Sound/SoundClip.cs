@@ -2,43 +2,33 @@ using NVorbis;
 
 namespace Vantry.Engine;
 
-/// <summary>A decoded sound: stereo samples at the mixer's rate.</summary>
+/// <summary>A decoded sound.</summary>
 public sealed class SoundClip
 {
-    private SoundClip(float[] samples) => Samples = samples;
+    private SoundClip(short[] samples, int channels, int rate) => (Samples, Channels, Rate) = (samples, channels, rate);
 
-    internal float[] Samples { get; }
+    /// <summary>One value for each channel, then the next moment.</summary>
+    internal short[] Samples { get; }
 
-    public float Seconds => Samples.Length / 2f / Mixer.Rate;
+    internal int Channels { get; }
+    internal int Rate { get; }
+    internal int Length => Samples.Length / Channels;
+
+    public float Seconds => (float)Length / Rate;
 
     public static SoundClip Decode(byte[] ogg)
     {
         using var reader = new VorbisReader(new MemoryStream(ogg), true);
         // The decoder may hand out a little more than there is, which would make loops stumble.
-        int frames = (int)reader.TotalSamples, channels = reader.Channels;
-        float[] raw = new float[frames * channels];
-        int read = 0;
-        while (read < raw.Length && reader.ReadSamples(raw, read, raw.Length - read) is var got and > 0)
+        short[] samples = new short[reader.TotalSamples * reader.Channels];
+        float[] part = new float[8192];
+        for (int at = 0, count; at < samples.Length && (count = reader.ReadSamples(part, 0, Math.Min(part.Length, samples.Length - at))) > 0; at += count)
         {
-            read += got;
-        }
-        if (reader.SampleRate == Mixer.Rate && channels == 2)
-        {
-            return new SoundClip(raw);
-        }
-        double step = (double)reader.SampleRate / Mixer.Rate;
-        float[] samples = new float[(int)(frames / step) * 2];
-        for (int i = 0; i < samples.Length; i += 2)
-        {
-            double at = i / 2 * step;
-            int first = Math.Min((int)at, frames - 1), next = Math.Min(first + 1, frames - 1);
-            float part = (float)(at - first);
-            for (int channel = 0; channel < 2; channel++)
+            for (int i = 0; i < count; i++)
             {
-                int source = Math.Min(channel, channels - 1);
-                samples[i + channel] = raw[first * channels + source] * (1 - part) + raw[next * channels + source] * part;
+                samples[at + i] = (short)(Math.Clamp(part[i], -1, 1) * short.MaxValue);
             }
         }
-        return new SoundClip(samples);
+        return new SoundClip(samples, reader.Channels, reader.SampleRate);
     }
 }

@@ -2,28 +2,10 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>How a sound is played.</summary>
-public sealed record PlaySoundParams
-{
-    public bool Loop { get; init; }
-    public int Priority { get; init; }
-    public float VolumeInSoundGroup { get; init; } = 1;
-    public float FadeInSeconds { get; init; }
-
-    /// <summary>1 is as recorded; more is quicker and higher.</summary>
-    public float Pitch { get; init; } = 1;
-
-    /// <summary>0 is heard everywhere alike, 1 from where it is.</summary>
-    public float SpatialBlend { get; init; }
-    public float MaxDistance { get; init; } = 60;
-
-    /// <summary>Music is made softer while it lasts.</summary>
-    public bool Ducks { get; init; }
-}
-
 /// <summary>Plays sounds and music by asset path. Each gets a serial id, by which it is stopped, paused and resumed, also while it still loads.</summary>
 public sealed class SoundComponent(ResourceComponent resources, bool isSilent = false) : FrameworkComponent
 {
+    private const float c_Fade = 0.05f, c_LongestKept = 20;
     private const int c_SameAtOnce = 3;
     private const double c_SameApart = 0.05;
 
@@ -35,60 +17,59 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private readonly List<int> m_Over = [];
     private int m_SerialId;
 
-    /// <summary>Where the listener is: the middle of the view, and half its width.</summary>
-    public Func<(Vector2 Place, float Reach)> Ear { get; set; } = static () => (new Vector2(Camera.Main.Position.X, Camera.Main.Position.Y), Camera.Main.OrthographicSize);
-
-    public SoundGroup AddSoundGroup(string name) => m_Groups[name] = new SoundGroup(name);
+    public SoundGroup AddSoundGroup(string name, int most = 16) => m_Groups[name] = new SoundGroup(name, most);
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
 
-    public int PlaySound(string assetName, string groupName, PlaySoundParams how, Node? boundTo = null, Vector2? place = null)
+    /// <summary>A sound bound to a node is heard from there; a loop also ends with it.</summary>
+    public int PlaySound(string assetName, string groupName, PlaySoundParams how, Node? boundTo = null, Vector2? place = null, int loadPriority = 0)
     {
         var group = GetSoundGroup(groupName) ?? throw new ArgumentException($"There is no sound group '{groupName}'.");
-        var playing = new Playing(assetName, group, how, boundTo, place);
-        int serialId = ++m_SerialId;
-        m_Playing.Add(serialId, playing);
-        if (m_Clips.TryGetValue(assetName, out var clip))
+        var playing = new Playing(assetName, group, how, boundTo) { Place = place };
+        m_Playing.Add(++m_SerialId, playing);
+        if (m_Clips.TryGetValue(assetName, out var known))
         {
-            Start(playing, clip);
-            return serialId;
+            Start(playing, known);
         }
-        playing.Loading = resources.LoadBytes(assetName, bytes => Task.Run(() => SoundClip.Decode(bytes)).ContinueWith(task => MainThread.Post(() =>
+        else
         {
-            if (task.IsFaulted)
+            playing.Loading = resources.LoadAsset<SoundClip>(assetName, loadPriority, clip => OnLoaded(playing, clip), message =>
             {
-                Log.Warning($"{assetName} is no sound: {task.Exception!.InnerException!.Message}");
+                Log.Warning($"{assetName} can't be played: {message}");
                 playing.IsStopped = true;
-                return;
-            }
-            m_Clips[assetName] = task.Result;
-            if (!playing.IsStopped)
-            {
-                Start(playing, task.Result);
-            }
-        }), TaskScheduler.Default), message =>
-        {
-            Log.Warning($"{assetName} can't be played: {message}");
-            playing.IsStopped = true;
-        });
-        return serialId;
+            });
+        }
+        return m_SerialId;
     }
 
-    public bool StopSound(int serialId, float fadeOutSeconds = 0.05f)
+    public bool StopSound(int serialId, float fadeOutSeconds = c_Fade)
     {
         if (!m_Playing.Remove(serialId, out var playing))
         {
             return false;
         }
-        playing.IsStopped = true;
         playing.Loading?.End();
         playing.Voice?.Stop(fadeOutSeconds);
         return true;
     }
 
-    public void PauseSound(int serialId, float fadeOutSeconds = 0.05f) => m_Playing.GetValueOrDefault(serialId)?.Voice?.Pause(fadeOutSeconds);
+    public void PauseSound(int serialId, float fadeOutSeconds = c_Fade)
+    {
+        if (m_Playing.TryGetValue(serialId, out var playing))
+        {
+            playing.IsPaused = true;
+            playing.Voice?.Pause(fadeOutSeconds);
+        }
+    }
 
-    public void ResumeSound(int serialId, float fadeInSeconds = 0.05f) => m_Playing.GetValueOrDefault(serialId)?.Voice?.FadeIn(fadeInSeconds);
+    public void ResumeSound(int serialId, float fadeInSeconds = c_Fade)
+    {
+        if (m_Playing.TryGetValue(serialId, out var playing))
+        {
+            playing.IsPaused = false;
+            playing.Voice?.Resume(fadeInSeconds);
+        }
+    }
 
     public void StopAllSounds()
     {
@@ -104,17 +85,17 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         bool isDucked = false;
         foreach (var (serialId, playing) in m_Playing)
         {
-            if (playing.IsStopped || playing.Voice?.IsOver == true)
+            if (playing.IsStopped || playing.Voice?.IsOver == true || playing is { How.Loop: true, BoundTo.Active: false })
             {
                 m_Over.Add(serialId);
                 continue;
             }
-            isDucked |= playing.How.Ducks && playing.Voice != null;
-            Place(playing);
+            isDucked |= playing.How.Ducks && playing is { Voice: not null, Group.Mute: false };
+            Locate(playing);
         }
         foreach (int serialId in m_Over)
         {
-            m_Playing.Remove(serialId);
+            StopSound(serialId);
         }
         m_Over.Clear();
         if (GetSoundGroup("Music") is { } music)
@@ -129,46 +110,79 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         m_Mixer.Dispose();
     }
 
+    private void OnLoaded(Playing playing, SoundClip clip)
+    {
+        // A piece of music takes more memory than all sounds together.
+        if (clip.Seconds < c_LongestKept)
+        {
+            m_Clips[playing.AssetName] = clip;
+        }
+        Start(playing, clip);
+    }
+
     private void Start(Playing playing, SoundClip clip)
     {
-        // A crowd of the same sound would only be loud.
-        int same = m_Playing.Values.Count(each => each.Voice is { IsOver: false } && each.AssetName == playing.AssetName);
-        if (!playing.How.Loop && (same >= c_SameAtOnce || Clock.RealNow - m_LastStart.GetValueOrDefault(playing.AssetName, -1) < c_SameApart))
+        var how = playing.How;
+        if ((!how.Loop && IsCrowded(playing.AssetName)) || !HasRoom(playing))
         {
             playing.IsStopped = true;
             return;
         }
         m_LastStart[playing.AssetName] = Clock.RealNow;
-        playing.Voice = new Voice(clip, playing.Group) { Loops = playing.How.Loop, Volume = playing.How.VolumeInSoundGroup, Speed = playing.How.Pitch, Priority = playing.How.Priority };
-        playing.Voice.FadeIn(playing.How.FadeInSeconds);
-        Place(playing);
+        playing.Voice = new Voice(clip, playing.Group) { Loops = how.Loop, Volume = how.VolumeInSoundGroup, Speed = how.Pitch };
+        playing.Voice.Start(how.FadeInSeconds);
+        if (playing.IsPaused)
+        {
+            playing.Voice.Pause(0);
+        }
+        Locate(playing);
         m_Mixer.Add(playing.Voice);
     }
 
-    private void Place(Playing playing)
+    // Many of the same sound would only be loud.
+    private bool IsCrowded(string assetName) =>
+        Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_SameApart || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_SameAtOnce;
+
+    private bool HasRoom(Playing newcomer)
     {
-        if (playing.Voice is not { } voice || playing.How.SpatialBlend <= 0 || (playing.Where ?? Of(playing.BoundTo)) is not { } place)
+        var others = m_Playing.Where(each => each.Value.Group == newcomer.Group && each.Value.Voice != null).ToArray();
+        if (others.Length < newcomer.Group.Most)
+        {
+            return true;
+        }
+        // Of equals the oldest goes.
+        var least = others.MinBy(static each => (each.Value.How.Priority, each.Key));
+        return least.Value.How.Priority <= newcomer.How.Priority && StopSound(least.Key);
+    }
+
+    private static void Locate(Playing playing)
+    {
+        if (playing.BoundTo is { Active: true } node)
+        {
+            playing.Place = new Vector2(node.Position.X, node.Position.Y);
+        }
+        if (playing.Voice is not { } voice || playing.How.SpatialBlend <= 0 || playing.Place is not { } place)
         {
             return;
         }
-        var (ear, reach) = Ear();
-        var way = place - ear;
+        // The ear is in the middle of the view; all that is in sight is heard in full.
+        var view = Camera.Main.View;
+        float reach = view.Width / 2;
+        var way = place - new Vector2(view.MidX, view.MidY);
         float far = Math.Clamp((way.Length() - reach) / MathF.Max(1, playing.How.MaxDistance - reach), 0, 1);
         voice.Pan = Math.Clamp(way.X / (reach * 2), -0.7f, 0.7f) * playing.How.SpatialBlend;
         voice.Nearness = 1 - far * playing.How.SpatialBlend;
     }
 
-    private static Vector2? Of(Node? node) => node is { IsDestroyed: false } ? new Vector2(node.Position.X, node.Position.Y) : null;
-
-    private sealed class Playing(string assetName, SoundGroup group, PlaySoundParams how, Node? boundTo, Vector2? where)
+    private sealed class Playing(string assetName, SoundGroup group, PlaySoundParams how, Node? boundTo)
     {
         public string AssetName => assetName;
         public SoundGroup Group => group;
         public PlaySoundParams How => how;
         public Node? BoundTo => boundTo;
-        public Vector2? Where => where;
+        public Vector2? Place;
         public Owned? Loading;
         public Voice? Voice;
-        public bool IsStopped;
+        public bool IsPaused, IsStopped;
     }
 }

@@ -1,9 +1,11 @@
 namespace Vantry.Engine;
 
 /// <summary>Sounds that are muted and made louder together.</summary>
-public sealed class SoundGroup(string name)
+/// <param name="most">How many of them are heard at once; then the least important gives way.</param>
+public sealed class SoundGroup(string name, int most)
 {
     public string Name => name;
+    public int Most => most;
     public bool Mute { get; set; }
     public float Volume { get; set; } = 1;
 

@@ -1,86 +1,82 @@
 namespace Vantry.Engine;
 
-/// <summary>One sound that plays. The main thread sets what it shall do; the mixer reads it.</summary>
+/// <summary>One sound that plays. The main thread says what it shall do; the mixer does it.</summary>
 internal sealed class Voice(SoundClip clip, SoundGroup group)
 {
+    // Handed over in one piece, so that the mixer never sees half a wish.
+    private volatile Fade m_Fade = new(1, 0, false);
+    private float m_Level = 1, m_Left = -1, m_Right;
     private double m_Position;
-    private float m_Fade = 1, m_FadeTarget = 1, m_FadeStep;
 
-    public SoundGroup Group => group;
-    public SoundClip Clip => clip;
     public bool Loops { get; init; }
     public float Volume { get; init; } = 1;
     public float Speed { get; init; } = 1;
-    public int Priority { get; init; }
 
     /// <summary>-1 left, 1 right; and how much of it is heard from there.</summary>
     public float Pan { get; set; }
     public float Nearness { get; set; } = 1;
 
     public bool IsOver { get; private set; }
-    public bool IsPaused { get; private set; }
 
-    private bool m_EndsFaded, m_PausesFaded;
-
-    public void FadeIn(float seconds)
+    /// <summary>Begins in silence.</summary>
+    public void Start(float fadeInSeconds)
     {
-        IsPaused = m_PausesFaded = false;
-        (m_Fade, m_FadeTarget) = (seconds > 0 ? 0 : 1, 1);
-        m_FadeStep = seconds > 0 ? 1 / (seconds * Mixer.Rate) : 1;
+        m_Level = 0;
+        Resume(fadeInSeconds);
     }
 
-    public void Stop(float seconds)
-    {
-        m_EndsFaded = true;
-        FadeOut(seconds);
-    }
+    public void Resume(float fadeInSeconds) => m_Fade = new Fade(1, fadeInSeconds, false);
+    public void Pause(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, false);
+    public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, true);
 
-    public void Pause(float seconds)
-    {
-        m_PausesFaded = true;
-        FadeOut(seconds);
-    }
-
-    /// <summary>Adds its next samples.</summary>
+    /// <summary>Adds its next samples, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
-        if (IsPaused || IsOver)
+        var fade = m_Fade;
+        if (m_Level <= 0 && fade.Target <= 0)
         {
+            IsOver |= fade.IsLast;
             return;
         }
-        float[] samples = clip.Samples;
-        int frames = samples.Length / 2;
-        float volume = Volume * Nearness * group.Loudness, left = volume * MathF.Min(1, 1 - Pan), right = volume * MathF.Min(1, 1 + Pan);
+        // Loudness glides to its new value, since a jump would click.
+        float volume = Volume * Nearness * group.Loudness / short.MaxValue, left = volume * MathF.Min(1, 1 - Pan), right = volume * MathF.Min(1, 1 + Pan);
+        if (m_Left < 0)
+        {
+            (m_Left, m_Right) = (left, right);
+        }
+        float leftStep = (left - m_Left) * 2 / output.Length, rightStep = (right - m_Right) * 2 / output.Length;
+        short[] samples = clip.Samples;
+        int channels = clip.Channels, length = clip.Length, other = Math.Min(1, channels - 1);
+        double speed = (double)Speed * clip.Rate / Mixer.Rate;
         for (int i = 0; i < output.Length; i += 2)
         {
-            if (m_Position >= frames)
+            if (m_Position >= length)
             {
-                if (!Loops || frames == 0)
+                if (!Loops || length == 0)
                 {
                     IsOver = true;
                     return;
                 }
-                m_Position -= frames;
+                m_Position %= length;
             }
-            if (m_Fade != m_FadeTarget)
-            {
-                m_Fade = m_Fade < m_FadeTarget ? MathF.Min(m_FadeTarget, m_Fade + m_FadeStep) : MathF.Max(m_FadeTarget, m_Fade - m_FadeStep);
-            }
-            if (m_Fade <= 0 && m_FadeTarget <= 0)
-            {
-                (IsOver, IsPaused) = (m_EndsFaded, m_PausesFaded && !m_EndsFaded);
-                return;
-            }
-            int at = (int)m_Position * 2;
-            output[i] += samples[at] * left * m_Fade;
-            output[i + 1] += samples[at + 1] * right * m_Fade;
-            m_Position += Speed;
+            m_Level = m_Level < fade.Target ? MathF.Min(fade.Target, m_Level + fade.Step) : MathF.Max(fade.Target, m_Level - fade.Step);
+            m_Left += leftStep;
+            m_Right += rightStep;
+            int at = (int)m_Position, next = at + 1 < length ? at + 1 : Loops ? 0 : at;
+            float part = (float)(m_Position - at);
+            at *= channels;
+            next *= channels;
+            output[i] += (samples[at] + (samples[next] - samples[at]) * part) * m_Left * m_Level;
+            output[i + 1] += (samples[at + other] + (samples[next + other] - samples[at + other]) * part) * m_Right * m_Level;
+            m_Position += speed;
         }
     }
 
-    private void FadeOut(float seconds)
+    /// <summary>A glide to a loudness, after which the voice may be over.</summary>
+    private sealed class Fade(float target, float seconds, bool isLast)
     {
-        m_FadeTarget = 0;
-        m_FadeStep = seconds > 0 ? 1 / (seconds * Mixer.Rate) : 1;
+        public float Target => target;
+        public bool IsLast => isLast;
+        public float Step { get; } = seconds > 0 ? 1 / (seconds * Mixer.Rate) : 1;
     }
 }

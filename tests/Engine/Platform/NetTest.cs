@@ -119,14 +119,4 @@ public sealed class NetTest : EngineTest
         client.Closed += (code, reason) => told.Add($"closed {code} {reason}");
         return (client, told);
     }
-
-    private static async Task Until(Func<bool> condition)
-    {
-        for (int i = 0; i < 500 && !condition(); i++)
-        {
-            await Task.Delay(10);
-            Frames(1);
-        }
-        Assert.True(condition());
-    }
 }

@@ -1,26 +1,44 @@
+using Vantry.Config;
+
 namespace Vantry.Tests.Engine;
 
 public sealed class SoundTest : EngineTest
 {
+    private readonly SoundComponent m_Sounds;
+
+    public SoundTest()
+    {
+        m_Sounds = Framework.Register(new SoundComponent(Framework.Register(new ResourceComponent(ContentFolder.Path)), isSilent: true));
+        m_Sounds.AddSoundGroup("Sound", 2);
+    }
+
     [Fact]
     public async Task Without_a_sound_card_a_sound_still_comes_to_its_end()
     {
-        var resources = Framework.Register(new ResourceComponent());
-        resources.ReadFrom(Vantry.Config.ContentFolder.Path);
-        var sounds = Framework.Register(new SoundComponent(resources, isSilent: true));
-        sounds.AddSoundGroup("Sound");
-        int tap = sounds.PlaySound("Assets/GameMain/Sounds/tap.ogg", "Sound", new PlaySoundParams());
-        int loop = sounds.PlaySound("Assets/GameMain/Sounds/rain.ogg", "Sound", new PlaySoundParams { Loop = true });
-        int missing = sounds.PlaySound("Assets/GameMain/Sounds/none.ogg", "Sound", new PlaySoundParams());
-        for (int i = 0; i < 300 && (sounds.IsPlaying(tap) || sounds.IsPlaying(missing)); i++)
-        {
-            await Task.Delay(5);
-            Frames(1, 0.05f);
-        }
-        Assert.False(sounds.IsPlaying(tap) || sounds.IsPlaying(missing));
-        Assert.True(sounds.IsPlaying(loop));
-        Assert.True(sounds.StopSound(loop));
-        Assert.False(sounds.StopSound(loop));
+        int tap = Play("tap"), loop = Play("rain", new PlaySoundParams { Loop = true }), missing = Play("none");
+        await Until(() => !m_Sounds.IsPlaying(tap) && !m_Sounds.IsPlaying(missing));
+        Assert.True(m_Sounds.IsPlaying(loop));
+        Assert.True(m_Sounds.StopSound(loop));
+        Assert.False(m_Sounds.StopSound(loop));
         Assert.Single(Errors);
     }
+
+    [Fact]
+    public async Task A_paused_sound_waits_and_a_full_group_gives_up_the_least_important()
+    {
+        int paused = Play("tap", new PlaySoundParams { Priority = 5 });
+        m_Sounds.PauseSound(paused);
+        int first = Play("rain", new PlaySoundParams { Priority = 1, Loop = true });
+        int refused = Play("wind", new PlaySoundParams { Loop = true });
+        await Until(() => !m_Sounds.IsPlaying(refused));
+        Assert.True(m_Sounds.IsPlaying(first));
+        int second = Play("shore", new PlaySoundParams { Priority = 1, Loop = true });
+        await Until(() => !m_Sounds.IsPlaying(first));
+        Frames(60);
+        Assert.True(m_Sounds.IsPlaying(paused) && m_Sounds.IsPlaying(second));
+        m_Sounds.ResumeSound(paused);
+        await Until(() => !m_Sounds.IsPlaying(paused));
+    }
+
+    private int Play(string name, PlaySoundParams? how = null) => m_Sounds.PlaySound($"Assets/GameMain/Sounds/{name}.ogg", "Sound", how ?? new PlaySoundParams());
 }

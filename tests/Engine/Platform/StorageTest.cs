@@ -1,6 +1,4 @@
-using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json;
 
 namespace Vantry.Tests.Engine;
 
@@ -51,31 +49,5 @@ public sealed class StorageTest : EngineTest
         Assert.DoesNotContain(Directory.EnumerateFiles(m_Folder), file => Encoding.UTF8.GetString(File.ReadAllBytes(file)).Contains("secret", StringComparison.Ordinal));
         File.Delete(Path.Combine(m_Folder, "key"));
         Assert.Null(store.Get("token"));
-    }
-
-    [Theory]
-    [InlineData("right", "right", true)]
-    [InlineData("right", "wrong", false)]
-    public async Task Only_whole_files_are_taken_from_a_server(string offered, string sent, bool isTaken)
-    {
-        byte[] bytes = Encoding.UTF8.GetBytes(offered);
-        var list = new ResourceList("1", [new ResourceEntry("Texts/a.txt", bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)))]);
-        await using var server = await TestServer.Start(path => path switch
-        {
-            "/" + ResourceList.FileName => JsonSerializer.SerializeToUtf8Bytes(list),
-            "/Texts/a.txt" => Encoding.UTF8.GetBytes(sent),
-            _ => null
-        });
-        DataFolder.MoveTo(m_Folder);
-        var resources = Framework.Register(new ResourceComponent { UpdatePrefixUri = server.Address });
-        bool isReady = false;
-        resources.InitCdnResources(() => isReady = true);
-        for (int i = 0; i < 100 && !isReady; i++)
-        {
-            await Task.Delay(10);
-            Frames(1);
-        }
-        Assert.Equal(isTaken, isReady);
-        Assert.Equal(isTaken ? offered : null, resources.Read("Texts/a.txt") is { } read ? Encoding.UTF8.GetString(read) : null);
     }
 }

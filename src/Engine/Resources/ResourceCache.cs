@@ -1,0 +1,101 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// Files of a server, kept on this machine under their hashes. A file counts only when its content has its hash, so whatever an interruption
+/// leaves behind is fetched again, and nothing else is.
+/// </summary>
+internal sealed class ResourceCache(string folder) : IResourceStore
+{
+    private static readonly TimeSpan s_Forgotten = TimeSpan.FromDays(7);
+
+    private readonly string m_List = Path.Combine(folder, ResourceList.FileName);
+    private Dictionary<string, ResourceEntry> m_Files = [];
+
+    /// <summary>The version of the list that was kept last; 0 when there is none.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Files of different paths may be the same.</summary>
+    public IEnumerable<ResourceEntry> Files => m_Files.Values.DistinctBy(static file => file.Hash);
+
+    public bool Has(string path) => m_Files.ContainsKey(path);
+
+    public byte[]? Read(string path) => m_Files.TryGetValue(path, out var file) ? File.ReadAllBytes(PlaceOf(file)) : null;
+
+    /// <summary>Answers for the files of this list from now on.</summary>
+    public void Use(ReadOnlySpan<byte> json)
+    {
+        var list = ResourceList.Parse(json);
+        m_Files = list.Files.ToDictionary(static file => file.Path);
+        Version = list.InternalResourceVersion;
+    }
+
+    public void Keep(ReadOnlySpan<byte> json)
+    {
+        Use(json);
+        SafeFile.Write(m_List, json);
+    }
+
+    /// <summary>Takes up the list that was kept last.</summary>
+    public void Resume()
+    {
+        try
+        {
+            Use(File.ReadAllBytes(m_List));
+        }
+        catch (Exception error) when (error is IOException or JsonException or InvalidDataException)
+        {
+            Log.Info($"There is no list of files here: {error.Message}");
+        }
+    }
+
+    public bool IsHere(ResourceEntry file) => File.Exists(PlaceOf(file));
+
+    public bool IsWhole(ResourceEntry file)
+    {
+        try
+        {
+            return IsHere(file) && IsRight(file, File.ReadAllBytes(PlaceOf(file)));
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
+
+    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsWhole(file))];
+
+    public async Task Fetch(HttpClient client, Uri address, ResourceEntry file, CancellationToken end)
+    {
+        byte[] bytes = await client.GetByteArrayAsync(address, end).ConfigureAwait(false);
+        if (!IsRight(file, bytes))
+        {
+            throw new InvalidDataException($"{file.Path} arrived damaged.");
+        }
+        string place = PlaceOf(file), aside = $"{place}.{Guid.NewGuid():N}";
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        await File.WriteAllBytesAsync(aside, bytes, end).ConfigureAwait(false);
+        File.Move(aside, place, true);
+    }
+
+    public void Remove(ResourceEntry file) => File.Delete(PlaceOf(file));
+
+    /// <summary>Gives up what no list has named for a week; until then an older server may still ask for it.</summary>
+    public void Sweep()
+    {
+        var known = Files.Select(PlaceOf).ToHashSet();
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+        {
+            if (!known.Contains(file.FullName) && DateTime.UtcNow - file.LastWriteTimeUtc > s_Forgotten)
+            {
+                file.Delete();
+            }
+        }
+    }
+
+    private static bool IsRight(ResourceEntry file, byte[] bytes) => bytes.Length == file.Length && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash;
+
+    private string PlaceOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
+}

@@ -1,0 +1,54 @@
+namespace Vantry.Engine;
+
+public partial class ResourceComponent
+{
+    private const int c_AtOnce = 8;
+
+    private readonly HttpClient m_Client = new() { Timeout = TimeSpan.FromSeconds(30) };
+    private readonly ResourceCache m_Cache = new(Path.Combine(DataFolder.Root, "resources"));
+
+    /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches what is missing here. Errors are only logged, and it is tried again.</summary>
+    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null) => Task.Run(async () =>
+    {
+        for (int attempt = 1; !await TryFetchAll(onProgress).ConfigureAwait(false); attempt++)
+        {
+            await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
+        }
+        MainThread.Post(() =>
+        {
+            m_Store = m_Cache;
+            onComplete();
+        });
+        m_Cache.Sweep();
+    });
+
+    private async Task<bool> TryFetchAll(Action<float, string>? onProgress)
+    {
+        try
+        {
+            m_Cache.Use(await m_Client.GetByteArrayAsync(UpdatePrefixUri + ResourceList.FileName, m_End.Token).ConfigureAwait(false));
+            await FetchMissing(onProgress).ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception error) when (!m_End.IsCancellationRequested)
+        {
+            Log.Error($"The game's files can't be fetched: {error.Message}");
+            return false;
+        }
+    }
+
+    private Task FetchMissing(Action<float, string>? onProgress)
+    {
+        var missing = m_Cache.FindMissing();
+        long all = missing.Sum(static file => file.Length), done = 0;
+        var options = new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token };
+        return Parallel.ForEachAsync(missing, options, async (file, end) =>
+        {
+            await m_Cache.Fetch(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
+            float part = Interlocked.Add(ref done, file.Length) / (float)all;
+            MainThread.Post(() => onProgress?.Invoke(part, file.Path));
+        });
+    }
+
+    private Uri AddressOf(ResourceEntry file) => new(UpdatePrefixUri + string.Join('/', file.Path.Split('/').Select(Uri.EscapeDataString)));
+}

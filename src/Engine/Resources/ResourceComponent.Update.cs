@@ -1,0 +1,129 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+
+namespace Vantry.Engine;
+
+public enum ResourceStep : byte
+{
+    Start,
+    Changed,
+    Success,
+    Failure
+}
+
+/// <summary>What happens to one file while files are verified or updated.</summary>
+public readonly record struct ResourceProgress(ResourceStep Step, string Name, long Length = 0, string Uri = "", int RetryCount = 0, string Error = "");
+
+// The updatable modes: the program asks for each step, and for leave to download.
+public partial class ResourceComponent
+{
+    /// <summary>How often a file is asked for again before its failure counts.</summary>
+    public const int TotalRetryCount = 3;
+
+    private ResourceEntry[] m_Missing = [];
+    private long m_Downloaded, m_DownloadStart;
+
+    /// <summary>Bytes a second since the update began.</summary>
+    public double CurrentSpeed => m_Downloaded / Math.Max(0.001, Stopwatch.GetElapsedTime(m_DownloadStart).TotalSeconds);
+
+    /// <summary>Whether the list kept here has another version than the server's.</summary>
+    public bool CheckVersionList(int latestInternalResourceVersion)
+    {
+        m_Cache.Resume();
+        return m_Cache.Version != latestInternalResourceVersion;
+    }
+
+    /// <summary>Fetches the list, which must have the length and hash code that the server announced. Both callbacks are told the address, the second also why.</summary>
+    public void UpdateVersionList(int length, int hashCode, Action<string> onSuccess, Action<string, string> onFailure) => Task.Run(async () =>
+    {
+        string address = UpdatePrefixUri + ResourceList.FileName;
+        try
+        {
+            byte[] json = await m_Client.GetByteArrayAsync(address, m_End.Token).ConfigureAwait(false);
+            if (json.Length != length || BitConverter.ToInt32(SHA256.HashData(json)) != hashCode)
+            {
+                throw new InvalidDataException("The list of files arrived damaged.");
+            }
+            m_Cache.Keep(json);
+            MainThread.Post(() => onSuccess(address));
+        }
+        catch (Exception error)
+        {
+            MainThread.Post(() => onFailure(address, error.Message));
+        }
+    });
+
+    /// <summary>Looks through the files that are here and drops the damaged ones. The answer tells whether there were none.</summary>
+    public void VerifyResources(Action<int, long> onStart, Action<ResourceProgress> onProgress, Action<bool> onComplete) => Task.Run(() =>
+    {
+        ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.IsHere)];
+        MainThread.Post(() => onStart(files.Length, files.Sum(static file => file.Length)));
+        bool isGood = true;
+        foreach (var file in files)
+        {
+            bool isWhole = m_Cache.IsWhole(file);
+            if (!isWhole)
+            {
+                m_Cache.Remove(file);
+                isGood = false;
+            }
+            MainThread.Post(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
+        }
+        MainThread.Post(() => onComplete(isGood));
+    });
+
+    /// <summary>Tells how many files must be fetched, and their length. With none, everything is ready.</summary>
+    public void CheckResources(Action<int, long> onComplete) => Task.Run(() =>
+    {
+        m_Missing = m_Cache.FindMissing();
+        MainThread.Post(() =>
+        {
+            m_Store = m_Missing.Length == 0 ? m_Cache : m_Store;
+            onComplete(m_Missing.Length, m_Missing.Sum(static file => file.Length));
+        });
+    });
+
+    /// <summary>Fetches what <see cref="CheckResources"/> found missing. The answer tells whether all of it came.</summary>
+    public void UpdateResources(Action<ResourceProgress> onProgress, Action<bool> onComplete)
+    {
+        (m_Downloaded, m_DownloadStart) = (0, Stopwatch.GetTimestamp());
+        Task.Run(async () =>
+        {
+            int failures = 0;
+            await Parallel.ForEachAsync(m_Missing, new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token }, async (file, _) =>
+            {
+                if (!await Update(file, progress => MainThread.Post(() => onProgress(progress))).ConfigureAwait(false))
+                {
+                    Interlocked.Increment(ref failures);
+                }
+            }).ConfigureAwait(false);
+            MainThread.Post(() =>
+            {
+                m_Store = failures == 0 ? m_Cache : m_Store;
+                onComplete(failures == 0);
+            });
+        });
+    }
+
+    private async Task<bool> Update(ResourceEntry file, Action<ResourceProgress> tell)
+    {
+        var address = AddressOf(file);
+        for (int retry = 0; retry <= TotalRetryCount; retry++)
+        {
+            tell(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
+            try
+            {
+                await m_Cache.Fetch(m_Client, address, file, m_End.Token).ConfigureAwait(false);
+                Interlocked.Add(ref m_Downloaded, file.Length);
+                tell(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
+                tell(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));
+                return true;
+            }
+            catch (Exception error) when (!m_End.IsCancellationRequested)
+            {
+                tell(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
+            }
+        }
+        return false;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Vantry.Tests.Engine;
+
+public sealed class ResourceTest : EngineTest
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry").FullName;
+    private readonly Dictionary<string, byte[]> m_Served = [];
+    private int m_Asked;
+
+    public ResourceTest() => DataFolder.MoveTo(m_Folder);
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(m_Folder, true);
+    }
+
+    [Fact]
+    public void Every_question_is_answered_once_in_a_later_frame()
+    {
+        File.WriteAllText(Path.Combine(m_Folder, "a.txt"), "text");
+        var resources = Framework.Register(new ResourceComponent(m_Folder));
+        List<string> answers = [];
+        resources.LoadAsset<string>("a.txt", 0, answers.Add, answers.Add);
+        resources.LoadAsset<byte[]>("none.txt", 0, _ => answers.Add("?"), _ => answers.Add("none"));
+        resources.LoadAsset<SKImage>("a.txt", 0, _ => answers.Add("?"), _ => answers.Add("no picture"));
+        resources.LoadAsset<string>("../a.txt", 0, answers.Add, _ => answers.Add("outside"));
+        resources.LoadAsset<string>("a.txt", 0, _ => answers.Add("taken back")).End();
+        Thread.Sleep(100);
+        Assert.Empty(answers);
+        Frames(3);
+        Assert.Equal(["no picture", "none", "outside", "text"], answers.Order());
+    }
+
+    [Fact]
+    public async Task Only_whole_files_are_taken_from_a_server_and_only_once()
+    {
+        Offer("Texts/a b.txt", "right");
+        Offer("b.txt", "other");
+        m_Served["/b.txt"] = "wrong"u8.ToArray();
+        await using var server = await Serve();
+        var resources = Framework.Register(new ResourceComponent(m_Folder) { UpdatePrefixUri = server.Address });
+        int ready = 0;
+        resources.InitCdnResources(() => ready++);
+        await Until(() => Errors.Count > 0);
+        Assert.Equal(0, ready);
+        Assert.Null(resources.Read("b.txt"));
+
+        m_Served["/b.txt"] = "other"u8.ToArray();
+        await Until(() => ready == 1);
+        Assert.Equal("right", Encoding.UTF8.GetString(resources.Read("Texts/a b.txt")!));
+
+        // What an interrupted write left behind.
+        string kept = Directory.EnumerateFiles(m_Folder, "*", SearchOption.AllDirectories).First(file => File.ReadAllText(file) == "other");
+        File.WriteAllText(kept, "oth");
+        m_Asked = 0;
+        resources.InitCdnResources(() => ready++);
+        await Until(() => ready == 2);
+        Assert.Equal(2, m_Asked);
+        Assert.Equal("other", File.ReadAllText(kept));
+    }
+
+    [Fact]
+    public async Task An_update_goes_step_by_step()
+    {
+        Offer("a.txt", "first");
+        await using var server = await Serve();
+        byte[] list = m_Served["/" + ResourceList.FileName];
+        int version = ResourceList.Parse(list).InternalResourceVersion;
+        var resources = Framework.Register(new ResourceComponent(m_Folder) { UpdatePrefixUri = server.Address });
+        List<string> told = [];
+        Assert.True(resources.CheckVersionList(version));
+        resources.UpdateVersionList(list.Length, 0, _ => told.Add("?"), (_, _) => told.Add("damaged"));
+        await Until(() => told.Count == 1);
+        resources.UpdateVersionList(list.Length, BitConverter.ToInt32(SHA256.HashData(list)), _ => told.Add("list"), (_, error) => told.Add(error));
+        await Until(() => told.Count == 2);
+        resources.CheckResources((count, length) => told.Add($"{count} of {length}"));
+        await Until(() => told.Count == 3);
+        resources.UpdateResources(progress => told.Add($"{progress.Step} {progress.Name}"), isGood => told.Add($"{isGood}"));
+        await Until(() => told.Count == 7);
+        resources.VerifyResources((count, _) => told.Add($"{count}"), progress => told.Add($"{progress.Step}"), isGood => told.Add($"{isGood}"));
+        await Until(() => told.Count == 10);
+        Assert.Equal(["damaged", "list", "1 of 5", "Start a.txt", "Changed a.txt", "Success a.txt", "True", "1", "Success", "True"], told);
+        Assert.Equal("first", Encoding.UTF8.GetString(resources.Read("a.txt")!));
+        Assert.False(resources.CheckVersionList(version));
+    }
+
+    private void Offer(string path, string text)
+    {
+        byte[] bytes = Encoding.UTF8.GetBytes(text);
+        m_Served["/" + path] = bytes;
+        var entry = new ResourceEntry(path, bytes.Length, Convert.ToHexStringLower(SHA256.HashData(bytes)));
+        string name = "/" + ResourceList.FileName;
+        List<ResourceEntry> others = m_Served.TryGetValue(name, out byte[]? former) ? ResourceList.Parse(former).Files : [];
+        m_Served[name] = JsonSerializer.SerializeToUtf8Bytes(new ResourceList("0123456789ab", [.. others, entry]));
+    }
+
+    private Task<TestServer> Serve() => TestServer.Start(path =>
+    {
+        Interlocked.Increment(ref m_Asked);
+        return m_Served.GetValueOrDefault(path);
+    });
+}

@@ -59,11 +59,18 @@ public sealed class WebSocketClient : IDisposable
         }
     }
 
-    /// <summary>Drops the connection, whatever its state. Nothing is told any more.</summary>
+    /// <summary>Ends the connection, whatever its state, and tells nothing any more.</summary>
     public void Dispose()
     {
         m_IsSilent = true;
-        m_End.Cancel();
+        if (m_State == State.Connecting)
+        {
+            m_End.Cancel();
+        }
+        else
+        {
+            Close();
+        }
     }
 
     private async Task Run(string address)

@@ -14,7 +14,7 @@ public partial class ResourceComponent
         {
             await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
         }
-        MainThread.Post(() =>
+        Tell(() =>
         {
             m_Store = m_Cache;
             onComplete();
@@ -46,7 +46,7 @@ public partial class ResourceComponent
         {
             await m_Cache.Fetch(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
             float part = Interlocked.Add(ref done, file.Length) / (float)all;
-            MainThread.Post(() => onProgress?.Invoke(part, file.Path));
+            Tell(() => onProgress?.Invoke(part, file.Path));
         });
     }
 

@@ -45,11 +45,11 @@ public partial class ResourceComponent
                 throw new InvalidDataException("The list of files arrived damaged.");
             }
             m_Cache.Keep(json);
-            MainThread.Post(() => onSuccess(address));
+            Tell(() => onSuccess(address));
         }
         catch (Exception error)
         {
-            MainThread.Post(() => onFailure(address, error.Message));
+            Tell(() => onFailure(address, error.Message));
         }
     });
 
@@ -57,7 +57,7 @@ public partial class ResourceComponent
     public void VerifyResources(Action<int, long> onStart, Action<ResourceProgress> onProgress, Action<bool> onComplete) => Task.Run(() =>
     {
         ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.IsHere)];
-        MainThread.Post(() => onStart(files.Length, files.Sum(static file => file.Length)));
+        Tell(() => onStart(files.Length, files.Sum(static file => file.Length)));
         bool isGood = true;
         foreach (var file in files)
         {
@@ -67,16 +67,16 @@ public partial class ResourceComponent
                 m_Cache.Remove(file);
                 isGood = false;
             }
-            MainThread.Post(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
+            Tell(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
         }
-        MainThread.Post(() => onComplete(isGood));
+        Tell(() => onComplete(isGood));
     });
 
     /// <summary>Tells how many files must be fetched, and their length. With none, everything is ready.</summary>
     public void CheckResources(Action<int, long> onComplete) => Task.Run(() =>
     {
         m_Missing = m_Cache.FindMissing();
-        MainThread.Post(() =>
+        Tell(() =>
         {
             m_Store = m_Missing.Length == 0 ? m_Cache : m_Store;
             onComplete(m_Missing.Length, m_Missing.Sum(static file => file.Length));
@@ -92,12 +92,12 @@ public partial class ResourceComponent
             int failures = 0;
             await Parallel.ForEachAsync(m_Missing, new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token }, async (file, _) =>
             {
-                if (!await Update(file, progress => MainThread.Post(() => onProgress(progress))).ConfigureAwait(false))
+                if (!await Update(file, progress => Tell(() => onProgress(progress))).ConfigureAwait(false))
                 {
                     Interlocked.Increment(ref failures);
                 }
             }).ConfigureAwait(false);
-            MainThread.Post(() =>
+            Tell(() =>
             {
                 m_Store = failures == 0 ? m_Cache : m_Store;
                 onComplete(failures == 0);

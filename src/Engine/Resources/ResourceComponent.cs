@@ -18,13 +18,13 @@ public enum ResourceMode : byte
 /// Files of the game by their asset paths: texts, pictures, sounds. Every question is answered exactly once, in a later frame, by success or
 /// failure; ending the question takes it back.
 /// </summary>
-/// <param name="packageFolder">What came with the program; read until a server's files are here.</param>
-public sealed partial class ResourceComponent(string packageFolder) : FrameworkComponent
+/// <param name="packageFolder">What came with the program, "content" beside it unless told otherwise; read until a server's files are here.</param>
+public sealed partial class ResourceComponent(string? packageFolder = null) : FrameworkComponent
 {
     private readonly PriorityQueue<Question, (int, long)> m_Waiting = new();
     private readonly Queue<Question> m_Answers = [];
     private readonly CancellationTokenSource m_End = new();
-    private IResourceStore m_Store = new FolderStore(packageFolder);
+    private IResourceStore m_Store = new FolderStore(packageFolder ?? Path.Combine(AppContext.BaseDirectory, "content"));
     private long m_Asked;
 
     public override FrameStep Step => FrameStep.Arrivals;
@@ -75,6 +75,15 @@ public sealed partial class ResourceComponent(string packageFolder) : FrameworkC
     }
 
     protected internal override void OnShutdown() => m_End.Cancel();
+
+    // Nobody of a later start may hear what this one has asked for.
+    private void Tell(Action what) => MainThread.Post(() =>
+    {
+        if (!m_End.IsCancellationRequested)
+        {
+            what();
+        }
+    });
 
     private Question? TakeAnswer()
     {

@@ -28,7 +28,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     public void OnConnected()
     {
         // An earlier attempt may still be under way; what it would tell no longer counts.
-        m_Socket?.Close();
+        m_Socket?.Dispose();
         var socket = m_Socket = new WebSocketClient();
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;
@@ -44,10 +44,6 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         Log.Info("Closing...");
         m_Socket?.Close();
-        if (IsConnected)
-        {
-            Socket_OnClose(1000);
-        }
     }
 
     /// <summary>Sends a request. The check type says what happens when no message with its id has come after ten seconds.</summary>
@@ -96,7 +92,7 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     protected override void OnShutdown()
     {
-        m_Socket?.Close();
+        m_Socket?.Dispose();
         IsConnected = false;
         ProtocolQueueManager.Release();
         HeartbeatManager.Release();
@@ -138,9 +134,9 @@ public sealed class WebSocketComponent : FrameworkComponent
         SocketDispatcher.Instance.Dispatch(id, body);
     }
 
-    private void Socket_OnClose(int statusCode)
+    private void Socket_OnClose(int statusCode, string reason)
     {
-        Log.Info($"Closed: StatusCode: {statusCode}");
+        Log.Info($"Closed: StatusCode: {statusCode}, Reason: {reason}");
         IsConnected = false;
         if (!HeartbeatManager.Instance.Is_Remind && AccountCtrl.IsLoginSuccess)
         {

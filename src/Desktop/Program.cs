@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Vantry.Engine;
 
 namespace Vantry;
@@ -25,6 +26,9 @@ internal static class Program
                     return 1;
             }
         }
+        // The server in the program takes these signals for itself, and the window would stay.
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var game = new LocalGame(folder, isDebug: isDebug);
         try
         {
@@ -37,5 +41,11 @@ internal static class Program
             Log.Fatal(error.ToString());
             return 1;
         }
+    }
+
+    private static void Stop(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        MainThread.Post(static () => Framework.Shutdown(ShutdownType.Quit));
     }
 }

@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vantry.Config;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
@@ -14,6 +15,7 @@ internal static class BenchCommand
     public static int Run(string[] args)
     {
         using var window = OpenWindow();
+        MeasureIsland(window);
         Screen.Resize(1280, 720);
         var loop = Workshop.Page(BuildScene);
         var hand = new Hand(loop, window) { KeepsTime = false };
@@ -40,6 +42,36 @@ internal static class BenchCommand
         return 0;
     }
 
+    // The real program with its server: how soon a player leaves for the island, and how it pans there.
+    private static void MeasureIsland(GameWindow? window)
+    {
+        string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
+        using (var game = new LocalGame(folder, true, true))
+        {
+            Screen.Resize(720, 1280);
+            var loop = game.Start();
+            var hand = new Hand(loop, window);
+            hand.Get("ChangeTransitionForm");
+            using (var process = Process.GetCurrentProcess())
+            {
+                Print("start until the clouds close", $"{(DateTime.Now - process.StartTime).TotalSeconds:0.0} s, budget 2");
+            }
+            hand.Get("MergeMainForm");
+            GMManager.C_GM_UNLOCK_FOG();
+            hand.Wait(3);
+            GameWindow.FrameRate = 1000;
+            hand.KeepsTime = false;
+            var middle = GameEntry.CameraManager.Position;
+            Sweep(hand, window, 30, middle, 20);
+            var (frame, busy) = Sweep(hand, window, c_Frames, middle, 20);
+            Print("frame while panning the island", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7");
+            GameWindow.FrameRate = 60;
+            loop.End();
+            Log.ToFile(null);
+        }
+        Directory.Delete(folder, true);
+    }
+
     private static GameWindow? OpenWindow()
     {
         try
@@ -52,14 +84,14 @@ internal static class BenchCommand
         }
     }
 
-    private static (double Frame, double Busy) Sweep(Hand hand, GameWindow? window, int frames)
+    private static (double Frame, double Busy) Sweep(Hand hand, GameWindow? window, int frames, Vector2 middle = default, float reach = 60)
     {
         long start = Stopwatch.GetTimestamp();
         double busy = 0;
         for (int i = 0; i < frames; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 0.02f);
-            Camera.Main.LocalPosition = new Vector3(60 * cos, 40 * sin, -10);
+            Camera.Main.LocalPosition = new Vector3(middle.X + reach * cos, middle.Y + reach * 0.67f * sin, -10);
             hand.Frame();
             if (window == null)
             {

@@ -6,6 +6,9 @@ public static class Texts
     /// <summary>The text of a term, or "".</summary>
     public static string Get(string? term) => Framework.Find<LocalizationComponent>()?.Get(term) ?? "";
 
+    /// <summary>The text of a term, or null where the texts have none.</summary>
+    public static string? Find(string term) => Framework.Find<LocalizationComponent>() is { } texts && texts.Has(term) ? texts.Get(term) : null;
+
     /// <summary>The text of a term with values in its places; a text that doesn't take them is shown as it is.</summary>
     public static string Get(string? term, params ReadOnlySpan<object?> values) => Fill(Get(term), values);
 

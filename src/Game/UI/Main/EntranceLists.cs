@@ -9,9 +9,9 @@ public sealed class EntranceLists
 
     public EntranceLists(UINode left, UINode right, UINode bottom) => m_Lists = new()
     {
-        [MainFormDirectionType.Left] = left.Add(List(false, 0, 1, 4, -140)), [MainFormDirectionType.Right] = right.Add(List(false, 1, 1, -4, -140)),
+        [MainFormDirectionType.Left] = left.Add(List(false, 0, 1, 4, -200)), [MainFormDirectionType.Right] = right.Add(List(false, 1, 1, -14, -140)),
         [MainFormDirectionType.Down] = bottom.Add(List(true, 0.5f, 0, 0, 12)), [MainFormDirectionType.LeftDown] = left.Add(List(false, 0, 0, 4, 190)),
-        [MainFormDirectionType.RightDown] = right.Add(List(false, 1, 0, -4, 190))
+        [MainFormDirectionType.RightDown] = right.Add(List(false, 1, 0, -14, 190))
     };
 
     public void Open(Scope whileOpen)
@@ -23,12 +23,15 @@ public sealed class EntranceLists
             Refresh(row, EntranceMgr.Instance.IsUnlockEntrance(row.ID));
         }
         whileOpen.Subscribe<EntranceUpdateEventArgs>(e => Refresh(e.DREntranceList, e.IsUnlock));
+        OpenFree("HUD/help", Texts.Get("Common/RuleExplain"), 910, static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge"));
         if (AnnouncementMgr.Instance.AnnouncementInfos.Count > 0)
         {
-            whileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
-                m_Lists[MainFormDirectionType.Right], "HUD/letter", Texts.Say("公告"), 900, static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm)));
+            OpenFree("HUD/letter", Texts.Say("公告"), 900, static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm));
         }
     }
+
+    private void OpenFree(string icon, string name, int order, Action click) =>
+        m_WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(m_Lists[MainFormDirectionType.Right], icon, name, order, click));
 
     // Buttons that show their lock themselves are always there.
     private void Refresh(DREntranceList row, bool isUnlock)

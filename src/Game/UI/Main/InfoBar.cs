@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class InfoBar : Surface
 {
     private const float c_Height = 200;
+    private const int c_SellLevel = 5;
     private readonly UINode m_Picture;
     private readonly Text m_EntityName, m_EntityLevel, m_EntityInfoDesc, m_Tags;
     private readonly Badge m_Quality;
@@ -66,7 +67,9 @@ public sealed class InfoBar : Surface
         m_Tags.Value = TagsOf(info, row);
         m_Lock.ActiveSelf = !row.CantLock;
         m_Lock.Label = Texts.Say(info.IsLock ? "解锁" : "锁定");
-        m_Sold.ActiveSelf = row.CouldSell && !info.IsLock && row.CustomFunction != Categories.GlassPot;
+        // Beginners keep what they have, unless their purse is full anyway.
+        bool maySell = UserDataManager.Instance.GetLevel() >= c_SellLevel || UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold);
+        m_Sold.ActiveSelf = maySell && row.CouldSell && !info.IsLock && row.CustomFunction != Categories.GlassPot;
         m_Sold.Label = row.SellValue.ToString(CultureInfo.InvariantCulture);
     }
 

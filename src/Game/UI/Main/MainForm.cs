@@ -7,6 +7,7 @@ public abstract class MainForm : UGuiForm
 {
     private const float c_SlideTime = 0.5f;
     private readonly UINode m_SafeAreaContainer = new("SafeArea"), m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
+    private UINode m_BtnShowUI = null!;
     private Owned? m_Sequence;
     private bool m_IsAnimPlaying;
 
@@ -21,7 +22,7 @@ public abstract class MainForm : UGuiForm
     public void PlayOpenAnim(float frontInterval)
     {
         KillAnim();
-        (m_SafeAreaContainer.ActiveSelf, m_IsAnimPlaying) = (true, true);
+        (m_SafeAreaContainer.ActiveSelf, m_IsAnimPlaying, m_BtnShowUI.ActiveSelf) = (true, true, false);
         Slide(1);
         m_Sequence = WhileOpen.Sequence().AppendInterval(frontInterval).Append(WhileOpen.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack)).OnComplete(() =>
         {
@@ -54,7 +55,12 @@ public abstract class MainForm : UGuiForm
             region.Stretch();
             m_SafeAreaContainer.Add(region);
         }
-        return m_SafeAreaContainer;
+        var form = new UINode("Hud");
+        form.Stretch();
+        form.Add(m_SafeAreaContainer);
+        m_BtnShowUI = form.Add(Eyes("BtnShowUI", () => PlayOpenAnim(0)).Hidden());
+        m_Left.Add(Eyes("BtnHideUI", OnBtnHideUI));
+        return form;
     }
 
     protected override void OnOpen(object? userData)
@@ -65,6 +71,17 @@ public abstract class MainForm : UGuiForm
         WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0));
         WhileOpen.Subscribe<PlayCloseAnimEventArgs>(_ => PlayOutAnim());
         PlayOpenAnim(1.2f);
+    }
+
+    // For looking at the island alone.
+    private static Button Eyes(string name, Action clicked) =>
+        new Button(name).OnClicked(clicked).Sized(56, 56).At(0, 1, 10, -134).With(Ui.Picture("HUD/hide", 46).At(0.5f, 0.5f));
+
+    private void OnBtnHideUI()
+    {
+        UpdatePopup(false);
+        PlayOutAnim();
+        m_BtnShowUI.ActiveSelf = true;
     }
 
     private static bool IsPopup(UIGroup group) => group.Name == nameof(UIGroupId.Default);

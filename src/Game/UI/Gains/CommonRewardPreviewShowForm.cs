@@ -1,0 +1,31 @@
+namespace Vantry.Game;
+
+public sealed record CommonRewardPreviewShowFormParam(List<CommonRewardInfo> CommonRewardInfoList, string Title = "", string Desc = "");
+
+/// <summary>What can be won.</summary>
+public sealed class CommonRewardPreviewShowForm : UGuiForm
+{
+    private Window m_Window = null!;
+    private Text m_TxtDesc = null!;
+    private GridBox m_ObjReward = null!;
+
+    protected override UINode Build() => PopUp((m_Window = Ui.Window("", 620, 480, Ui.Column(
+        Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc), Ui.Scroll(m_ObjReward = Ui.Grid(121, 118)).Growing()), Close)).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (CommonRewardPreviewShowFormParam)userData!;
+        m_Window.Title = param.Title;
+        m_TxtDesc.Value = param.Desc;
+        m_TxtDesc.ActiveSelf = param.Desc != "";
+        m_ObjReward.DestroyChildren();
+        foreach (var reward in param.CommonRewardInfoList)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ObjReward.Add(new UINode("Item", 121, 118)), IsShowQualityBg = true, ItemTransfDeltaSize = new Vector2(121, 118)
+            });
+        }
+    }
+}

@@ -8,6 +8,8 @@ public static class SpriteFile
 {
     public const string Index = "Pictures/index.tsv";
 
+    private static byte[] s_Known = [];
+
     /// <summary>Writes the sheets' pages, each by the given writer, and returns the list.</summary>
     public static byte[] Write(IEnumerable<SpriteSheet> sheets, Action<string, byte[]> write)
     {
@@ -29,9 +31,16 @@ public static class SpriteFile
         return Encoding.UTF8.GetBytes(list.ToString());
     }
 
-    /// <summary>Makes all pictures of the list known. Their pages are read when the first of them is asked for.</summary>
+    /// <summary>
+    /// Makes all pictures of the list known. Their pages are read when the first of them is asked for, and stay when the same list comes again.
+    /// </summary>
     public static void Read(ReadOnlySpan<byte> list, Func<string, byte[]?> read)
     {
+        if (list.SequenceEqual(s_Known))
+        {
+            return;
+        }
+        s_Known = list.ToArray();
         SpritePage? page = null;
         Span<float> numbers = stackalloc float[8];
         foreach (var line in Encoding.UTF8.GetString(list).AsSpan().EnumerateLines())

@@ -23,8 +23,11 @@ public sealed class IslandTest : PlayTest
         // A plain move pushes aside what is in the way.
         string squirrel = On(-14, 11)!.Info.ItemId;
         Hand.Drag(At(-14, 11), At(-13, 13));
-        Hand.Wait(0.5f);
-        Assert.Equal(squirrel, On(-13, 13)!.Info.ItemId);
+        Hand.WaitFor("the squirrel", () => On(-13, 13)?.Info.ItemId == squirrel);
+        // Its answer is in when a later request is answered.
+        int gold = UserDataManager.Instance.GetCurrencyOrProps(1);
+        Hand.TapAt(At(-11, 11));
+        Hand.WaitFor("more gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) > gold);
         string board = Board();
         Enter();
         Assert.Equal(board, Board());

@@ -10,25 +10,23 @@ public static class SpriteFile
 
     private static byte[] s_Known = [];
 
-    /// <summary>Writes the sheets' pages, each by the given writer, and returns the list.</summary>
-    public static byte[] Write(IEnumerable<SpriteSheet> sheets, Action<string, byte[]> write)
+    /// <summary>Writes a sheet's pages to files that begin with the name, and returns its part of the list.</summary>
+    public static string Write(SpriteSheet sheet, string name, Action<string, byte[]> write)
     {
         var list = new StringBuilder();
-        int number = 0;
-        foreach (var page in sheets.SelectMany(sheet => sheet.Pages.Select(page => (sheet, page))))
+        for (int i = 0; i < sheet.Pages.Count; i++)
         {
-            string file = $"Pictures/{number++}.webp";
-            using var pixels = page.page.Image.PeekPixels();
-            using var webp = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40));
-            write(file, webp!.ToArray());
+            var page = sheet.Pages[i];
+            string file = $"{name}-{i}.webp";
+            write(file, page.Encode());
             list.Append(file).Append('\n');
-            foreach (var sprite in page.sheet.Sprites.Where(sprite => sprite.Page == page.page))
+            foreach (var sprite in sheet.Sprites.Where(sprite => sprite.Page == page))
             {
                 SKRect s = sprite.Source, b = sprite.Bounds;
                 list.Append(CultureInfo.InvariantCulture, $"\t{sprite.Name}\t{s.Left}\t{s.Top}\t{s.Width}\t{s.Height}\t{b.Left}\t{b.Top}\t{b.Width}\t{b.Height}\n");
             }
         }
-        return Encoding.UTF8.GetBytes(list.ToString());
+        return list.ToString();
     }
 
     /// <summary>

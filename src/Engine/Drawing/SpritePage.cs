@@ -95,6 +95,15 @@ public sealed class SpritePage : IDisposable
         return true;
     }
 
+    /// <summary>The drawn part of the page as a file.</summary>
+    public byte[] Encode()
+    {
+        using var pixels = Image.PeekPixels();
+        using var used = pixels!.ExtractSubset(SKRectI.Create(Size, Math.Min(Size, m_Y + m_Row)));
+        using var webp = used!.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40));
+        return webp!.ToArray();
+    }
+
     // Land without life is grey with a touch of violet.
     private static float[] DeadTone(float t)
     {

@@ -30,6 +30,13 @@ public sealed class SpriteSheet : IDisposable
         return m_Sprites[name] = new Sprite(name, page, place, bounds);
     }
 
+    /// <summary>Takes over a part of a picture as it is. The border around it keeps parts that lie side by side from showing where they meet.</summary>
+    public Sprite Add(string name, SKImage picture, SKRect part, SKRect bounds, int border)
+    {
+        var (page, place) = Place(name, picture, new SKRect(part.Left - border, part.Top - border, part.Right + border, part.Bottom + border));
+        return m_Sprites[name] = new Sprite(name, page, SKRect.Create(place.Left + border, place.Top + border, part.Width, part.Height), bounds);
+    }
+
     public void Dispose()
     {
         m_Pages.ForEach(page => page.Dispose());

@@ -1,36 +1,45 @@
+using System.Text;
+
 namespace Vantry.Game;
 
-/// <summary>What lies under the tiles: the painted island in its sea.</summary>
-public sealed class MapScene : WorldPainter
+/// <summary>What lies around the tiles: the sea, the painted island, and what stands on its shores.</summary>
+public sealed class MapScene : Node
 {
-    /// <summary>Painted by the build at this many pixels for a world unit.</summary>
-    private const float c_Density = 14;
+    /// <summary>How far the view goes out to sea, in units.</summary>
+    private const float c_Sea = 10;
 
-    private static SKImage? s_Image;
-    private readonly SKRect m_Area;
-
-    public MapScene() : base("Ground")
+    public MapScene(string map) : base("Scene")
     {
-        (Layer, Order) = (SortingLayers.Ground, 0);
-        s_Image ??= SKImage.FromEncodedData(GameEntry.Resource.Read("Pictures/GardenMap.webp")).ToRasterImage(true);
-        var tiles = GameEntry.ConfigTable.Tables.DTMap.DataList.Select(static cell => GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY)).ToArray();
-        float x = (tiles.Min(static tile => tile.X) + tiles.Max(static tile => tile.X)) / 2, y = (tiles.Min(static tile => tile.Y) + tiles.Max(static tile => tile.Y)) / 2;
-        float width = s_Image.Width / c_Density, height = s_Image.Height / c_Density;
-        m_Area = SKRect.Create(x - width / 2, y - height / 2, width, height);
-        GameEntry.CameraManager.SetBounds(m_Area);
-        Display.Background = Theme.Sea.Mix(Theme.SeaDeep, 0.5f);
+        var area = SKRect.Empty;
+        foreach (string name in Sprites.Names.Where(name => name.StartsWith($"Ground/{map}/", StringComparison.Ordinal)))
+        {
+            var piece = Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground });
+            area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
+        }
+        area.Inflate(c_Sea, c_Sea);
+        GameEntry.CameraManager.SetBounds(area);
+        AddSea(area);
+        foreach (string line in Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv")).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] thing = line.Split('\t');
+            float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
+            // Fog banks lie between the trees, and whatever is played with before them.
+            Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
+            {
+                Layer = SortingLayers.Tile, Order = 1, LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))), LocalScale = new Vector3(Number(3), Number(3), 1)
+            });
+        }
     }
-
-    public override SKRect LocalBounds => m_Area;
 
     /// <summary>Nothing to see but the sea: behind the loading form.</summary>
     public static Node Empty() => new("Scene");
 
-    protected override void Paint(SKCanvas canvas)
+    // Wider than the map: a view that is larger shows more of it.
+    private void AddSea(SKRect area)
     {
-        canvas.Save();
-        canvas.Scale(1, -1);
-        canvas.DrawImage(s_Image, new SKRect(m_Area.Left, -m_Area.Bottom, m_Area.Right, -m_Area.Top), new SKSamplingOptions(SKFilterMode.Linear));
-        canvas.Restore();
+        var sea = Add(new SpriteNode(Sprites.Get("Sea/water")) { Layer = SortingLayers.Ground, Order = -1, LocalPosition = new Vector3(area.MidX, area.MidY, 0) });
+        var size = sea.LocalBounds;
+        sea.LocalScale = new Vector3(area.Width * 3 / size.Width, area.Height / size.Height, 1);
+        Display.Background = Theme.SeaDeep;
     }
 }

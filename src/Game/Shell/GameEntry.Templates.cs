@@ -20,7 +20,7 @@ public static partial class GameEntry
         Template.RegisterFolder(AssetUtility.GetUISubViewAssetPath(""), Templates.Create);
         Template.RegisterFolder(AssetUtility.GetUIEntityAssetPath(""), Templates.CreatePicture);
         Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.Empty);
-        Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene());
+        Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
         Ui.Translate = static term => Texts.Get(term);
         Button.AnyClicked -= OnAnyClicked;
         Button.AnyClicked += OnAnyClicked;

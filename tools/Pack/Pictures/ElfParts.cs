@@ -11,6 +11,16 @@ internal static class ElfParts
     /// <summary>Only the head shows a mood, and sleepers let go of their tools.</summary>
     public static string[] FacesOf(string bone) => bone is "head" ? ["awake", "happy", "asleep"] : bone is "armB" ? ["", "asleep"] : [""];
 
+    /// <summary>The whole elf, standing on (0, 0), for pictures in which it doesn't move.</summary>
+    public static void DrawWhole(SKCanvas canvas, string face, ElfDress dress)
+    {
+        foreach (var (bone, x, y, angle) in ((string, float, float, float)[])
+            [("wings", -2, -68, 0), ("hair", 0, -78, 0), ("armB", 17, -72, -118), ("legB", 9, -38, -8), ("legF", -9, -38, 8), ("torso", 0, -36, 0), ("head", 0, -78, 0), ("armF", -18, -72, 14)])
+        {
+            canvas.At(x, y, angle, () => Draw(canvas, bone, FacesOf(bone).Contains(face) ? face : FacesOf(bone)[0], dress));
+        }
+    }
+
     public static void Draw(SKCanvas canvas, string bone, string face, ElfDress dress)
     {
         switch (bone)

@@ -17,22 +17,19 @@ internal static partial class Heart
     public static void Draw(SKCanvas canvas, string recipe, float size, SKColor tint, float edge = 2)
     {
         var area = new SKRect(-size, -size * 0.7f, size, size * 0.7f);
-        using var recorder = new SKPictureRecorder();
-        var sheet = recorder.BeginRecording(area);
-        foreach (string part in recipe.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        using var drawn = Outline.Take(canvas, area, sheet =>
         {
-            DrawPart(sheet, PartForm().Match(part), size);
-        }
-        using var drawn = recorder.EndRecording();
+            foreach (string part in recipe.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                DrawPart(sheet, PartForm().Match(part), size);
+            }
+        });
         using var dark = SKColorFilter.CreateBlendMode(tint.Dark(0.72f), SKBlendMode.SrcIn);
-        using var outline = new SKPaint { ColorFilter = SKColorFilter.CreateCompose(dark, SKColorFilter.CreateTable(s_Solid, s_Same, s_Same, s_Same)) };
-        for (int i = 0; i < 16; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 16);
-            canvas.At(cos * edge, sin * edge, 0, () => canvas.DrawPicture(drawn, outline));
-        }
+        using var solid = SKColorFilter.CreateTable(s_Solid, s_Same, s_Same, s_Same);
+        using var outline = SKColorFilter.CreateCompose(dark, solid);
+        Outline.Draw(canvas, drawn, area, edge, outline);
         canvas.SaveLayer();
-        canvas.DrawPicture(drawn);
+        Outline.Stamp(canvas, drawn, area);
         using var light = Pen.Down(area, SKColors.White.Fade(0.34f), SKColors.White.Fade(0), tint.Dark(0.3f).Fade(0.34f)).Clone();
         light.BlendMode = SKBlendMode.SrcATop;
         canvas.DrawRect(area, light);

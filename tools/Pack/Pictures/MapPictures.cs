@@ -22,7 +22,11 @@ internal static class MapPictures
         yield return ("Tile/dark", canvas => Tile(canvas, GrassB));
         yield return ("Tile/deadlight", canvas => Tile(canvas, Stone.Dark(0.3f)));
         yield return ("Tile/deaddark", canvas => Tile(canvas, Stone.Dark(0.4f)));
-        yield return ("Cloud/cloud", Cloud);
+        yield return ("Sea/water", canvas => canvas.DrawRect(-8, -100, 16, 200, Down(new SKRect(0, -90, 0, 90), Sea, SeaDeep)));
+        foreach (int length in (int[])[14, 20, 28])
+        {
+            yield return ($"Sea/wave{length}", canvas => Wave(canvas, length));
+        }
         yield return ("Map/bubble", Bubble);
         yield return ("Map/sign", Signboard);
         yield return ("Map/arrow", canvas => canvas.Toy(Soft(6, 0, 0, -24, -30, -10, -30, -10, -56, 10, -56, 10, -30, 24, -30), Buy, 3, 3));
@@ -79,13 +83,15 @@ internal static class MapPictures
         }
     }
 
-    private static void Cloud(SKCanvas canvas)
+    private static void Wave(SKCanvas canvas, float length)
     {
-        var cloud = Blob(-70, 6, 62, 42, 72, 4, 60, 42, -22, -30, 60, 52, 38, -24, 52, 46, 0, 18, 84, 44);
-        using var under = Blurred(SeaDeep.Fade(0.4f), 6);
-        canvas.DrawPath(cloud.Moved(0, 7), under);
-        canvas.Toy(cloud, Colors.Rgb(0xF4FBFF), 0, 12);
-        canvas.Arc(-26, -33, 36, 190, 90, White, 7);
+        using var wave = Shape(b =>
+        {
+            b.MoveTo(-length, 0);
+            b.QuadTo(-length / 2, -6, 0, 0);
+            b.QuadTo(length * 0.4f, 4, length * 0.9f, 0);
+        });
+        canvas.DrawPath(wave, Line(Foam.Fade(0.4f), 2.6f));
     }
 
     private static void Bubble(SKCanvas canvas)

@@ -4,84 +4,72 @@ using System.Text;
 
 namespace Vantry.Packing;
 
-/// <summary>Draws every picture of the game onto atlas pages, several pages at a time.</summary>
+/// <summary>Draws every picture of the game onto atlas pages, several albums at a time, and each only when it changed.</summary>
 internal static class PictureBuilder
 {
-    private const string c_Recipe = "Pictures/recipe", c_Map = "GardenMap";
+    private const string c_Map = "GardenMap";
+    private const int c_SpeciesPerAlbum = 6;
 
-    private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -140, 160, 110), s_IconArea = new(-90, -90, 90, 90);
+    private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -165, 160, 110), s_IconArea = new(-90, -90, 90, 90);
 
-    /// <summary>Returns the names of all pictures. They are only drawn again when their lists or the code that draws them changed.</summary>
+    /// <summary>Returns the names of all pictures.</summary>
     public static HashSet<string> Build(string content, Output output)
     {
-        string folder = Path.Combine(content, "Pictures");
-        string map = Path.Combine(content, "Tables/Maps", c_Map + ".txt");
-        byte[] recipe = Recipe(folder, map);
-        if (!output.Keep("Pictures/") || !output.Read(c_Recipe).AsSpan().SequenceEqual(recipe))
+        var scenery = new Scenery(Path.Combine(content, "Pictures", c_Map + ".tsv"), MapDrawing.Rows(Path.Combine(content, "Tables/Maps", c_Map + ".txt"), new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!)));
+        output.Write($"Pictures/{c_Map}.tsv", scenery.List());
+        string code = HashOfCode(), former = output.Keep(SpriteFile.Index) ? Encoding.UTF8.GetString(output.Read(SpriteFile.Index)) : "";
+        Album[] albums = [.. Albums(content, scenery)];
+        string[] lists = new string[albums.Length];
+        Parallel.For(0, albums.Length, i =>
         {
-            Draw(folder, output);
-            output.Write($"Pictures/{c_Map}.webp", GroundPicture.Paint([.. MapDrawing.Rows(map, new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!))]));
-            output.Write(c_Recipe, recipe);
-        }
-        return [.. Encoding.UTF8.GetString(output.Read(SpriteFile.Index)).Split('\n').Where(line => line.StartsWith('\t')).Select(line => line.Split('\t')[1])];
-    }
-
-    private static byte[] Recipe(string folder, string map)
-    {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (string file in Directory.GetFiles(folder).Order(StringComparer.Ordinal).Append(map))
-        {
-            hash.AppendData(File.ReadAllBytes(file));
-        }
-        var code = typeof(PictureBuilder).Assembly;
-        foreach (string file in code.GetManifestResourceNames().Order(StringComparer.Ordinal))
-        {
-            using var stream = code.GetManifestResourceStream(file)!;
-            hash.AppendData(SHA256.HashData(stream));
-        }
-        return hash.GetHashAndReset();
-    }
-
-    private static void Draw(string folder, Output output)
-    {
-        List<Picture[]> groups = [];
-        // Some pages are filled with what is shown together, and none holds so much that it would run over.
-        groups.AddRange(Items(folder).Chunk(105));
-        groups.AddRange(Elves(folder).Chunk(13 * 6));
-        groups.AddRange(Interface(folder).Chunk(170));
-        groups.Add([.. MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw))
-            .Concat(ThingPictures.All.Select(each => new Picture($"Thing/{each.Key}", s_MapArea, each.Value)))
-            .Concat(UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw)))]);
-        var sheets = new SpriteSheet[groups.Count];
-        Parallel.For(0, groups.Count, i =>
-        {
-            sheets[i] = new SpriteSheet();
-            foreach (var picture in groups[i])
-            {
-                sheets[i].Bake(picture.Name, picture.Area, picture.Draw);
-            }
+            string name = $"Pictures/{albums[i].Name}-{Hash(code + albums[i].Recipe)[..10]}";
+            lists[i] = output.Keep(name) ? Album.ListOf(former, name) : albums[i].Bake(name, output);
         });
-        output.Write(SpriteFile.Index, SpriteFile.Write(sheets, output.Write));
+        string all = string.Concat(lists);
+        output.Write(SpriteFile.Index, Encoding.UTF8.GetBytes(all));
+        return [.. all.Split('\n').Where(line => line.StartsWith('\t')).Select(line => line.Split('\t')[1])];
     }
 
-    private static IEnumerable<Picture> Items(string folder) =>
-        from row in Tsv.Read(Path.Combine(folder, "items.tsv"))
-        let rank = int.Parse(row["rank"], CultureInfo.InvariantCulture)
-        select new Picture($"Item/{row["name"]}", s_ItemArea, canvas => ItemPictures.Draw(canvas, row["picture"], ColorOf(row), rank));
+    private static IEnumerable<Album> Albums(string content, Scenery scenery)
+    {
+        string folder = Path.Combine(content, "Pictures");
+        TsvRow[] elves = [.. Tsv.Read(Path.Combine(folder, "elves.tsv"))], icons = [.. Tsv.Read(Path.Combine(folder, "ui.tsv"))];
+        var ui = new UiPictures(elves.ToDictionary(row => row["name"], row => ElfDress.Parse(row["look"])));
+        yield return Album.Of("ui", [.. icons, .. elves], icons.Select(row => new Picture(row["name"], s_IconArea, canvas => ui.Draw(canvas, row)))
+            .Concat(UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw))));
+        yield return new Album(c_Map, string.Join(' ', scenery.Island.Tiles) + scenery.Island.Area, sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
+        yield return Album.Of("things", [], ThingPictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
+        yield return Album.Of("map", [], MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
+        // A young board shows things of low rank, so the pages of the others needn't be there yet.
+        foreach (var rank in Tsv.Read(Path.Combine(folder, "items.tsv")).GroupBy(row => row["rank"]).OrderBy(group => group.Key, StringComparer.Ordinal))
+        {
+            int number = int.Parse(rank.Key, CultureInfo.InvariantCulture);
+            yield return Album.Of($"items{number}", rank, rank.Select(row => new Picture(
+                $"Item/{row["name"]}", s_ItemArea, canvas => ItemPictures.Draw(canvas, row["picture"], row.Color("tint"), number))));
+        }
+        foreach (var (i, rows) in elves.Chunk(c_SpeciesPerAlbum).Index())
+        {
+            yield return Album.Of($"elves{i + 1}", rows, rows.SelectMany(Parts));
+        }
+    }
 
-    private static IEnumerable<Picture> Elves(string folder) =>
-        from row in Tsv.Read(Path.Combine(folder, "elves.tsv"))
-        let dress = ElfDress.Parse(row["look"])
+    private static IEnumerable<Picture> Parts(TsvRow elf) =>
+        from dress in (ElfDress[])[ElfDress.Parse(elf["look"])]
         from bone in ElfParts.Bones
         from face in ElfParts.FacesOf(bone)
-        select new Picture($"Elf/{row["name"]}/{bone}{(face == "" ? "" : "/" + face)}", s_PartArea, canvas => ElfParts.Draw(canvas, bone, face, dress));
+        select new Picture($"Elf/{elf["name"]}/{bone}{(face == "" ? "" : "/" + face)}", s_PartArea, canvas => ElfParts.Draw(canvas, bone, face, dress));
 
-    private static IEnumerable<Picture> Interface(string folder) =>
-        from row in Tsv.Read(Path.Combine(folder, "ui.tsv"))
-        let size = float.Parse(row["size"], CultureInfo.InvariantCulture)
-        select new Picture(row["name"], s_IconArea, canvas => UiPictures.Draw(canvas, row["kind"], row["picture"], ColorOf(row), size));
+    private static string HashOfCode()
+    {
+        var assembly = typeof(PictureBuilder).Assembly;
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (string file in assembly.GetManifestResourceNames().Order(StringComparer.Ordinal))
+        {
+            using var stream = assembly.GetManifestResourceStream(file)!;
+            hash.AppendData(SHA256.HashData(stream));
+        }
+        return Convert.ToHexStringLower(hash.GetHashAndReset());
+    }
 
-    private static SKColor ColorOf(TsvRow row) => Colors.Parse(row["tint"]) ?? throw new InvalidDataException($"{row.File}, line {row.Line}: '{row["tint"]}' is no colour.");
-
-    private sealed record Picture(string Name, SKRect Area, Action<SKCanvas> Draw);
+    private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

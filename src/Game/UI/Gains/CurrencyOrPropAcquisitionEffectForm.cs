@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
     private const int c_Exp = 7, c_MostIcons = 10;
-    private readonly Image m_Backpack = Ui.Picture("HUD/backpack", 110).Named("Backpack");
+    private readonly Image m_Backpack = Ui.Picture("MainUI/Function/Backpack", 110).Named("Backpack");
     private Owned? m_BackpackMotion;
 
     /// <summary>There from the login on.</summary>

@@ -1,0 +1,72 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>Icons for which no emoji will do, 60 high about (0, 0).</summary>
+internal static class IconShapes
+{
+    public static readonly Dictionary<string, Action<SKCanvas, SKColor>> All = new()
+    {
+        ["copper"] = Copper,
+        ["heart coin"] = (canvas, color) => Coin(canvas, color, c => c.Toy(Heart(0, 1, 12), Stop, 1.6f, 2)),
+        ["club coin"] = (canvas, color) => Coin(canvas, color, c => c.Toy(Soft(4, -11, -12, 11, -12, 11, 3, 0, 14, -11, 3), Cream, 1.6f, 2)),
+        ["again"] = Again,
+        ["faster"] = Faster,
+        ["fog"] = Fog,
+    };
+
+    private static void Coin(SKCanvas canvas, SKColor color, Action<SKCanvas> inside)
+    {
+        canvas.Toy(Oval(0, 0, 28, 28), color, 2.2f, 3);
+        canvas.DrawCircle(0, 0, 21.5f, Line(color.Dark(0.22f), 2.6f));
+        inside(canvas);
+    }
+
+    private static void Copper(SKCanvas canvas, SKColor color) => Coin(canvas, color, c =>
+    {
+        c.Toy(Box(-8, -8, 16, 16, 3), color.Dark(0.45f), 1.6f, 0);
+        c.DrawRoundRect(-6, -5, 13, 12, 2, 2, Fill(color.Dark(0.62f)));
+    });
+
+    private static void Again(SKCanvas canvas, SKColor color)
+    {
+        for (int half = 0; half < 2; half++)
+        {
+            canvas.At(0, 0, half * 180, () =>
+            {
+                using var arc = Shape(b => b.AddArc(new SKRect(-19, -19, 19, 19), 195, 128));
+                using var band = new SKPaint { IsStroke = true, StrokeWidth = 11, StrokeCap = SKStrokeCap.Round };
+                using var body = band.GetFillPath(arc)!;
+                using var arrow = new SKPath.OpBuilder();
+                arrow.Add(body, SKPathOp.Union);
+                arrow.Add(Soft(3, 5, -15, 30, -17, 20, 5), SKPathOp.Union);
+                using var whole = new SKPath();
+                arrow.Resolve(whole);
+                canvas.Toy(whole, half == 0 ? color : color.Light(0.3f), 2.2f, 2.5f);
+            });
+        }
+    }
+
+    private static void Faster(SKCanvas canvas, SKColor color)
+    {
+        foreach (int x in (int[])[-26, -4])
+        {
+            canvas.Toy(Soft(6, x, -22, x + 30, 0, x, 22, x + 9, 0), x < -10 ? color.Light(0.3f) : color, 2.2f, 3);
+        }
+    }
+
+    private static void Fog(SKCanvas canvas, SKColor color)
+    {
+        canvas.Toy(Blob(-14, 6, 15, 12, 14, 7, 16, 12, -4, -6, 16, 15, 11, -5, 12, 11), color, 2.2f, 4);
+        canvas.Arc(-4, 1, 7, 130, 235, White, 3);
+    }
+
+    private static SKPath Heart(float x, float y, float size) => Shape(b =>
+    {
+        b.MoveTo(x, y + size);
+        b.CubicTo(x - size * 1.6f, y - size * 0.1f, x - size * 0.8f, y - size * 1.3f, x, y - size * 0.45f);
+        b.CubicTo(x + size * 0.8f, y - size * 1.3f, x + size * 1.6f, y - size * 0.1f, x, y + size);
+        b.Close();
+    });
+}

@@ -1,0 +1,62 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>What lies at the water's edge and in it.</summary>
+internal static class ShoreThings
+{
+    public static void Rocks(SKCanvas canvas)
+    {
+        canvas.Toy(Soft(9, -26, 2, -20, -18, -2, -24, 12, -10, 14, 4), Stone.Dark(0.12f), 2, 4);
+        canvas.Toy(Soft(7, 4, 5, 8, -9, 20, -11, 28, 4), Stone);
+    }
+
+    public static void Boat(SKCanvas canvas)
+    {
+        canvas.DrawOval(4, 8, 50, 9, Fill(Foam.Fade(0.6f)));
+        canvas.Toy(Soft(10, -40, -12, 44, -12, 28, 10, -26, 10), Stop, 2, 4);
+        canvas.Toy(Box(-3, -84, 5, 74, 2), Wood, 2, 1);
+        canvas.Toy(Soft(5, 5, -82, 36, -22, 5, -18), Cream);
+        canvas.Toy(Soft(5, -6, -70, -6, -18, -32, -20), Calm);
+    }
+
+    public static void SeaRock(SKCanvas canvas)
+    {
+        canvas.DrawOval(2, 6, 46, 13, Fill(Foam.Fade(0.75f)));
+        canvas.Toy(Soft(10, -34, 4, -26, -20, -8, -36, 12, -16, 18, 8), Stone.Dark(0.2f), 2, 5);
+        canvas.Toy(Soft(8, 4, 8, 10, -12, 24, -16, 36, 7), Stone.Dark(0.1f), 2, 4);
+    }
+
+    /// <summary>Planks on posts, from the beach out into the water.</summary>
+    public static void Jetty(SKCanvas canvas)
+    {
+        foreach (var (x, y) in ((int, int)[])[(-54, 10), (-20, 27), (16, 45), (84, 40), (48, 58)])
+        {
+            canvas.DrawOval(x, y + 22, 9, 4, Fill(Foam.Fade(0.8f)));
+            canvas.Toy(Box(x - 4, y - 8, 8, 30, 3), Wood.Dark(0.25f), 2, 1);
+        }
+        canvas.Toy(Soft(3, -28, -16, 96, 46, 50, 69, -74, 7), Wood.Light(0.18f), 2.4f, 4);
+        for (int i = 1; i < 9; i++)
+        {
+            float t = i / 9f;
+            canvas.DrawLine(-28 + 124 * t, -16 + 62 * t, -74 + 124 * t, 7 + 62 * t, Line(Wood.Dark(0.22f), 2));
+        }
+    }
+
+    /// <summary>In which the island came: paper, string and a stamp.</summary>
+    public static void Parcel(SKCanvas canvas)
+    {
+        var card = Colors.Rgb(0xD9A56B);
+        canvas.Toy(Soft(3, -34, -42, 0, -59, 34, -42, 0, -25), card.Dark(0.45f), 2, 0);
+        Buildings.Block(canvas, 34, 25, card);
+        canvas.Toy(Soft(4, -34, -42, 0, -25, -16, -10, -52, -28), card.Light(0.22f), 2, 2);
+        canvas.Toy(Soft(4, 34, -42, 0, -25, 18, -9, 54, -27), card.Light(0.12f), 2, 2);
+        canvas.DrawLine(-17, -9, -17, -18, Line(Stop, 3.4f));
+        canvas.DrawLine(17, -9, 17, -16, Line(Stop, 3.4f));
+        canvas.Toy(Soft(3, 24, 8, 40, 2, 50, 10, 34, 17), Cream, 1.8f, 1);
+        canvas.Toy(Soft(2, 33, 8, 39, 6, 43, 9, 37, 11.5f), Title, 1.2f, 0);
+        using var cord = Shape(b => { b.MoveTo(-40, 6); b.CubicTo(-24, 20, -14, 0, -4, 12); b.CubicTo(2, 20, 12, 16, 14, 10); });
+        canvas.DrawPath(cord, Line(Stop.Dark(0.2f), 3.4f));
+    }
+}

@@ -11,6 +11,7 @@ internal sealed class Fixture : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(m_Folder, "Tables/Maps"));
         Directory.CreateDirectory(Path.Combine(m_Folder, "Texts"));
+        Directory.CreateDirectory(Path.Combine(m_Folder, "Pictures"));
         Write("Tables/GlobalConstant.json", """[{ "ItemIdRange": [200101, 659999] }]""");
         Write("Tables/defaults.json", """{ "ItemDef": { "W": 1, "Prefab": "{ID}", "KeyName": "Item/{ID}" } }""");
         Write("Tables/checks.json", """
@@ -41,6 +42,15 @@ internal sealed class Fixture : IDisposable
             output.Finish();
         }
         return problems.All;
+    }
+
+    /// <summary>Draws the pictures and returns their names.</summary>
+    public HashSet<string> Draw()
+    {
+        using var output = new Output(Output);
+        var names = PictureBuilder.Build(m_Folder, output);
+        output.Finish();
+        return names;
     }
 
     public void Dispose() => Directory.Delete(m_Folder, true);

@@ -2,7 +2,6 @@ using Vantry.Packing;
 
 namespace Vantry.Tests.Packing;
 
-[Collection(nameof(Sprites))]
 public sealed class PictureBuilderTest : IDisposable
 {
     private const string c_Items = "name\ttint\trank\tpicture\n200101\tFFCB45\t1\t🪙\n", c_Icons = "name\tkind\ttint\tsize\tpicture\n";
@@ -23,7 +22,7 @@ public sealed class PictureBuilderTest : IDisposable
     [Fact]
     public void PicturesAreFoundAgainOnTheirPages()
     {
-        var names = Build();
+        var names = m_World.Draw();
         SpriteFile.Read(File.ReadAllBytes(Path.Combine(m_World.Output, SpriteFile.Index)), path => File.ReadAllBytes(Path.Combine(m_World.Output, path)));
 
         foreach (string name in (ReadOnlySpan<string>)["Sample/coin", "Item/200101", "Elf/1005/head/happy", "Thing/Cottage", "Ground/GardenMap/0"])
@@ -39,11 +38,11 @@ public sealed class PictureBuilderTest : IDisposable
     [Fact]
     public void OnlyWhatChangedIsDrawnAgain()
     {
-        Build();
+        m_World.Draw();
         var former = Pages();
         m_World.Write("Pictures/items.tsv", c_Items + "200102\tFFCB45\t1\t🪵\n");
 
-        Assert.Contains("Item/200102", Build());
+        Assert.Contains("Item/200102", m_World.Draw());
 
         string[] gone = [.. former.Except(Pages()).Select(file => Path.GetFileName(file).Split('-')[0])];
         Assert.Equal(["items1"], gone);
@@ -56,11 +55,9 @@ public sealed class PictureBuilderTest : IDisposable
     public void AFaultIsToldWithItsLine(string row, string message)
     {
         m_World.Write("Pictures/ui.tsv", c_Icons + row);
-        var error = Assert.Throws<AggregateException>(() => Build());
+        var error = Assert.Throws<AggregateException>(() => m_World.Draw());
         Assert.Equal(message, Assert.IsType<InvalidDataException>(error.InnerException).Message);
     }
-
-    private HashSet<string> Build() => m_World.Pack(PictureBuilder.Build);
 
     private HashSet<string> Pages() => [.. Directory.GetFiles(Path.Combine(m_World.Output, "Pictures"), "*.webp")];
 }

@@ -44,7 +44,7 @@ public sealed class FogArea(DRFogArea row)
         Add("Fog/" + cell.Fog, SKColors.White, 1);
         if (cell.ItemId != 0)
         {
-            Add(UIExtension.GetUIEntityAssetName(cell.ItemId), SKColors.White.Fade(0.3f), 2).DeadGray = 1;
+            Add(UIExtension.GetUIEntityAssetName(cell.ItemId), Colors.Rgb(0xC4BEF2).Fade(0.45f), 1).DeadGray = 1;
         }
         SpriteNode Add(string picture, SKColor color, int order)
         {

@@ -19,7 +19,7 @@ public sealed class MapScene : Node
         area.Inflate(c_Sea, c_Sea);
         GameEntry.CameraManager.SetBounds(area);
         AddSea(area);
-        foreach (string line in Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv")).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string line in Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []).Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);

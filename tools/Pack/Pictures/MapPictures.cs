@@ -65,21 +65,25 @@ internal static class MapPictures
         }
     }
 
+    // A bank of a few billows, white above and lilac below. Those further down the screen cover its foot.
     private static void Fog(SKCanvas canvas, int kind)
     {
         var random = new Random(kind * 5 + 1);
-        using var puff = Blurred(White, 7);
-        for (int i = 0; i < 7; i++)
+        using var soft = Blurred(White, 3);
+        for (int i = 0; i < 4; i++)
         {
-            float x = random.Next(-46, 46), y = random.Next(-20, 16), r = random.Next(22, 38);
-            puff.Shader = Down(new SKRect(0, y - r, 0, y + r), White.Fade(0.92f), Mist.Fade(0.78f)).Shader;
-            canvas.DrawOval(x, y, r * 1.3f, r * 0.8f, puff);
+            float x = (i - 1.5f) * 30 + random.Next(-9, 10), r = random.Next(30, 44), y = random.Next(-14, 4) + MathF.Abs(i - 1.5f) * 7;
+            using var tone = SKShader.CreateLinearGradient(new SKPoint(0, y - r * 0.8f), new SKPoint(0, y + r), [White, Colors.Rgb(0xF3F0FF), Mist.Mix(Dusk, 0.06f)], [0, 0.4f, 1], SKShaderTileMode.Clamp);
+            soft.Shader = tone;
+            canvas.DrawOval(x, y, r * 1.15f, r * 0.8f, soft);
         }
-        puff.Shader = null;
+        soft.Shader = null;
         if (kind == 5)
         {
-            canvas.Arc(-12, -10, 16, 130, 235, White.Fade(0.85f), 3.4f);
-            canvas.Arc(-5, -8, 8, -20, 200, White.Fade(0.85f), 3);
+            // Like the steam in a picture book.
+            float x = kind * 9 - 34, size = 9 + kind;
+            canvas.Arc(x, -12, size, 130, 235, Mist, 3.2f);
+            canvas.Arc(x + size * 0.46f, -10, size * 0.46f, -20, 200, Mist, 2.8f);
         }
     }
 

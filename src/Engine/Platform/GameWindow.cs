@@ -15,6 +15,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Opens at 9:16, as high as the screen allows, unless a size in window units is given.</summary>
     public GameWindow(string title, int width = 0, int height = 0)
     {
+        NativeMemory.GiveBackLargeBlocks();
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");

@@ -1,0 +1,31 @@
+using System.Diagnostics;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>The real program with its server: how soon a player leaves for the island, and how it pans there.</summary>
+internal static class IslandBench
+{
+    public static void Run(long start)
+    {
+        string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
+        Log.Level = LogLevel.Warning;
+        using (var window = BenchCommand.OpenWindow(720, 1280))
+        using (var game = new LocalGame(folder, true, true))
+        {
+            var loop = game.Start();
+            var hand = new Hand(loop, window);
+            hand.Get("ChangeTransitionForm");
+            BenchCommand.Print("start until the clouds close", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
+            hand.Get("MergeMainForm");
+            GMManager.C_GM_UNLOCK_FOG();
+            hand.Wait(3);
+            BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, budget 350");
+            var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position, 20);
+            BenchCommand.Print("frame while panning the island", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7");
+            loop.End();
+            Log.ToFile(null);
+        }
+        Directory.Delete(folder, true);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Vantry.Workbench;
+
+/// <summary>A scene fuller than any of the game.</summary>
+internal static class SceneBench
+{
+    private const int c_Quiet = 100;
+
+    public static void Run(long _)
+    {
+        using var window = BenchCommand.OpenWindow(1280, 720);
+        var loop = Workshop.Page(Build);
+        var hand = new Hand(loop, window);
+        var (frame, busy) = BenchCommand.Sweep(hand, window, default, 60);
+        string canvas = window == null ? "processor" : window.IsOnGpu ? "OpenGL" : "window without GPU";
+        BenchCommand.Print("frame of a full scene, camera moving", $"{frame:0.0} ms ({canvas}), {busy:0.0} of it on the main thread, budget 20 and 6");
+
+        Camera.Main.LocalPosition = new Vector3(0, 0, -10);
+        hand.Wait(0.5f);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < c_Quiet; i++)
+        {
+            hand.Frame();
+        }
+        BenchCommand.Print("allocated in a quiet frame", $"{(GC.GetAllocatedBytesForCurrentThread() - before) / c_Quiet} bytes, budget 0");
+        loop.End();
+    }
+
+    // 3,600 tiles, 1,500 items, 30 panels and 200 texts.
+    private static void Build()
+    {
+        Camera.Main.OrthographicSize = 18;
+        var random = new Random(7);
+        Sprite[] grass = [Sprites.Get("Tile/light"), Sprites.Get("Tile/dark")], items = [.. Sprites.Names.Where(name => name.StartsWith("Item/", StringComparison.Ordinal)).Select(Sprites.Get)];
+        for (int y = 0; y < 60; y++)
+        {
+            for (int x = 0; x < 60; x++)
+            {
+                var place = new Vector3((x - y) * 2.88f, (x + y - 60) * 1.44f, (x + y) * 0.01f);
+                Roots.World.Add(new SpriteNode(grass[(x + y) % 2]) { Layer = SortingLayers.Tile, LocalPosition = place });
+                if (random.Next(12) < 5)
+                {
+                    Roots.World.Add(new SpriteNode(items[random.Next(items.Length)]) { Layer = SortingLayers.ItemAndElf, LocalPosition = place });
+                }
+            }
+        }
+        for (int i = 0; i < 30; i++)
+        {
+            var texts = Ui.Column([.. Enumerable.Range(0, i < 20 ? 7 : 6).Select(k => Ui.Text($"第 {i} 行 text {k}", Role.Note))]);
+            var panel = Ui.Panel().With(texts.Over(14, 10, 14, 10)).Sized(190, 210);
+            Roots.UI.Add(panel.At(0.5f, 1, (i % 10 - 4.5f) * 200, -6 - i / 10 * 216));
+        }
+    }
+}

@@ -1,0 +1,32 @@
+using System.Diagnostics;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vantry.Config;
+
+namespace Vantry.Workbench;
+
+/// <summary>Every table of the game, with as many kinds of items as it may ever have.</summary>
+internal static class TablesBench
+{
+    public static void Run(long _)
+    {
+        string folder = Path.Combine(ContentFolder.Path, "Assets/GameMain/ConfigTables/Json");
+        var files = Tables.Files.ToDictionary(file => file, file => (ReadOnlyMemory<byte>)File.ReadAllBytes(Path.Combine(folder, file + ".json")));
+        files["ItemDef"] = Grown(files["ItemDef"], 5000);
+        long start = Stopwatch.GetTimestamp();
+        var tables = new Tables(file => files[file]);
+        BenchCommand.Print("all tables", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms with {tables.DTItemDef.Count} kinds of items, budget 300");
+    }
+
+    private static byte[] Grown(ReadOnlyMemory<byte> table, int count)
+    {
+        var rows = JsonNode.Parse(table.Span)!.AsArray();
+        for (int i = 0; rows.Count < count; i++)
+        {
+            var copy = rows[i]!.DeepClone();
+            copy["ID"] = 1_000_000 + i;
+            rows.Add(copy);
+        }
+        return JsonSerializer.SerializeToUtf8Bytes(rows);
+    }
+}

@@ -28,7 +28,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent)));
     }
 
-    public void StartServer() => m_Server ??= Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
+    public Task StartServer() => m_Server ??= Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
 
     public void StopServer()
     {

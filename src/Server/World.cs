@@ -8,7 +8,7 @@ internal static class World
     private static Tables? s_Tables;
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
-    public static int Now => (int)DateTimeOffset.UtcNow.ToUnixTimeSeconds() + Ahead;
+    public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
 
     /// <summary>Testers may change players, and the time.</summary>
     public static bool IsDebug { get; set; }

@@ -35,14 +35,14 @@ public sealed class IslandTest : PlayTest
     }
 
     [Fact]
-    public void A_merge_that_nobody_confirms_is_taken_back_and_the_island_comes_back_with_its_server()
+    public async Task A_merge_that_nobody_confirms_is_taken_back_and_the_island_comes_back_with_its_server()
     {
         Enter();
         string board = Board();
         Game.StopServer();
         Hand.Drag(At(-12, 12), At(-13, 13));
         Hand.WaitFor("the undone merge", () => ItemMgr.Instance.Items.All(static item => !item.IsMerging) && Board() == board);
-        Game.StartServer();
+        await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && !MapMgr.Instance.IsLoading);
         Hand.Wait(0.5f);

@@ -41,13 +41,7 @@ public abstract class PlayTest : IDisposable
         m_Loop?.End();
         m_Loop = Game.Start();
         Hand = new Hand(m_Loop);
-        WaitForIsland();
-    }
-
-    protected void WaitForIsland()
-    {
-        Hand.Get("MergeMainForm");
-        Hand.WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked);
+        Hand.WaitForIsland();
     }
 
     protected static System.Numerics.Vector2 At(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));

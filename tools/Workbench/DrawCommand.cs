@@ -1,39 +1,46 @@
 using System.Diagnostics;
+using Vantry.Config;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Draws a page without a window.</summary>
+/// <summary>Draws a gallery page, a form or the island without a window.</summary>
 internal static class DrawCommand
 {
+    private const string c_Island = "island";
+
+    private static readonly string[] s_Forms =
+        [.. typeof(UGuiForm).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm))).Select(static type => type.Name).Order()];
+
     public static int Run(string[] args)
     {
         if (args.Length == 0)
         {
-            Console.WriteLine(string.Join('\n', Gallery.Pages.Keys.Order()));
+            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Order())}\n{c_Island}\n{string.Join('\n', s_Forms)}");
             return 0;
         }
-        if (!Gallery.Pages.TryGetValue(args[0], out var build))
-        {
-            Console.Error.WriteLine($"There is no page '{args[0]}'.");
-            return 1;
-        }
+        string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
         if (args.Length > 2)
         {
             int[] size = [.. args[2].Split('x').Select(int.Parse)];
             Screen.Resize(size[0], size[1]);
         }
         var watch = Stopwatch.StartNew();
-        var loop = Workshop.Page(build);
-        // A second of frames lets what opens with a motion come to rest.
-        for (int i = 0; i < 60; i++)
+        Log.Level = LogLevel.Warning;
+        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : name == c_Island || s_Forms.Contains(name) ? Stage.Island() : null;
+        if (stage == null)
         {
-            loop.Step(1 / 60f);
+            Console.Error.WriteLine($"There is no '{name}'.");
+            return 1;
         }
-        using var picture = Display.Capture();
-        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
-        string file = args.Length > 1 ? args[1] : $"{args[0]}.png";
-        File.WriteAllBytes(file, png.ToArray());
-        Console.WriteLine($"{file}: {picture.Width} x {picture.Height}, {watch.ElapsedMilliseconds} ms");
+        if (s_Forms.Contains(name))
+        {
+            stage.Hand.Open(Enum.Parse<UIFormId>(name));
+        }
+        // What opens with a motion comes to rest.
+        stage.Hand.Wait(1);
+        Hand.Picture(file);
+        Console.WriteLine($"{file}: {Screen.Width} x {Screen.Height}, {watch.ElapsedMilliseconds} ms");
         return 0;
     }
 }

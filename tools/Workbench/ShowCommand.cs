@@ -11,7 +11,7 @@ internal static class ShowCommand
             return 1;
         }
         using var window = new GameWindow($"Workbench: {args[0]}");
-        window.Run(Workshop.Page(build));
+        window.Run(Stage.LoopOf(build));
         return 0;
     }
 }

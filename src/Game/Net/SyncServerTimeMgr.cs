@@ -15,8 +15,8 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     /// <summary>Seconds by which the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
-    public static DateTime Now => DateTime.Now.AddSeconds(RemoteLocalTimeDelta);
-    public static DateTime UtcNow => DateTime.UtcNow.AddSeconds(RemoteLocalTimeDelta);
+    public static DateTime Now => WallClock.Now.AddSeconds(RemoteLocalTimeDelta);
+    public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
 
     public int RemoteLastUpdatedTime { get; private set; }
     public DateTime RemoteLastUpdatedLocalTime { get; private set; }
@@ -69,7 +69,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
             Log.Error("同步时间失败导致无法登录游戏");
             return;
         }
-        RemoteLastUpdatedLocalTime = DateTime.Now;
+        RemoteLastUpdatedLocalTime = WallClock.Now;
         RemoteLastUpdatedTime = reply.data;
         RemoteLocalTimeDelta = (int)(reply.data - TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime) - 1);
         var action = m_RequestSyncTimeCompleteAction;

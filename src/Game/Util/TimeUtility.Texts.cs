@@ -92,7 +92,7 @@ public static partial class TimeUtility
     public static string FormatTimestamp(int timestamp, bool needToday)
     {
         var time = FromEpochSeconds(timestamp);
-        return needToday && time.Date == DateTime.Now.Date
+        return needToday && time.Date == WallClock.Now.Date
             ? Texts.Say("今日 {0:00}:{1:00}", time.Hour, time.Minute)
             : Texts.Say("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }

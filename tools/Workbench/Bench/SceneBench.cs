@@ -10,7 +10,7 @@ internal static class SceneBench
     public static void Run(long _)
     {
         using var window = BenchCommand.OpenWindow(1280, 720);
-        var loop = Workshop.Page(Build);
+        var loop = Stage.LoopOf(Build);
         var hand = new Hand(loop, window);
         var (frame, busy) = BenchCommand.Sweep(hand, window, default, 60);
         string canvas = window == null ? "processor" : window.IsOnGpu ? "OpenGL" : "window without GPU";

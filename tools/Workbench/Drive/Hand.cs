@@ -1,31 +1,37 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
-/// <summary>Plays the program as a person would: finds things by name or by what is written on them, taps, drags, types and waits.</summary>
+/// <summary>
+/// Plays the program as a person would: finds things by name or by what is written on them, taps, drags, types and waits. In a window time passes as
+/// always; without one it flies, for client and server alike, as long as nobody waits for an answer.
+/// </summary>
 public sealed class Hand(GameLoop loop, GameWindow? window = null)
 {
     private const float c_Frame = 1 / 60f;
+    private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 1;
 
-    /// <summary>How long something may take to appear.</summary>
+    private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
+
+    /// <summary>Real seconds in which something must appear.</summary>
     public float Patience { get; set; } = 30;
 
-    /// <summary>Waits for the real time of each frame, as everything does that talks to a server.</summary>
+    /// <summary>False turns frames as fast as they come.</summary>
     public bool KeepsTime { get; set; } = true;
 
     public void Frame()
     {
-        long start = Stopwatch.GetTimestamp();
-        bool isAlive = window?.Step(loop) ?? loop.Step(c_Frame);
-        if (!isAlive)
+        if (!(window?.Step(loop) ?? loop.Step(c_Frame)))
         {
             throw new InvalidOperationException("The program has ended.");
         }
-        double left = c_Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (window == null && KeepsTime && left > 0)
+        if (window == null)
         {
-            Thread.Sleep(TimeSpan.FromSeconds(left));
+            KeepPace();
         }
     }
 
@@ -39,9 +45,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     public void WaitFor(string what, Func<bool> condition)
     {
-        for (float time = 0; !condition(); time += c_Frame)
+        long start = Stopwatch.GetTimestamp();
+        while (!condition())
         {
-            if (time > Patience)
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > Patience)
             {
                 throw new TimeoutException($"{what}: waited {Patience} seconds in vain.");
             }
@@ -49,7 +56,33 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>The topmost visible node with this name, or with this text.</summary>
+    /// <summary>Waits until the player stands on the island and all of it is there.</summary>
+    public void WaitForIsland()
+    {
+        Get("MergeMainForm");
+        WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked);
+    }
+
+    /// <summary>Opens a form without the way that leads there, with the gallery's sample data.</summary>
+    public UINode Open(UIFormId form)
+    {
+        GameEntry.UI.OpenUIForm(form, Gallery.SampleFor(form));
+        return Get(form.ToString());
+    }
+
+    public void Resize(int width, int height)
+    {
+        if (window == null)
+        {
+            Screen.Resize(width, height);
+        }
+        else
+        {
+            window.Resize(width, height);
+        }
+    }
+
+    /// <summary>The topmost visible node with this name, the end of its path, or its text.</summary>
     public static UINode? Find(string name)
     {
         LayoutBox.Refresh(Roots.UI);
@@ -63,7 +96,20 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return node!;
     }
 
-    public void Tap(string name) => TapAt(MiddleOf(Get(name)));
+    /// <summary>A point of the screen: "0.5,0.9" as parts of its width and height, "tile 3,-4" on the map, or the middle of what <see cref="Get"/> finds.</summary>
+    public Vector2 PlaceOf(string thing)
+    {
+        bool isTile = thing.StartsWith("tile ", StringComparison.Ordinal);
+        string[] numbers = (isTile ? thing[5..] : thing).Split(',');
+        if (numbers.Length == 2 && float.TryParse(numbers[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(numbers[1], CultureInfo.InvariantCulture, out float y))
+        {
+            return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)x, (int)y)) : new Vector2(x * Screen.Width, y * Screen.Height);
+        }
+        var node = Get(thing);
+        return Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
+    }
+
+    public void Tap(string thing) => TapAt(PlaceOf(thing));
 
     public void TapAt(Vector2 screen)
     {
@@ -108,17 +154,26 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         Frame();
     }
 
-    public static Vector2 MiddleOf(UINode node)
-    {
-        var size = node.Size;
-        return Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * size));
-    }
-
     public static void Picture(string file)
     {
         using var picture = Display.Capture();
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
         File.WriteAllBytes(file, png.ToArray());
+    }
+
+    private void KeepPace()
+    {
+        bool isAsking = KeepsTime && (GameEntry.WebSocket is { IsConnected: false } || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0);
+        m_Asked = !isAsking ? 0 : m_Asked == 0 ? m_LastFrame : m_Asked;
+        // What hasn't been answered after a second of everybody's time won't be.
+        double pace = !KeepsTime ? 0 : isAsking && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer ? c_Frame : c_QuickFrame;
+        double left = pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
+        if (left > 0)
+        {
+            Thread.Sleep(TimeSpan.FromSeconds(left));
+        }
+        WallClock.Skip(TimeSpan.FromSeconds(c_Frame) - Stopwatch.GetElapsedTime(m_LastFrame));
+        m_LastFrame = Stopwatch.GetTimestamp();
     }
 
     private static UINode? Search(UINode node, string name)
@@ -133,5 +188,6 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return null;
     }
 
-    private static bool IsCalled(UINode node, string name) => node.Name == name || node is Text text && text.Value == name;
+    private static bool IsCalled(UINode node, string name) =>
+        node.Name == name || node is Text text && text.Value == name || name.Contains('/') && node.FullPath.EndsWith("/" + name, StringComparison.Ordinal);
 }

@@ -30,7 +30,7 @@ internal static partial class Gallery
     }
 
     [Page("texts")]
-    private static void Texts()
+    private static void AllTexts()
     {
         Display.Background = Theme.Paper;
         var column = Ui.Column([.. Enum.GetValues<Role>().Select(role => Ui.Text($"{role}: 合成三个物品 Merge three things! 🎁", role))]);

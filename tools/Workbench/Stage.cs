@@ -1,0 +1,53 @@
+using Vantry.Config;
+
+namespace Vantry.Workbench;
+
+/// <summary>What runs in the workbench, with a hand that plays it: a page of the gallery, or the game itself.</summary>
+internal sealed class Stage : IDisposable
+{
+    private readonly GameLoop m_Loop;
+    private readonly LocalGame? m_Game;
+    private readonly string? m_Folder;
+
+    private Stage(GameLoop loop, GameWindow? window, LocalGame? game = null, string? folder = null)
+    {
+        (m_Loop, m_Game, m_Folder) = (loop, game, folder);
+        Hand = new Hand(loop, window);
+    }
+
+    public Hand Hand { get; }
+
+    public static Stage Page(string name, GameWindow? window = null) => new(LoopOf(Gallery.Pages[name]), window);
+
+    /// <summary>A player on the island: the one of this folder, or a new one who is forgotten afterwards.</summary>
+    public static Stage Island(GameWindow? window = null, string? folder = null)
+    {
+        string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
+        var game = new LocalGame((folder ?? passing)!, window == null, true);
+        var stage = new Stage(game.Start(), window, game, passing);
+        stage.Hand.WaitForIsland();
+        return stage;
+    }
+
+    public static GameLoop LoopOf(Action page) => new(() =>
+    {
+        Framework.Register(new Motions());
+        Framework.Register(new Pointers());
+        SpriteFile.Read(Read(SpriteFile.Index), Read);
+        Effects.Register([.. EffectFile.Read(Read("Effects.json"))]);
+        page();
+    });
+
+    public void Dispose()
+    {
+        m_Loop.End();
+        m_Game?.Dispose();
+        Log.ToFile(null);
+        if (m_Folder != null)
+        {
+            Directory.Delete(m_Folder, true);
+        }
+    }
+
+    private static byte[] Read(string path) => File.ReadAllBytes(Path.Combine(ContentFolder.Path, path));
+}

@@ -31,26 +31,38 @@ public sealed class LoadSceneEventArgs : GameEventArgs
 /// <summary>Scenes: the backdrop and the cameras' limits of a place, built by a template below the map's root.</summary>
 public sealed class SceneComponent(TemplateComponent templates, EventPool events) : FrameworkComponent
 {
+    private readonly Dictionary<string, Owned> m_Loading = [];
     private readonly List<(string Name, Node Node)> m_Loaded = [];
 
-    public IEnumerable<string> LoadedSceneAssetNames => m_Loaded.Select(scene => scene.Name);
+    public string[] LoadedSceneAssetNames => [.. m_Loaded.Select(static scene => scene.Name)];
 
     public void LoadScene(string sceneAssetName, int priority = 0, object? userData = null)
     {
+        UnloadScene(sceneAssetName);
         events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Update, sceneAssetName, 0.5f, "", userData));
-        templates.Load(
+        m_Loading[sceneAssetName] = templates.Load(
             sceneAssetName,
             priority,
             node =>
             {
+                m_Loading.Remove(sceneAssetName);
                 m_Loaded.Add((sceneAssetName, Roots.World.Add(node)));
                 events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Success, sceneAssetName, 1, "", userData));
             },
-            message => events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Failure, sceneAssetName, 0, message, userData)));
+            message =>
+            {
+                m_Loading.Remove(sceneAssetName);
+                events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Failure, sceneAssetName, 0, message, userData));
+            });
     }
 
+    /// <summary>Takes a scene away. One that still loads never comes.</summary>
     public void UnloadScene(string sceneAssetName)
     {
+        if (m_Loading.Remove(sceneAssetName, out var loading))
+        {
+            loading.End();
+        }
         int index = m_Loaded.FindIndex(scene => scene.Name == sceneAssetName);
         if (index >= 0)
         {

@@ -16,7 +16,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
         GameEntry.Sound.StopEverySound();
         GameEntry.Entity.HideAllLoadingEntities();
         GameEntry.Entity.HideAllLoadedEntities();
-        foreach (string scene in GameEntry.Scene.LoadedSceneAssetNames.ToArray())
+        foreach (string scene in GameEntry.Scene.LoadedSceneAssetNames)
         {
             GameEntry.Scene.UnloadScene(scene);
         }

@@ -30,6 +30,9 @@ public partial class Node
     /// <summary>Grows with every node that is made: decides where nothing else does.</summary>
     internal long Sequence { get; } = ++s_Sequence;
 
+    /// <summary>Drawing it has failed, and would fail again in every frame.</summary>
+    protected bool CannotDraw { get; private set; }
+
     /// <summary>What is started here ends when the node is destroyed.</summary>
     public Scope Scope => m_Scope ??= new Scope(Name);
 
@@ -280,6 +283,14 @@ public partial class Node
 
     protected virtual void OnChildrenChanged()
     {
+    }
+
+    /// <summary>Logs why a node can't be drawn and leaves it out from now on; the rest of the picture goes on.</summary>
+    protected void GiveUpDrawing(SKCanvas canvas, int saveCount, Exception error)
+    {
+        CannotDraw = true;
+        canvas.RestoreToCount(saveCount);
+        Log.Error(error, FullPath);
     }
 
     private void RefreshActive()

@@ -32,7 +32,7 @@ public partial class UINode
         }
         var matrix = view.PreConcat(ToSkia(World)).PreConcat(SKMatrix.CreateScale(1, -1));
         canvas.SetMatrix(matrix);
-        OnDraw(canvas, alpha);
+        Paint(canvas, alpha, false);
         if (ChildCount > 0)
         {
             if (ClipsChildren)
@@ -53,7 +53,31 @@ public partial class UINode
             }
             canvas.SetMatrix(matrix);
         }
-        OnDrawAbove(canvas, alpha);
+        Paint(canvas, alpha, true);
+    }
+
+    private void Paint(SKCanvas canvas, float alpha, bool isAbove)
+    {
+        if (CannotDraw)
+        {
+            return;
+        }
+        int saved = canvas.SaveCount;
+        try
+        {
+            if (isAbove)
+            {
+                OnDrawAbove(canvas, alpha);
+            }
+            else
+            {
+                OnDraw(canvas, alpha);
+            }
+        }
+        catch (Exception error)
+        {
+            GiveUpDrawing(canvas, saved, error);
+        }
     }
 
     private static SKMatrix ToSkia(Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);

@@ -81,7 +81,7 @@ internal sealed class QuadBatch
             var step = m_Steps[i];
             if (step.Painter != null)
             {
-                step.Painter.Paint(canvas);
+                step.Painter.TryPaint(canvas);
             }
             else
             {

@@ -11,6 +11,23 @@ public abstract class WorldPainter : Drawable
     protected internal abstract void Paint(SKCanvas canvas);
 
     internal override void Emit(QuadBatch batch) => batch.Add(this);
+
+    internal void TryPaint(SKCanvas canvas)
+    {
+        if (CannotDraw)
+        {
+            return;
+        }
+        int saved = canvas.SaveCount;
+        try
+        {
+            Paint(canvas);
+        }
+        catch (Exception error)
+        {
+            GiveUpDrawing(canvas, saved, error);
+        }
+    }
 }
 
 /// <summary>Shows a part of the interface on the map, at its place between the things there: meters, signs, buttons over objects.</summary>

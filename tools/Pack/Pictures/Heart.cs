@@ -14,7 +14,8 @@ internal static partial class Heart
     // Steam and glow get no outline.
     private static readonly byte[] s_Solid = [.. Enumerable.Range(0, 256).Select(i => (byte)Math.Clamp((i - 150) * 3, 0, 255))];
 
-    public static void Draw(SKCanvas canvas, string recipe, float size, SKColor tint, float edge = 2)
+    /// <param name="floor">Where it stands below its middle; without it, it floats.</param>
+    public static void Draw(SKCanvas canvas, string recipe, float size, SKColor tint, float edge = 2, float? floor = null)
     {
         var area = new SKRect(-size, -size * 0.7f, size, size * 0.7f);
         using var drawn = Outline.Take(canvas, area, sheet =>
@@ -24,6 +25,10 @@ internal static partial class Heart
                 DrawPart(sheet, PartForm().Match(part), size);
             }
         });
+        if (floor is { } y)
+        {
+            area.Offset(0, y - (area.Top + LowestRow(drawn) / canvas.TotalMatrix.ScaleY));
+        }
         using var dark = SKColorFilter.CreateBlendMode(tint.Dark(0.72f), SKBlendMode.SrcIn);
         using var solid = SKColorFilter.CreateTable(s_Solid, s_Same, s_Same, s_Same);
         using var outline = SKColorFilter.CreateCompose(dark, solid);
@@ -34,6 +39,12 @@ internal static partial class Heart
         light.BlendMode = SKBlendMode.SrcATop;
         canvas.DrawRect(area, light);
         canvas.Restore();
+    }
+
+    private static int LowestRow(SKImage picture)
+    {
+        using var pixels = picture.PeekPixels();
+        return pixels.GetPixelSpan<uint>().LastIndexOfAnyExceptInRange(0u, 0x80000000u) / pixels.Width;
     }
 
     private static void DrawPart(SKCanvas canvas, Match part, float size)

@@ -47,7 +47,7 @@ internal static class ItemPictures
             }
             else
             {
-                Heart.Draw(canvas, recipe, size, tint);
+                Heart.Draw(canvas, recipe, size, tint, floor: size * 0.44f);
             }
         });
         if (rank == 4)

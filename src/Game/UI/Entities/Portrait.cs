@@ -12,7 +12,7 @@ public sealed class Portrait : UINode
         m_IsFrame = !picture.StartsWith("Elf/", StringComparison.Ordinal);
         if (!m_IsFrame)
         {
-            Add(new FigureView(ElfBody.Create(picture[4..])) { AnchorMin = new Vector2(0, -0.56f), AnchorMax = new Vector2(1, 1.14f), SizeDelta = Vector2.Zero });
+            Add(new FigureView(ElfBody.Create(picture[4..])) { AnchorMin = new Vector2(0, -0.5f), AnchorMax = new Vector2(1, 1.05f), SizeDelta = Vector2.Zero });
         }
     }
 

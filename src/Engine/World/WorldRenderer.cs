@@ -140,14 +140,20 @@ public static class WorldRenderer
         var lamp = Sprites.Bake("lamp light", new SKRect(-100, -80, 100, 80), static c =>
         {
             c.Scale(1, 0.8f);
-            c.DrawCircle(0, 0, 100, Pen.Around(0, 0, 100, Theme.Lamp, Theme.Lamp.Fade(0.5f), Theme.Lamp.Fade(0)));
+            var warm = Theme.Lamp.Mix(Theme.Buy, 0.5f);
+            c.DrawCircle(0, 0, 100, Pen.Around(0, 0, 100, warm, warm.Fade(0.5f), warm.Fade(0)));
         });
-        using var paint = new SKPaint { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(strength * 0.75f) };
-        foreach (var (place, radius) in Filter.Lights)
+        // First the colours come back, then the air itself shines.
+        foreach (var (blend, share, size) in (ReadOnlySpan<(SKBlendMode, float, float)>)[(SKBlendMode.ColorDodge, 0.8f, 1), (SKBlendMode.Screen, 0.5f, 0.6f)])
         {
-            if (view.Contains(place))
+            using var paint = new SKPaint { BlendMode = blend, Color = SKColors.White.Fade(strength * share) };
+            foreach (var (place, reach) in Filter.Lights)
             {
-                lamp.Draw(canvas, SKRect.Create(place.X - radius, place.Y - radius * 0.8f, radius * 2, radius * 1.6f), paint);
+                float radius = reach * size;
+                if (view.IntersectsWith(new SKRect(place.X - radius, place.Y - radius, place.X + radius, place.Y + radius)))
+                {
+                    lamp.Draw(canvas, SKRect.Create(place.X - radius, place.Y - radius * 0.8f, radius * 2, radius * 1.6f), paint);
+                }
             }
         }
     }

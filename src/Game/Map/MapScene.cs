@@ -8,6 +8,12 @@ public sealed class MapScene : Node
     /// <summary>How far the view goes out to sea, in units.</summary>
     private const float c_Sea = 10;
 
+    /// <summary>Windows and lamps that shine at night: how high above the foot, and how far.</summary>
+    private static readonly Dictionary<string, (float Height, float Radius)> s_Lights = new()
+    {
+        ["Thing/Cottage"] = (1.6f, 6.5f), ["Thing/Mill"] = (1, 5), ["Thing/BirdHouse"] = (3.4f, 5), ["Thing/Lighthouse"] = (6.2f, 12),
+    };
+
     public MapScene(string map) : base("Scene")
     {
         var area = SKRect.Empty;
@@ -19,15 +25,24 @@ public sealed class MapScene : Node
         area.Inflate(c_Sea, c_Sea);
         GameEntry.CameraManager.SetBounds(area);
         AddSea(area);
+        Scope.OnEnd(WorldRenderer.Filter.Lights.Clear);
         foreach (string line in Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []).Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
+            if (s_Lights.TryGetValue(thing[0], out var light))
+            {
+                WorldRenderer.Filter.Lights.Add((new SKPoint(Number(1), Number(2) + light.Height), light.Radius));
+            }
             // Fog banks lie between the trees, and whatever is played with before them.
-            Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
+            var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
             {
                 Layer = SortingLayers.Tile, Order = 1, LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))), LocalScale = new Vector3(Number(3), Number(3), 1)
             });
+            if (thing[0] == "Thing/Boat")
+            {
+                node.Scope.Tween(-2, 2, 1.8f, angle => node.LocalEulerAngles = new Vector3(0, 0, angle)).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            }
         }
     }
 

@@ -73,9 +73,24 @@ internal sealed class GroundPainter
         Tint(canvas, shore, 5, Foam.Fade(0.6f), 11);
         Tint(canvas, shore, 5, Foam);
         Tint(canvas, shore, 1, Sea.Dark(0.15f));
+        canvas.SaveLayer();
         Tint(canvas, m_Beach, 0, s_Sand.Dark(0.16f));
         Tint(canvas, m_Beach, -5, s_Sand);
         Tint(canvas, m_Beach, -12, s_Sand.Light(0.3f), 7);
+        PaintPebbles(canvas);
+        canvas.Restore();
+    }
+
+    private void PaintPebbles(SKCanvas canvas)
+    {
+        var random = new Random(8);
+        using var pebble = new SKPaint { IsAntialias = true, BlendMode = SKBlendMode.SrcATop };
+        for (int i = 0; i < m_Beach.Width * m_Beach.Height / 2600; i++)
+        {
+            float x = random.Next(m_Beach.Width), y = random.Next(m_Beach.Height), width = random.Next(2, 6);
+            pebble.Color = random.Next(3) == 0 ? White.Fade(0.8f) : s_Sand.Dark(0.22f).Fade(0.55f);
+            canvas.DrawOval(x, y, width, width * 0.6f, pebble);
+        }
     }
 
     // Below each near edge of the land the earth shows, darker towards the water.

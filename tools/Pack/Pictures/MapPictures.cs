@@ -50,9 +50,10 @@ internal static class MapPictures
         canvas.DrawPath(tile, Line(edge, 3.5f));
     }
 
-    // Without a gap to its neighbours: the pattern comes from two tones.
+    // The pattern comes from two tones, and a seam between the tiles in a darker one.
     private static void Tile(SKCanvas canvas, SKColor color)
     {
+        canvas.DrawPath(Diamond(0, 0, 1, 0.1f), Fill(color.Dark(0.035f)));
         canvas.DrawPath(Diamond(0, 0, -1, 7), Down(new SKRect(0, -HalfHeight, 0, HalfHeight), color.Light(0.12f), color));
         var random = new Random(color.GetHashCode());
         for (int i = 0; i < 3; i++)

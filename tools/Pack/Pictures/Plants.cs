@@ -59,6 +59,10 @@ internal static class Plants
             canvas.DrawLine(x, y, x + 4, y - 4, Line(Green.Dark(0.06f), 2.2f));
         }
         canvas.Restore();
+        // Its foot gets lost in the meadow.
+        using var fade = Down(new SKRect(0, -26, 0, 4), White.Fade(0), White).Clone();
+        fade.BlendMode = SKBlendMode.DstOut;
+        canvas.DrawRect(-140, -26, 280, 50, fade);
     }
 
     private static void Tree(SKCanvas canvas, float h, SKColor col, SKColor fruit)

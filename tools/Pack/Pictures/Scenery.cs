@@ -41,7 +41,8 @@ internal sealed class Scenery
         m_Island = new Island(tiles, patches);
         using var land = SKBitmap.FromImage(m_Island.Land(c_Density));
         Plant(land);
-        Ripple(land);
+        using var beach = SKBitmap.FromImage(m_Island.Beach(c_Density));
+        Ripple(land, beach);
     }
 
     public Island Island => m_Island;
@@ -77,7 +78,7 @@ internal sealed class Scenery
     }
 
     // Small waves out at sea, where nothing else is.
-    private void Ripple(SKBitmap land)
+    private void Ripple(SKBitmap land, SKBitmap beach)
     {
         var random = new Random(7);
         var area = m_Island.Area.Inside(-260);
@@ -88,7 +89,7 @@ internal sealed class Scenery
             for (int k = 0; k < 8 && !isNearLand; k++)
             {
                 var (sin, cos) = MathF.SinCos(k * MathF.Tau / 8);
-                isNearLand = IsOn(land, x + cos * 130, y + sin * 80 - 40);
+                isNearLand = IsOn(land, x + cos * 130, y + sin * 80 - 40) || IsOn(beach, x + cos * 60, y + sin * 40);
             }
             if (!isNearLand)
             {

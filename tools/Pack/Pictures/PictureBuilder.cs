@@ -39,6 +39,7 @@ internal static class PictureBuilder
             .Concat(UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw))));
         yield return new Album(c_Map, string.Join(' ', scenery.Island.Tiles) + scenery.Island.Area, sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
         yield return Album.Of("things", [], ThingPictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
+        yield return Album.Of("stories", [], StoryPictures.All.Select(each => new Picture(each.Key, StoryPictures.Area, each.Value)));
         yield return Album.Of("map", [], MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
         // A young board shows things of low rank, so the pages of the others needn't be there yet.
         foreach (var rank in Tsv.Read(Path.Combine(folder, "items.tsv")).GroupBy(row => row["rank"]).OrderBy(group => group.Key, StringComparer.Ordinal))

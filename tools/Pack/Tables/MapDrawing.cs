@@ -76,7 +76,7 @@ internal static class MapDrawing
                 if (area > 0)
                 {
                     row["FogAreaId"] = firstArea + area;
-                    row["Fog"] = $"fog{((cellX * 7 ^ cellY * 13) + cellX * cellY / 3 & 7)}";
+                    row["Fog"] = $"fog{(uint)(cellX * 73856093 ^ cellY * 19349663) * 2654435761 >> 29}";
                 }
                 foreach (var (column, value) in sign.Concat(cells.Remove((cellX, cellY), out var own) ? own.SelectMany(each => each) : []))
                 {

@@ -14,7 +14,7 @@ public sealed class SpritePage : IDisposable
     private Task<SKImage>? m_Loading;
     private SKImage? m_Image;
     private GRContext? m_Gpu;
-    private int m_X, m_Y, m_Row;
+    private int m_X, m_Y, m_Row, m_Right;
 
     public SpritePage() => m_Surface = SKSurface.Create(new SKImageInfo(Size, Size));
 
@@ -88,7 +88,7 @@ public sealed class SpritePage : IDisposable
         }
         place = SKRect.Create(m_X, m_Y, part.Width, part.Height);
         m_X += width;
-        m_Row = Math.Max(m_Row, height);
+        (m_Row, m_Right) = (Math.Max(m_Row, height), Math.Max(m_Right, m_X));
         // Dropped before drawing, or the surface would copy the whole page for it.
         Forget();
         m_Surface.Canvas.DrawImage(picture, part, place, SKSamplingOptions.Default);
@@ -99,7 +99,7 @@ public sealed class SpritePage : IDisposable
     public byte[] Encode()
     {
         using var pixels = Image.PeekPixels();
-        using var used = pixels!.ExtractSubset(SKRectI.Create(Size, Math.Min(Size, m_Y + m_Row)));
+        using var used = pixels!.ExtractSubset(SKRectI.Create(Math.Min(Size, m_Right), Math.Min(Size, m_Y + m_Row)));
         using var webp = used!.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40));
         return webp!.ToArray();
     }

@@ -8,7 +8,6 @@ namespace Vantry.Packing;
 internal static class PictureBuilder
 {
     private const string c_Map = "GardenMap";
-    private const int c_SpeciesPerAlbum = 6;
 
     private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -165, 160, 110), s_IconArea = new(-90, -90, 90, 90);
 
@@ -32,25 +31,28 @@ internal static class PictureBuilder
 
     private static IEnumerable<Album> Albums(string content, Scenery scenery)
     {
-        string folder = Path.Combine(content, "Pictures");
-        TsvRow[] elves = [.. Tsv.Read(Path.Combine(folder, "elves.tsv"))], icons = [.. Tsv.Read(Path.Combine(folder, "ui.tsv"))];
+        string pictures = Path.Combine(content, "Pictures");
+        TsvRow[] elves = [.. Tsv.Read(Path.Combine(pictures, "elves.tsv"))], icons = [.. Tsv.Read(Path.Combine(pictures, "ui.tsv"))];
         var ui = new UiPictures(elves.ToDictionary(row => row["name"], row => ElfDress.Parse(row["look"])));
-        yield return Album.Of("ui", [.. icons, .. elves], icons.Select(row => new Picture(row["name"], s_IconArea, canvas => ui.Draw(canvas, row)))
-            .Concat(UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw))));
+        foreach (var folder in icons.GroupBy(row => row["name"].Split('/')[0]))
+        {
+            yield return Album.Of(folder.Key, [.. folder, .. folder.Any(row => row["kind"] == "elf") ? elves : []], folder.Select(row => new Picture(row["name"], s_IconArea, canvas => ui.Draw(canvas, row))));
+        }
+        yield return Album.Of("Particle", [], UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
         yield return new Album(c_Map, string.Join(' ', scenery.Island.Tiles) + scenery.Island.Area, sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
         yield return Album.Of("things", [], ThingPictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
         yield return Album.Of("stories", [], StoryPictures.All.Select(each => new Picture(each.Key, StoryPictures.Area, each.Value)));
         yield return Album.Of("map", [], MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
         // A young board shows things of low rank, so the pages of the others needn't be there yet.
-        foreach (var rank in Tsv.Read(Path.Combine(folder, "items.tsv")).GroupBy(row => row["rank"]).OrderBy(group => group.Key, StringComparer.Ordinal))
+        foreach (var rank in Tsv.Read(Path.Combine(pictures, "items.tsv")).GroupBy(row => row["rank"]).OrderBy(group => group.Key, StringComparer.Ordinal))
         {
             int number = int.Parse(rank.Key, CultureInfo.InvariantCulture);
             yield return Album.Of($"items{number}", rank, rank.Select(row => new Picture(
                 $"Item/{row["name"]}", s_ItemArea, canvas => ItemPictures.Draw(canvas, row["picture"], row.Color("tint"), number))));
         }
-        foreach (var (i, rows) in elves.Chunk(c_SpeciesPerAlbum).Index())
+        foreach (var elf in elves)
         {
-            yield return Album.Of($"elves{i + 1}", rows, rows.SelectMany(Parts));
+            yield return Album.Of("elf" + elf["name"], [elf], Parts(elf));
         }
     }
 

@@ -31,7 +31,7 @@ internal static class BenchCommand
         return 0;
     }
 
-    public static void Print(string what, string figure) => Console.WriteLine($"{what,-36}{figure}");
+    public static void Print(string what, string figure) => Console.WriteLine($"{what,-38}{figure}");
 
     public static GameWindow? OpenWindow(int width, int height)
     {

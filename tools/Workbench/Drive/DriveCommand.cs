@@ -47,8 +47,9 @@ internal static class DriveCommand
             }
             catch (Exception error) when (error is TimeoutException or InvalidOperationException or FormatException or ArgumentException)
             {
-                Console.Error.WriteLine($"{args[0]}: \"{line}\": {error.Message}");
-                Hand.Picture("failed.png");
+                string picture = Path.Combine(Path.GetTempPath(), "vantry-failed.png");
+                Hand.Picture(picture);
+                Console.Error.WriteLine($"{args[0]}: \"{line}\": {error.Message} See {picture}");
                 return 1;
             }
         }

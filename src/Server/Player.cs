@@ -178,6 +178,8 @@ internal sealed class Player
     public IEnumerable<MAP> TilesOf(int area) =>
         World.Tables.DTMap.DataList.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
 
+    public static bool CanGet(int configId) => World.Tables.GetConfigIdType(configId) is ConfigIdType.CurrencyId or ConfigIdType.RewardGroupId or ConfigIdType.ItemId;
+
     /// <summary>Gives anything that a configuration id names, and writes down what the client has to hear.</summary>
     public void Give(int configId, int count, RESOURCE resource)
     {

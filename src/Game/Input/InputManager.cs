@@ -61,7 +61,7 @@ public sealed class InputManager : FrameworkComponent
         }
         m_IsUnderCursorKnown = false;
         Read();
-        if (AllowEntityDrag)
+        if (AllowEntityDrag && !MapMgr.Instance.IsOutOfDate)
         {
             GameEntry.GameEntityMoverManager.Advance(elapseSeconds);
         }

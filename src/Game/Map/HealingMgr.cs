@@ -31,7 +31,7 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
         {
             X = landed.Key.X, Y = landed.Key.Y, HealPower = landed.Sum(static ball => ball.HealingPower)
         }));
-        GameEntry.WebSocket.SendAsync(ProtoDef.USE_HEAL, request);
+        ItemMgr.Tell(ProtoDef.USE_HEAL, request);
     }
 
     private static List<HealingBallInfo> Split(List<TileCtrl> needy, Vector2 from, int power)

@@ -16,6 +16,9 @@ public partial class MapMgr
     /// <summary>Tiles, fog and things exist, seen or not.</summary>
     public bool MapDataLoadComplete { get; private set; }
 
+    /// <summary>The board is being read anew; until then nothing on it can be taken.</summary>
+    public bool IsOutOfDate { get; private set; }
+
     /// <summary>Asks for the map, and tells when what is near the middle of the screen has appeared.</summary>
     public void LoadMap(Action onLoadedVisualMap)
     {
@@ -28,9 +31,16 @@ public partial class MapMgr
     {
         if (MapDataLoadComplete)
         {
+            IsOutOfDate = true;
+            // The answer tells what became of all that was asked before.
+            ProtocolQueueManager.Instance.ClearQueue();
+            CheckProtosManager.Instance.Forget(IsOfBoard);
             RequestMap();
         }
     }
+
+    /// <summary>Whether a message is about what stands on the board.</summary>
+    public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003;
 
     public void RemoveMap()
     {
@@ -45,7 +55,7 @@ public partial class MapMgr
     private void Clear()
     {
         m_Loading?.End();
-        IsLoading = MapDataLoadComplete = false;
+        IsLoading = MapDataLoadComplete = IsOutOfDate = false;
         ItemMgr.Instance.RemoveAllItem();
         CloudMgr.Instance.RemoveAllCloud();
         FogMgr.Instance.RemoveAllFog();
@@ -57,23 +67,31 @@ public partial class MapMgr
 
     private void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
     {
+        if (MapDataLoadComplete && CheckProtosManager.Instance.IsWaitingFor(IsOfBoard))
+        {
+            // The board has changed since this was written.
+            ReloadMap();
+            return;
+        }
+        ITEM[] standing = [.. info.Items.Where(static item => item.Location is c_OnLand or c_OnDeadLand)], waiting = [.. info.Items.Where(static item => item.Location == c_Waiting)];
+        if (MapDataLoadComplete && !IsLoading && info.UnlockFogAreaIds.All(static id => !FogMgr.Instance.HasFogArea(id)))
+        {
+            IsOutOfDate = false;
+            TileMgr.Instance.UpdateTile(info.Map);
+            ItemMgr.Instance.Correct(standing);
+            BubbleMgr.Instance.Correct(info.Bubbles);
+            ItemMgr.Instance.DealWithUnoccupiedAddItems(waiting, GetScenePoint_Item(), null);
+            return;
+        }
         Clear();
         Roots.World.Add(Root);
         IsLoading = true;
         WeatherMgr.Instance.LoadWeather();
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
         CreateTiles(info);
-        List<ITEM> waiting = [];
-        foreach (var item in info.Items)
+        foreach (var item in standing)
         {
-            if (item.Location is c_OnLand or c_OnDeadLand)
-            {
-                ItemMgr.Instance.CreateItem(item, null, false);
-            }
-            else if (item.Location == c_Waiting)
-            {
-                waiting.Add(item);
-            }
+            ItemMgr.Instance.CreateItem(item, null, false);
         }
         MapDataLoadComplete = true;
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(2));
@@ -112,7 +130,7 @@ public partial class MapMgr
         FogMgr.Instance.SetCreateFogAreaComplete();
     }
 
-    private IEnumerator<Wait> ShowMap(List<BUBBLE> bubbles, List<ITEM> waiting)
+    private IEnumerator<Wait> ShowMap(List<BUBBLE> bubbles, ITEM[] waiting)
     {
         var (centerX, centerY) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
         var cells = GameEntry.ConfigTable.Tables.DTMap.DataList.GroupBy(cell => Math.Max(Math.Abs(cell.CoordX - centerX), Math.Abs(cell.CoordY - centerY))).OrderBy(static ring => ring.Key);

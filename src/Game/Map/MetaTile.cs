@@ -51,7 +51,7 @@ public sealed class MetaTile(TileCtrl[] tiles, int x, int y, int width, int heig
     /// Gathers all things of a kind that touch this place or each other, edge to edge, depth first: left, right, below, above. What joins is
     /// claimed, so that nobody else takes it.
     /// </summary>
-    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl? requestor)
+    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl requestor)
     {
         for (int i = 0; i < tiles.Length; i++)
         {
@@ -65,7 +65,7 @@ public sealed class MetaTile(TileCtrl[] tiles, int x, int y, int width, int heig
 
     public override string ToString() => $"[{x},{y}] {width}x{height}";
 
-    private static void Visit(TileCtrl? tile, int itemTypeId, List<ItemCtrl> partners, ItemCtrl? requestor)
+    private static void Visit(TileCtrl? tile, int itemTypeId, List<ItemCtrl> partners, ItemCtrl requestor)
     {
         if (tile?.Occupant is { } item && item.Info.DefId == itemTypeId && item.TryClaimForMerge(requestor))
         {

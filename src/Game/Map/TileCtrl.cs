@@ -44,7 +44,7 @@ public sealed class TileCtrl(DRMap row)
 
     public void UpdateInfo(MAP server)
     {
-        (IsLocation, IsDead) = (false, server.Status == c_Dead);
+        (IsLocation, IsDead, IsSubscriber) = (false, server.Status == c_Dead, false);
         CurrHealingPoint = DisplayedHealingPoint = (int)(server.HealingPoint ?? 0);
         MaxHealingPoint = (int)(server.AllHealingPoint ?? 0);
         Entity?.UpdateInfo();

@@ -57,7 +57,7 @@ public sealed class BubbleEntity : Node
         if (IsHealing)
         {
             m_IsOpenBubble = true;
-            GameEntry.WebSocket.SendAsync(ProtoDef.OPEN_HEALING_BOBBLE, new C_OPEN_HEALING_BOBBLE
+            ItemMgr.Tell(ProtoDef.OPEN_HEALING_BOBBLE, new C_OPEN_HEALING_BOBBLE
             {
                 Token = UserDataManager.Instance.GetToken(), BubbleId = m_Info.BubbleId,
                 OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = LocalPosition })

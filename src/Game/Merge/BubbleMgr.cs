@@ -37,6 +37,20 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         }
     }
 
+    /// <summary>Brings the bubbles to what the server has.</summary>
+    public void Correct(IReadOnlyCollection<BUBBLE> servers)
+    {
+        foreach (string id in m_BubbleDic.Keys.Except(servers.Select(static server => server.BubbleId)).ToArray())
+        {
+            RemoveBubble(id);
+        }
+        foreach (var server in servers)
+        {
+            GetBubble(server.BubbleId)?.UpdateInfo(server);
+        }
+        CreateBubble(servers);
+    }
+
     public void RemoveBubble(string bubbleId)
     {
         if (m_BubbleDic.Remove(bubbleId, out var bubble))

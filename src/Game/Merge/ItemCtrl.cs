@@ -6,8 +6,10 @@ namespace Vantry.Game;
 /// <summary>One thing on the board: its record, the tiles it stands on, what shows it, and its part in a merge.</summary>
 public sealed class ItemCtrl(ItemInfo info)
 {
-    private List<ItemCtrl> m_MergePartners = [];
-    private bool m_IsReservedForMerge;
+    private readonly List<ItemCtrl> m_MergePartners = [], m_PushedAside = [];
+
+    // Who has claimed it as a partner.
+    private ItemCtrl? m_MergeRequestor;
 
     public ItemInfo Info => info;
     public ItemEntity? Entity { get; private set; }
@@ -60,8 +62,12 @@ public sealed class ItemCtrl(ItemInfo info)
     /// <summary>The land under it lives again.</summary>
     public void Revive()
     {
-        info.Dead = false;
-        Entity?.Refresh();
+        if (info.Dead)
+        {
+            info.Dead = false;
+            Entity?.Refresh();
+            ItemMgr.Instance.TellCount(this);
+        }
     }
 
     /// <summary>Moves there, and what it shows goes after it.</summary>
@@ -74,65 +80,93 @@ public sealed class ItemCtrl(ItemInfo info)
         }
     }
 
-    /// <summary>While it is dragged: the place under the finger, and who would merge there.</summary>
+    /// <summary>While it is dragged: the place under the finger, who would merge there, and who would make room.</summary>
     public void Aim(MetaTile? target)
     {
+        if (target == null || target.IsSameAs(TargetMetaTile))
+        {
+            return;
+        }
         ClearMergePartners();
-        if (target == null)
-        {
-            return;
-        }
         TargetMetaTile = target;
-        if (info.IsLock || !info.ItemDef.Mergable || KindToMerge(target) is not { } kind)
+        if (!target.OccupantsCanBePushedOutAndOccupiedBy(this))
         {
             return;
         }
-        target.RecursiveFindMergePartners(kind, m_MergePartners, this);
+        if (!info.IsLock && info.ItemDef.Mergable && KindToMerge(target) is { } kind)
+        {
+            target.RecursiveFindMergePartners(kind, m_MergePartners, this);
+        }
         if (EnoughMergePartners())
         {
             m_MergePartners.ForEach(partner => partner.Entity?.LeanTowards(target.Center));
             Entity?.ShowMergeCount(m_MergePartners.Count + 1);
+            return;
         }
-        else
-        {
-            ClearMergePartners();
-        }
+        ClearMergePartners();
+        m_PushedAside.AddRange(target.GetOccupants().Where(item => item != this));
+        m_PushedAside.ForEach(static item => item.Entity?.SlideAside());
     }
 
     public bool EnoughMergePartners() => m_MergePartners.Count >= (SettingManager.Instance.Five_MergerSetting ? 4 : 2);
 
-    public bool TryClaimForMerge(ItemCtrl? requestor)
+    public bool TryClaimForMerge(ItemCtrl requestor)
     {
-        if (requestor == this || info.IsLock || IsMerging || IsBusy || m_IsReservedForMerge || info.ItemDef.Unmovable)
+        if (requestor == this || info.IsLock || IsMerging || IsBusy || m_MergeRequestor != null)
         {
             return false;
         }
-        return m_IsReservedForMerge = true;
+        m_MergeRequestor = requestor;
+        return true;
     }
 
     public void ReleaseMergeReservation()
     {
-        m_IsReservedForMerge = false;
+        m_MergeRequestor = null;
         Entity?.Reform();
     }
 
     public void ClearMergePartners()
     {
         m_MergePartners.ForEach(static partner => partner.ReleaseMergeReservation());
-        m_MergePartners = [];
+        m_MergePartners.Clear();
+        m_PushedAside.ForEach(static item => item.Entity?.Reform());
+        m_PushedAside.Clear();
         Entity?.ShowMergeCount(0);
+    }
+
+    /// <summary>It leaves the board: nobody counts on it any more.</summary>
+    public void Release()
+    {
+        ClearMergePartners();
+        if (m_MergeRequestor is { } requestor)
+        {
+            requestor.m_MergePartners.Remove(this);
+            m_MergeRequestor = null;
+            if (requestor.EnoughMergePartners())
+            {
+                requestor.Entity?.ShowMergeCount(requestor.m_MergePartners.Count + 1);
+            }
+            else
+            {
+                requestor.ClearMergePartners();
+            }
+        }
+        HideEntity();
+        VacateMetaTile();
     }
 
     /// <summary>Comes down on its target: merges, pushes others aside, or goes back.</summary>
     public void Drop()
     {
-        if (EnoughMergePartners())
+        // It may have begun to end, or to merge elsewhere, while it was in the player's hand.
+        if (EnoughMergePartners() && IsInADraggableState)
         {
             ItemMgr.Instance.Merge(this);
             return;
         }
         ClearMergePartners();
-        if (TargetMetaTile is { } target && !target.IsSameAs(MetaTile) && target.OccupantsCanBePushedOutAndOccupiedBy(this))
+        if (IsInADraggableState && TargetMetaTile is { } target && !target.IsSameAs(MetaTile) && target.OccupantsCanBePushedOutAndOccupiedBy(this))
         {
             NotifyServerItemMove(target);
         }
@@ -198,7 +232,7 @@ public sealed class ItemCtrl(ItemInfo info)
             else
             {
                 // It comes back in a bubble.
-                ItemMgr.Instance.RemoveItem(pushed[i].Info.ItemId, false);
+                ItemMgr.Instance.RemoveItem(pushed[i].Info.ItemId, "");
                 request.OperationCode ??= GameEntry.Operation.Keep(new BubbleStart(target.Center));
             }
             request.ForcedItem.Add(forced);
@@ -208,7 +242,7 @@ public sealed class ItemCtrl(ItemInfo info)
         OccupyMetaTile(target);
         Entity?.BackToMetaTile();
         GameEntry.Sound.PlayUISound(pushed.Length > 0 ? 20107 : 20106);
-        GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_ITEM_MOVE, request);
+        ItemMgr.Tell(ProtoDef.MERGE_ITEM_MOVE, request);
     }
 
     private static COORD Coord(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };

@@ -60,6 +60,7 @@ public sealed class ItemEntity : Node
         m_AnimTarget.LocalScale = new Vector3(0.6f, 0.6f, 1);
         m_AnimTarget.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);
         BackToMetaTile(0.25f);
+        GameEntry.Sound.TryPlaySound(m_Ctrl.Info.ItemDef.CreateAudio, this);
     }
 
     public void BackToMetaTile(float seconds = 0.18f)
@@ -80,9 +81,16 @@ public sealed class ItemEntity : Node
     public void LeanTowards(Vector3 place)
     {
         var way = place - LocalPosition;
+        Motions.EndAll(m_AnimTarget);
         m_AnimTarget.MoveTo(way.LengthSquared() > 0.01f ? Vector3.Normalize(way) * 0.9f : Vector3.Zero, 0.12f).SetEase(Eases.OutQuad);
         m_AnimTarget.ScaleTo(1.08f, 0.4f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
-        ShowGlow("glow");
+    }
+
+    /// <summary>A drop would push it from its place.</summary>
+    public void SlideAside()
+    {
+        Motions.EndAll(m_AnimTarget);
+        m_AnimTarget.MoveTo(new Vector3(-2, 0, 0), 0.2f).SetEase(Eases.OutQuad);
     }
 
     public void Reform()
@@ -90,7 +98,6 @@ public sealed class ItemEntity : Node
         Motions.EndAll(m_AnimTarget);
         m_AnimTarget.MoveTo(Vector3.Zero, 0.1f);
         m_AnimTarget.ScaleTo(1, 0.1f);
-        ShowGlow(null);
     }
 
     public void ShowMergeCount(int count)
@@ -115,14 +122,5 @@ public sealed class ItemEntity : Node
         Motions.EndAll(m_AnimTarget);
         m_AnimTarget.LocalScale = new Vector3(1.12f, 0.88f, 1);
         m_AnimTarget.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
-    }
-
-    /// <summary>The tiles under it light up.</summary>
-    public void ShowGlow(string? picture)
-    {
-        foreach (var tile in m_Ctrl.MetaTile?.Tiles ?? [])
-        {
-            tile.Entity?.ShowHighlight(picture);
-        }
     }
 }

@@ -5,13 +5,13 @@ namespace Vantry.Game;
 /// <summary>One thing of the board, as the server has it. Counters run ahead here until the next record comes.</summary>
 public sealed class ItemInfo(ITEM server, DRItemDef itemDef)
 {
-    private const int c_DeadLand = 6;
+    private const int c_DeadLand = 6, c_Flipped = 2;
 
     public string ItemId => server.ItemId;
     public DRItemDef ItemDef => itemDef;
     public int DefId => itemDef.ID;
-    public int W => server.IsFlip == 1 ? itemDef.H : itemDef.W;
-    public int H => server.IsFlip == 1 ? itemDef.W : itemDef.H;
+    public int W => server.IsFlip == c_Flipped ? itemDef.H : itemDef.W;
+    public int H => server.IsFlip == c_Flipped ? itemDef.W : itemDef.H;
     public int MapId { get; private set; } = server.MapId;
     public int CoordX { get; set; } = server.Coord?.X ?? 0;
     public int CoordY { get; set; } = server.Coord?.Y ?? 0;
@@ -21,9 +21,11 @@ public sealed class ItemInfo(ITEM server, DRItemDef itemDef)
     /// <summary>Taps that are ready, and that are left for its whole life.</summary>
     public int ClickableNum { get; set; } = (int)server.CanClickCount;
     public int RemainingClickNum { get; set; } = server.ResidueClickCount;
-    public int LastClickTime { get; private set; } = (int)server.LastClickTime;
+
+    /// <summary>From when the next tap recharges.</summary>
+    public int LastClickTime { get; set; } = (int)server.LastClickTime;
     public int RemainingNearbyGenerationNum { get; set; } = server.NearbyCreateResidueCount;
-    public int LastNearbyGenerationTime { get; private set; } = server.NearbyCreateLastTime;
+    public int LastNearbyGenerationTime { get; set; } = server.NearbyCreateLastTime;
 
     /// <summary>When its time is over; 0 for never.</summary>
     public int DieTime { get; private set; } = server.DieTime;

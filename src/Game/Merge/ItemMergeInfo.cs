@@ -44,6 +44,7 @@ public sealed class ItemMergeProcessInfo(DRItemDef merged, List<ItemMergePartner
     public DRItemDef Merged => merged;
     public List<ItemMergePartnerInfo> Partners => partners;
     public int ProductNum => productNum;
+    public int UsualNum => merged.HasCombosObj1 ? productNum : 0;
 
     /// <summary>The usual products, then what the server adds.</summary>
     public List<ItemMergeProductInfo> Products { get; } =

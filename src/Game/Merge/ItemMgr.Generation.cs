@@ -5,13 +5,23 @@ namespace Vantry.Game;
 
 public partial class ItemMgr
 {
+    private const int c_DewChain = 2004;
+    private const string c_DewAsked = "DailyDeadTileCheckTime";
+
     /// <summary>A tap on something that gives: it spends one of its taps, and the server says what comes.</summary>
-    public void TryClickGeneration(ItemCtrl item, bool isDoubleClick)
+    /// <param name="isSure">The player knows that it will be of no use.</param>
+    public void TryClickGeneration(ItemCtrl item, bool isDoubleClick, bool isSure = false)
     {
         var (info, row) = (item.Info, item.Info.ItemDef);
-        if (!row.ClickableGeneration || isDoubleClick != row.TapDouble || info.Dead || item.IsMerging || item.IsBusy
+        if (!row.ClickableGeneration || row.TapDouble && !isDoubleClick || info.Dead || item.IsMerging || item.IsBusy
             || row.TapMaxCount > 0 && info.RemainingClickNum < 1 || info.ClickableNum < 1 || !HasRoomFor(item, row.TapCreate))
         {
+            return;
+        }
+        if (!isSure && row.KeyChain == c_DewChain && !TileMgr.Instance.DeadTiles.Any(static tile => tile.CurrHealingPoint > 0)
+            && TimeUtility.IntervalDay(SettingManager.GetTime(c_DewAsked), TimeUtility.GetClientEpochTimestamp()) > 0)
+        {
+            AskForDew(() => TryClickGeneration(item, isDoubleClick, true));
             return;
         }
         item.IsBusy = true;
@@ -35,6 +45,24 @@ public partial class ItemMgr
             info.ClickableNum++;
             info.RemainingClickNum += row.TapMaxCount > 0 ? 1 : 0;
             item.Entity?.Refresh();
+        });
+    }
+
+    // No land needs it: it would be wasted.
+    private static void AskForDew(Action onSure)
+    {
+        bool isLastTime = false;
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/NoNeedHeal/Desc"), OnClickToggle = isOn => isLastTime = isOn,
+            OnClickConfirm = _ =>
+            {
+                if (isLastTime)
+                {
+                    SettingManager.SetTime(c_DewAsked);
+                }
+                onSure();
+            }
         });
     }
 

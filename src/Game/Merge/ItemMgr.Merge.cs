@@ -55,7 +55,7 @@ public partial class ItemMgr
         while (plan.MergeProcess[^1].Products is [var product, ..] && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(product.ConfigId) is { Mergable: true } row)
         {
             List<ItemCtrl> more = [];
-            plan.MetaTile.RecursiveFindMergePartners(row.ID, more, null);
+            plan.MetaTile.RecursiveFindMergePartners(row.ID, more, plan.Initiator.Item);
             claimed.AddRange(more);
             if (more.Count < (isMerge5 ? 4 : 2))
             {
@@ -165,7 +165,7 @@ public partial class ItemMgr
         return result;
     }
 
-    // Products first, then what stays, each as near to the merge as it gets. While a step looks, what goes into it is off the board.
+    // The usual products first, then what stays, then what came by chance, each as near to the merge as it gets. While a step looks, what goes into it is off the board.
     private static void FindPlaces(ItemMergeInfo plan)
     {
         List<(ItemCtrl Item, MetaTile Place)> lifted = [];
@@ -177,19 +177,25 @@ public partial class ItemMgr
                 lifted.Add((input.Item, input.Item.MetaTile!));
                 input.Item.MetaTile!.Vacate(input.Item);
             }
-            foreach (var product in step.Products.Where(static product => product.NeedsPlace))
-            {
-                var row = GameEntry.ConfigTable.Tables.DTItemDef[product.ConfigId];
-                product.IsBubble = !Reserve(row.W, row.H, out product.CoordX, out product.CoordY);
-            }
+            Place(step.Products.Take(step.UsualNum));
             foreach (var input in inputs.Where(static input => !input.IsDestroy))
             {
                 input.IsBubble = !Reserve(input.Item.Info.W, input.Item.Info.H, out input.NewCoordX, out input.NewCoordY);
             }
+            Place(step.Products.Skip(step.UsualNum));
             // A copy that finds no room isn't made.
             step.Products.RemoveAll(static product => product is { IsBubble: true, CopyPreParamId: not "" });
         }
         lifted.ForEach(static each => each.Place.OccupyTile(each.Item));
+
+        void Place(IEnumerable<ItemMergeProductInfo> products)
+        {
+            foreach (var product in products.Where(static product => product.NeedsPlace))
+            {
+                var row = GameEntry.ConfigTable.Tables.DTItemDef[product.ConfigId];
+                product.IsBubble = !Reserve(row.W, row.H, out product.CoordX, out product.CoordY);
+            }
+        }
 
         bool Reserve(int width, int height, out int x, out int y)
         {

@@ -6,13 +6,13 @@ public partial class ItemMgr
 {
     private void OnMAP_MERGE_ITEM(S_MAP_MERGE_ITEM reply)
     {
-        if (GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode) is not { } plan)
+        var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
+        // Gains count at once: whatever happens to the board meanwhile, they aren't lost.
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = plan?.MetaTile.Center, UnoccupiedItemSearchAnchor = plan?.MetaTile });
+        if (plan == null || !m_Plans.Remove(plan))
         {
-            return;
-        }
-        if (!m_Plans.Remove(plan))
-        {
-            Reconcile(plan, reply);
+            // The merge was taken back before the answer came, but the server has merged.
+            MapMgr.Instance.ReloadMap();
             return;
         }
         var added = reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item);
@@ -31,62 +31,88 @@ public partial class ItemMgr
         {
             m_Items.Remove(input.Item.Info.ItemId);
         }
-        Scope.Run(Replay(plan, reply));
+        m_Replays.Run(Replay(plan, reply));
     }
 
     private IEnumerator<Wait> Replay(ItemMergeInfo plan, S_MAP_MERGE_ITEM reply)
     {
-        while (Clock.Now < plan.StartedUntil)
+        try
         {
-            yield return Wait.Frame;
-        }
-        var center = plan.MetaTile.Center;
-        for (int k = 0; k < plan.MergeProcess.Count; k++)
-        {
-            var step = plan.MergeProcess[k];
-            ItemMergePartnerInfo[] inputs = k == 0 ? [plan.Initiator, .. step.Partners] : [.. step.Partners];
-            foreach (var input in inputs.Where(static input => input.Item.Info.Dead))
+            while (Clock.Now < plan.StartedUntil)
             {
-                // Merging on dead land brings it back to life.
+                yield return Wait.Frame;
+            }
+            for (int k = 0; k < plan.MergeProcess.Count; k++)
+            {
+                var step = plan.MergeProcess[k];
+                ItemMergePartnerInfo[] inputs = k == 0 ? [plan.Initiator, .. step.Partners] : [.. step.Partners];
+                if (k > 0)
+                {
+                    foreach (var input in inputs)
+                    {
+                        input.Item.Entity?.MoveOver(plan.MetaTile.Center, 0.1f);
+                    }
+                    yield return Wait.Seconds(0.12f);
+                    Effects.Play("ChainMergeEff", MapMgr.Instance.Root, plan.MetaTile.Center);
+                    PlayMergeSound(20003, k, 6);
+                }
+                Lift(inputs);
+                yield return Wait.Seconds(0.05f);
+                Settle(plan, step, inputs);
+                yield return Wait.Seconds(0.2f);
+            }
+            BubbleMgr.Instance.CreateBubble(reply.AddBubble, new BubbleStart(plan.MetaTile.Center));
+            UpdateItem(reply.ChangeItems);
+        }
+        finally
+        {
+            // Cut short, it leaves nothing behind that is used up.
+            foreach (var input in plan.Inputs.Where(static input => input.Leaves))
+            {
+                input.Item.Release();
+            }
+        }
+    }
+
+    // Merging on dead land brings it back to life. What is used up goes, what stays makes room.
+    private void Lift(ItemMergePartnerInfo[] inputs)
+    {
+        foreach (var input in inputs)
+        {
+            if (input.Item.Info.Dead)
+            {
                 input.Item.MetaTile?.ImmediateHealingDeath();
                 input.Item.Revive();
             }
-            if (k > 0)
+            if (input.Leaves)
             {
-                foreach (var input in inputs)
-                {
-                    input.Item.Entity?.MoveOver(center, 0.1f);
-                }
-                yield return Wait.Seconds(0.12f);
-                Effects.Play("ChainMergeEff", MapMgr.Instance.Root, center);
-                PlayMergeSound(20003, k, 6);
+                input.Item.Release();
+                TellCount(input.Item);
             }
-            foreach (var input in inputs.Where(static input => input.Leaves))
-            {
-                Release(input.Item);
-            }
-            foreach (var input in inputs.Where(static input => !input.Leaves))
+            else
             {
                 input.Item.VacateMetaTile();
             }
-            yield return Wait.Seconds(0.05f);
-            plan.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
-            foreach (var product in step.Products.Where(static product => product.Item != null))
-            {
-                product.Item!.Coord ??= new CommonMap.COORD { X = product.CoordX, Y = product.CoordY };
-                CreateItem(product.Item, center);
-            }
-            foreach (var input in inputs.Where(static input => !input.Leaves))
-            {
-                input.Item.IsMerging = false;
-                input.Item.OccupyAndMoveToTargetTile(input.NewCoordX, input.NewCoordY);
-                input.Item.Entity?.Refresh();
-            }
-            yield return Wait.Seconds(0.2f);
         }
-        BubbleMgr.Instance.CreateBubble(reply.AddBubble, new BubbleStart(center));
-        UpdateItem(reply.ChangeItems);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+    }
+
+    private void Settle(ItemMergeInfo plan, ItemMergeProcessInfo step, ItemMergePartnerInfo[] inputs)
+    {
+        foreach (var product in step.Products.Where(static product => product.Item != null))
+        {
+            product.Item!.Coord ??= new CommonMap.COORD { X = product.CoordX, Y = product.CoordY };
+            CreateItem(product.Item, plan.MetaTile.Center);
+        }
+        foreach (var input in inputs.Where(static input => !input.Leaves))
+        {
+            input.Item.IsMerging = false;
+            input.Item.OccupyAndMoveToTargetTile(input.NewCoordX, input.NewCoordY);
+            input.Item.Entity?.Refresh();
+        }
+        if (step == plan.MergeProcess[^1])
+        {
+            plan.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+        }
     }
 
     /// <summary>Nobody answered: everything goes back to where it was.</summary>
@@ -108,16 +134,6 @@ public partial class ItemMgr
             {
                 input.Item.Entity.BackToMetaTile();
             }
-        }
-    }
-
-    // The answer came after the merge was taken back. The server has merged, so the board is read anew.
-    private static void Reconcile(ItemMergeInfo plan, S_MAP_MERGE_ITEM reply)
-    {
-        Log.Warning($"A merge at {plan.MetaTile} was answered too late, with {reply.AddItems.Count} things.");
-        if (MapMgr.Instance.IsInGardenMap)
-        {
-            MapMgr.Instance.ReloadMap();
         }
     }
 }

@@ -8,6 +8,9 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 {
     private readonly Dictionary<string, ItemCtrl> m_Items = [];
 
+    // Merges that are being shown; they end with the board that they belong to.
+    private readonly Scope m_Replays = new("Merges");
+
     public IReadOnlyCollection<ItemCtrl> Items => m_Items.Values;
 
     public override void Init()
@@ -19,8 +22,9 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         Scope.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, reply => BubbleMgr.Instance.CreateBubble(reply.Bubble == null ? [] : [reply.Bubble], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
         Scope.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
         Scope.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
-        Scope.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
-        Scope.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
+        Scope.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
+        Scope.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
+        Scope.Handle<Base.S_ERROR>(WebSocketComponent.Error, static _ => OnRefused());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Tick());
     }
 
@@ -47,12 +51,18 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
             Log.Error($"There is no land for {item}.");
             return null;
         }
+        if (metaTile.Occupied)
+        {
+            Log.Warning($"{item} stands where {metaTile.GetOccupants()[0]} does.");
+            return null;
+        }
         item.OccupyMetaTile(metaTile);
         m_Items.Add(server.ItemId, item);
         if (isNew)
         {
             item.ShowEntity(from);
             GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(item));
+            TellCount(item);
         }
         return item;
     }
@@ -71,22 +81,24 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         }
     }
 
-    public void RemoveItem(string itemId, bool isShown = true)
+    /// <param name="effect">What is seen where it was.</param>
+    public void RemoveItem(string itemId, string effect = "DisappearEff")
     {
-        if (!m_Items.Remove(itemId, out var item))
+        if (m_Items.Remove(itemId, out var item))
         {
-            return;
+            if (effect != "" && item.Entity is { } entity)
+            {
+                Effects.Play(effect, MapMgr.Instance.Root, entity.LocalPosition);
+            }
+            item.Release();
+            TellCount(item);
         }
-        if (isShown && item.Entity is { } entity)
-        {
-            Effects.Play("SellEff", MapMgr.Instance.Root, entity.LocalPosition);
-        }
-        Release(item);
     }
 
     public void RemoveAllItem()
     {
         m_Plans.Clear();
+        m_Replays.Restart();
         foreach (var item in m_Items.Values)
         {
             item.HideEntity();
@@ -94,10 +106,49 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         m_Items.Clear();
     }
 
+    /// <summary>Brings the board to what the server has. What was right stays as it is.</summary>
+    public void Correct(IReadOnlyCollection<ITEM> servers)
+    {
+        m_Plans.Clear();
+        m_Replays.Restart();
+        var known = servers.Select(static server => server.ItemId).ToHashSet();
+        foreach (string id in m_Items.Keys.Where(id => !known.Contains(id)).ToArray())
+        {
+            RemoveItem(id, "");
+        }
+        foreach (var item in m_Items.Values)
+        {
+            item.ClearMergePartners();
+            item.VacateMetaTile();
+            item.IsMerging = false;
+        }
+        foreach (var server in servers)
+        {
+            if (GetItem(server.ItemId) is not { } item)
+            {
+                CreateItem(server, GameUtility.GetTileV3PosByCoord(server.Coord.X ?? 0, server.Coord.Y ?? 0, true));
+                continue;
+            }
+            UpdateItem([server]);
+            item.OccupyAndMoveToTargetTile(server.Coord.X ?? 0, server.Coord.Y ?? 0);
+            if (item.Entity == null)
+            {
+                item.ShowEntity();
+            }
+        }
+    }
+
+    /// <summary>Sends what the board shows already. When nobody confirms it, the board is read anew.</summary>
+    public static void Tell(int id, Google.Protobuf.IMessage message) => GameEntry.WebSocket.SendAsync(id, message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
+
+    /// <summary>There are more or fewer of its kind than before.</summary>
+    public void TellCount(ItemCtrl item) =>
+        GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(item.Info.DefId, GameResourceMgr.GetResourceNum(item.Info.DefId)));
+
     /// <summary>The last home of the elves, and what is locked, stays.</summary>
     public bool CanRemoveItem(ItemCtrl item)
     {
-        bool isLastHouse = item.Info.ItemDef.IsElfHouse && m_Items.Values.Count(static each => each.Info.ItemDef.IsElfHouse) <= 1;
+        bool isLastHouse = item.Info.ItemDef.IsElfHouse && m_Items.Values.Count(static each => each.Info is { Dead: false, ItemDef.IsElfHouse: true }) <= 1;
         if (isLastHouse)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1203095"));
@@ -108,7 +159,6 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     public void SellItem(ItemCtrl item)
     {
         item.IsBusy = true;
-        GameEntry.Sound.PlayUISound(20007);
         GameEntry.WebSocket.SendAsync(
             ProtoDef.ITEM_SELL, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId }, ProtoCheckType.CallBackType, () => item.IsBusy = false);
     }
@@ -117,12 +167,32 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     {
         item.Info.IsLock = isLocked;
         item.Entity?.Refresh();
-        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
+        Tell(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
     }
 
-    private static void Release(ItemCtrl item)
+    // What it leaves behind takes its place.
+    private void OnITEM_DIE_TIME(S_ITEM_DIE_TIME reply)
     {
-        item.HideEntity();
-        item.VacateMetaTile();
+        var place = reply.Resource.DeleteItemIds.Select(GetItem).FirstOrDefault()?.MetaTile;
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center });
+    }
+
+    private void OnITEM_SELL(S_ITEM_SELL reply)
+    {
+        foreach (string id in reply.Resource.DeleteItemIds)
+        {
+            RemoveItem(id, "SellEff");
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        GameEntry.Sound.PlayUISound(20007);
+    }
+
+    // A refusal names no request. If it may have been one of the board's, the board may show what never happened.
+    private static void OnRefused()
+    {
+        if (CheckProtosManager.Instance.IsWaitingFor(MapMgr.IsOfBoard))
+        {
+            MapMgr.Instance.ReloadMap();
+        }
     }
 }

@@ -6,8 +6,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
     private Vector2 m_SelectedOffset;
     private (int X, int Y) m_SelectedOffsetCoord;
     private (int, int)? m_LastMouseTileCoord;
-    private MetaTile? m_Lit;
-    private List<ItemEntity> m_Candidates = [];
+    private Dictionary<TileCtrl, string> m_Marks = [];
 
     public ItemCtrl Owner => owner;
 
@@ -22,7 +21,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         bool isSmall = owner.Info is { W: 1, H: 1 };
         m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - owner.Entity!.LocalPosition.ToVector2();
         m_SelectedOffsetCoord = isSmall ? (0, 0) : (x - owner.Info.CoordX, y - owner.Info.CoordY);
-        Light(owner.MetaTile);
+        Mark(owner.MetaTile);
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(owner));
         GameEntry.Sound.PlayUISound(owner.Info.ItemDef.SelectAudio, pitch: 0.96f + Random.Shared.NextSingle() * 0.08f);
     }
@@ -40,14 +39,14 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
 
     protected override void OnDeSelect()
     {
-        Light(null);
+        Mark(null);
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(null));
     }
 
     // It is gone, and with it what showed that it was selected.
     protected override void OnDisable()
     {
-        if (m_Lit != null)
+        if (m_Marks.Count > 0)
         {
             OnDeSelect();
         }
@@ -58,8 +57,6 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
     {
         owner.Entity!.SetLifted(true);
         m_LastMouseTileCoord = null;
-        m_Candidates = [.. ItemMgr.Instance.Items.Where(item => item != owner && item.Info.DefId == owner.Info.DefId).Select(static item => item.Entity).OfType<ItemEntity>()];
-        m_Candidates.ForEach(static item => item.ShowGlow("ring"));
     }
 
     public override void Drag(Vector2 worldPos)
@@ -75,30 +72,49 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         m_LastMouseTileCoord = anchor;
         var target = TileMgr.Instance.GetNearbyMetaTile(anchor.Item1, anchor.Item2, 1, 1, -1, owner.Info.W, owner.Info.H, allowOccupiedTile: true, isFindNearest: true);
         owner.Aim(target);
-        Light(target);
+        Mark(owner.TargetMetaTile, owner.Info.ItemDef.Mergable);
     }
 
     public override void DragOver(Vector2 worldPos)
     {
         SelectedNum = 0;
-        m_Candidates.ForEach(static item => item.ShowGlow(null));
-        m_Candidates.Clear();
         OnDeSelect();
         owner.Entity!.SetLifted(false);
         owner.Drop();
     }
 
-    private void Light(MetaTile? place)
+    // The place under it glows, with the partners of a merge there; everything else of its kind has a ring.
+    private void Mark(MetaTile? place, bool isWithCandidates = false)
     {
-        foreach (var tile in m_Lit?.Tiles ?? [])
+        Dictionary<TileCtrl, string> marks = [];
+        void Add(MetaTile? tiles, string picture)
+        {
+            foreach (var tile in tiles?.Tiles ?? [])
+            {
+                marks[tile] = picture;
+            }
+        }
+        if (isWithCandidates)
+        {
+            foreach (var item in ItemMgr.Instance.Items.Where(item => item != owner && item.Info.DefId == owner.Info.DefId && item.IsInADraggableState))
+            {
+                Add(item.MetaTile, "ring");
+            }
+            foreach (var partner in owner.MergePartners)
+            {
+                Add(partner.MetaTile, "glow");
+            }
+        }
+        Add(place, "glow");
+        foreach (var tile in m_Marks.Keys.Where(tile => !marks.ContainsKey(tile)))
         {
             tile.Entity?.ShowHighlight(null);
         }
-        m_Lit = place;
-        foreach (var tile in place?.Tiles ?? [])
+        foreach (var (tile, picture) in marks)
         {
-            tile.Entity?.ShowHighlight("glow");
+            tile.Entity?.ShowHighlight(picture);
         }
+        m_Marks = marks;
     }
 }
 

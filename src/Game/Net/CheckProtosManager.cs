@@ -29,6 +29,11 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId) > 0;
 
+    public bool IsWaitingFor(Predicate<int> isId) => _protoQueue.Exists(data => isId(data.ProtoId));
+
+    /// <summary>Whatever became of these requests, something else will tell.</summary>
+    public void Forget(Predicate<int> isId) => _protoQueue.RemoveAll(data => isId(data.ProtoId));
+
     public void ClearAllProtos() => _protoQueue.Clear();
 
     /// <summary>Looks at the oldest request only; one that is due is dealt with in each frame.</summary>

@@ -129,7 +129,6 @@ public sealed class WebSocketComponent : FrameworkComponent
         {
             var error = ProtoTools.DeSerialize<Base.S_ERROR>(body);
             GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
-            return;
         }
         SocketDispatcher.Instance.Dispatch(id, body);
     }

@@ -24,7 +24,9 @@ internal static class BoardExchanges
         Exchange.On<C_USE_HEAL, S_USE_HEAL>(Heal);
         Exchange.On<C_ITEM_LOCK, S_ITEM_LOCK>(static (player, request) =>
         {
-            player.Get(request.ItemId).Lock = request.Lock ?? false;
+            var item = player.Get(request.ItemId);
+            Refused.Unless(!World.ItemOf(item.ConfigId).CantLock, Refused.NotNow, $"{item} can't be locked.");
+            item.Lock = request.Lock ?? false;
             return new S_ITEM_LOCK();
         });
         Exchange.On<C_ITEM_SELL, S_ITEM_SELL>(Sell);
@@ -254,7 +256,7 @@ internal static class BoardExchanges
         var item = player.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(row.CouldSell && item is { Location: Player.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be sold.");
-        bool isLastHouse = row.IsElfHouse && player.Data.Items.Count(static each => World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
+        bool isLastHouse = row.IsElfHouse && player.Data.Items.Count(static each => each.Location == Player.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
         Refused.Unless(!isLastHouse, Refused.NotNow, "The elves need one home.");
         player.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };

@@ -7,7 +7,7 @@ internal static class MergeExchanges
 {
     private const uint c_Used = 1, c_Packed = 2, c_Moved = 3;
     private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
-    private const int c_Copies = 1, c_Extras = 2, c_CopyLife = 3600;
+    private const int c_Copies = 1, c_Extras = 2, c_CopyLife = 3600, c_Draws = 100;
 
     public static void Register()
     {
@@ -17,8 +17,11 @@ internal static class MergeExchanges
 
     private static S_GET_PRE_PARAMS Draw(Player player, C_GET_PRE_PARAMS request)
     {
-        // A plan that was given up leaves its draw behind.
-        player.Data.Drawn.Clear();
+        // A plan that was given up leaves its draw behind; others may be on their way.
+        foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => long.Parse(id, System.Globalization.CultureInfo.InvariantCulture)).Skip(c_Draws).ToArray())
+        {
+            player.Data.Drawn.Remove(old);
+        }
         var reply = new S_GET_PRE_PARAMS { OperationCode = request.OperationCode, ClientId = 1 };
         foreach (var condition in request.ConditionList)
         {
@@ -136,6 +139,8 @@ internal static class MergeExchanges
         }
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
+            // Nothing is used up for nothing.
+            Refused.Unless(Player.CanGet(id), Refused.NotNow, $"Nobody gives {id} yet.");
             player.Give(id, 1, reply.Resource);
             return 0;
         }

@@ -20,7 +20,6 @@ public sealed class DialogParams
 
     /// <summary>Shows a box for not being asked again today.</summary>
     public Action<bool>? OnClickToggle;
-    public string ToggleText = "";
 }
 
 /// <summary>The common dialog. It is as high as what it says.</summary>
@@ -44,7 +43,7 @@ public class DialogForm : UGuiForm
             Ui.Spacer(),
             Ui.Paragraph("", Role.Body, 0.5f).As(out m_MessageText),
             m_Picture,
-            new Check().As(out m_TodayNonTipToggle),
+            new Check(Texts.Get("UI/NoPrompts/Tips")).As(out m_TodayNonTipToggle),
             Ui.Spacer(),
             Ui.Row(
                 Ui.Button("", Theme.Calm, () => Answer(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Growing(),

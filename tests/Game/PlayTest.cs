@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A test that plays the whole program: its own server, its own folder, no window.</summary>
 public abstract class PlayTest : IDisposable
 {
-    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-play").FullName;
+    private readonly List<string> m_Folders = [Directory.CreateTempSubdirectory("vantry-play").FullName];
     private readonly List<string> m_Errors = [];
     private GameLoop? m_Loop;
 
@@ -16,10 +16,10 @@ public abstract class PlayTest : IDisposable
         Roots.Clear();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
-        Game = new LocalGame(m_Folder, true, true);
+        Game = new LocalGame(m_Folders[0], true, true);
     }
 
-    protected LocalGame Game { get; }
+    protected LocalGame Game { get; private set; }
     protected Hand Hand { get; private set; } = null!;
 
     /// <summary>What the program complained about.</summary>
@@ -31,7 +31,7 @@ public abstract class PlayTest : IDisposable
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);
-        Directory.Delete(m_Folder, true);
+        m_Folders.ForEach(static folder => Directory.Delete(folder, true));
         GC.SuppressFinalize(this);
     }
 
@@ -42,6 +42,61 @@ public abstract class PlayTest : IDisposable
         m_Loop = Game.Start();
         Hand = new Hand(m_Loop);
         Hand.WaitForIsland();
+    }
+
+    /// <summary>The program is killed, with its server, and started again from what is on disk at this moment.</summary>
+    protected void EnterAfterKill()
+    {
+        string copy = Directory.CreateTempSubdirectory("vantry-play").FullName;
+        foreach (string file in Directory.EnumerateFiles(m_Folders[^1]))
+        {
+            File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        }
+        m_Folders.Add(copy);
+        m_Loop?.End();
+        m_Loop = null;
+        Game.Dispose();
+        Game = new LocalGame(copy, true, true);
+        Enter();
+    }
+
+    /// <summary>Enters an island on which only these things stand.</summary>
+    protected void EnterWith(params IEnumerable<(int ConfigId, int X, int Y)> things)
+    {
+        Enter();
+        int id = UserDataManager.Instance.GetUserId();
+        m_Loop!.End();
+        m_Loop = null;
+        using (var store = new Vantry.Server.Store(Path.Combine(m_Folders[^1], "server.db")))
+        {
+            var player = new Vantry.Server.Player(id, store.Read(id));
+            foreach (var item in player.Data.Items.ToArray())
+            {
+                player.Remove(item);
+            }
+            foreach (var (configId, x, y) in things)
+            {
+                player.Create(configId, new CommonMap.COORD { X = x, Y = y });
+            }
+            store.Write(id, player.Data);
+        }
+        Enter();
+    }
+
+    /// <summary>Until nothing is asked any more, and nothing moves on the board.</summary>
+    protected void WaitForAnswers()
+    {
+        Hand.WaitFor("all answers", static () => CheckProtosManager.Instance.ActiveProtoCount == 0 && !MapMgr.Instance.IsOutOfDate && ItemMgr.Instance.Items.All(static item => !item.IsMerging));
+        Hand.Wait(0.7f);
+    }
+
+    /// <summary>What the server has is what the player saw.</summary>
+    protected void AssertServerAgrees()
+    {
+        WaitForAnswers();
+        string board = Board();
+        Enter();
+        Assert.Equal(board, Board());
     }
 
     protected static System.Numerics.Vector2 At(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));

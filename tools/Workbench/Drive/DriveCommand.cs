@@ -15,6 +15,7 @@ internal static class DriveCommand
           size WIDTH HEIGHT
           tap THING            a name, the end of a path such as Center/0/parent, a text, "tile 3,-4", or a part of the screen: 0.5,0.9
           drag THING to THING
+          hold THING to THING  the same without letting go; the next tap or drag does
           wheel NOTCHES
           type TEXT
           key Enter
@@ -72,6 +73,10 @@ internal static class DriveCommand
             case "drag":
                 string[] ends = rest.Split(" to ");
                 hand.Drag(hand.PlaceOf(ends[0]), hand.PlaceOf(ends[1]));
+                break;
+            case "hold":
+                ends = rest.Split(" to ");
+                hand.Hold(hand.PlaceOf(ends[0]), hand.PlaceOf(ends[1]));
                 break;
             case "wheel":
                 hand.Wheel(Number(rest));

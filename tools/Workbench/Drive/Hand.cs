@@ -123,6 +123,15 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     public void Drag(Vector2 from, Vector2 to, float seconds = 0.4f)
     {
+        Hold(from, to, seconds);
+        Input.Release(0, to);
+        Frame();
+        Frame();
+    }
+
+    /// <summary>Drags, and doesn't let go.</summary>
+    public void Hold(Vector2 from, Vector2 to, float seconds = 0.4f)
+    {
         Input.Press(0, from);
         Frame();
         int steps = Math.Max(2, (int)(seconds / c_Frame));
@@ -131,9 +140,6 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             Input.Move(0, Vector2.Lerp(from, to, i / (float)steps));
             Frame();
         }
-        Input.Release(0, to);
-        Frame();
-        Frame();
     }
 
     public void Type(string text)

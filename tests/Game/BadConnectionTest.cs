@@ -1,0 +1,92 @@
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Whatever the way to the server does, the board ends as the server has it.</summary>
+public sealed class BadConnectionTest : PlayTest
+{
+    private const int c_Coin = 200101, c_Stack = 200102, c_Pond = 210801;
+    private static readonly (int, int, int)[] s_Board = [(c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10), (210701, -14, 10)];
+
+    [Fact]
+    public void On_a_slow_server_the_player_goes_on()
+    {
+        using var proxy = EnterThroughProxy();
+        proxy.Delay = TimeSpan.FromMilliseconds(150);
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.Drag(At(-14, 10), At(-15, 13));
+        Hand.TapAt(At(-12, 10));
+        Hand.Drag(At(-15, 13), At(-12, 13));
+        Hand.Drag(At(-12, 13), At(-16, 13));
+        AssertServerAgrees();
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Stack));
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(210101));
+    }
+
+    [Fact]
+    public void What_a_silent_server_never_heard_is_taken_back()
+    {
+        using var proxy = EnterThroughProxy();
+        string board = Board();
+        proxy.SwallowsRequests = true;
+        Hand.Drag(At(-14, 10), At(-15, 13));
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.TapAt(At(-12, 10));
+        Hand.Wait(9);
+        proxy.SwallowsRequests = false;
+        Hand.WaitFor("the board as it was", () => Board() == board && ItemMgr.Instance.Items.All(static item => item.IsInADraggableState));
+        Assert.Equal(6, On(-12, 10)!.Info.ClickableNum);
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_merge_that_is_confirmed_too_late_still_counts()
+    {
+        using var proxy = EnterThroughProxy();
+        int exp = UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp);
+        proxy.KeepsAnswers = true;
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.WaitFor("the undone merge", static () => On(-15, 11) is { IsMerging: false });
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
+        Assert.True(UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp) > exp);
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void After_a_refusal_the_board_shows_what_the_server_has()
+    {
+        EnterWith(s_Board);
+        string board = Board();
+        // This client thinks that the coin lies elsewhere.
+        On(-15, 11)!.OccupyAndMoveToTargetTile(-16, 11);
+        Hand.Drag(At(-16, 11), At(-11, 11));
+        Hand.WaitFor("the coin in its place", () => Board() == board && !MapMgr.Instance.IsOutOfDate);
+        // And that one isn't locked.
+        ItemMgr.SetLock(On(-13, 13)!, true);
+        On(-13, 13)!.Info.IsLock = false;
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.WaitFor("the coins in their places", () => Board() == board && On(-13, 13)!.Info.IsLock);
+        ItemMgr.SetLock(On(-13, 13)!, false);
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        AssertServerAgrees();
+    }
+
+    private Proxy EnterThroughProxy()
+    {
+        EnterWith(s_Board);
+        var address = new UriBuilder(GameEntry.WebSocket.m_address);
+        var proxy = new Proxy(address.Port);
+        address.Port = proxy.Port;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.m_address = address.ToString();
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        return proxy;
+    }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class BoardTest : PlayTest
+{
+    private const int c_Coin = 200101, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101;
+
+    [Fact]
+    public void A_product_merges_on_with_its_like()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Stack, -12, 14), (c_Stack, -12, 15));
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        WaitForAnswers();
+        Assert.Equal(c_Purse, On(-12, 13)?.Info.DefId);
+        Assert.Equal((0, 1), (ItemMgr.Instance.GetItemCount(c_Coin), ItemMgr.Instance.GetItemCount(c_Purse)));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Five_at_once_give_two()
+    {
+        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));
+        Hand.Hold(At(-13, 11), At(-13, 13));
+        Assert.Equal(4, On(-13, 11)!.MergePartners.Count);
+        Hand.Drag(At(-13, 11), At(-13, 13));
+        WaitForAnswers();
+        Assert.Equal(c_Stack, On(-13, 13)?.Info.DefId);
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(c_Coin));
+        // The level that this brings gives another.
+        Assert.Equal(3, ItemMgr.Instance.GetItemCount(c_Stack));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void What_is_left_over_stays_and_dead_land_comes_back_to_life()
+    {
+        // The shells on grey land lie there since the island was found.
+        Enter();
+        Assert.True(On(-17, 12)!.Info.Dead);
+        Hand.Drag(At(-15, 15), At(-16, 12));
+        Hand.Drag(At(-14, 14), At(-16, 13));
+        WaitForAnswers();
+        Assert.False(TileMgr.Instance.GetTile(-17, 12)!.IsDead);
+        Assert.Null(On(-17, 12));
+        Assert.Equal(210102, On(-16, 13)!.Info.DefId);
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_stand_in_takes_the_place_of_what_it_is_put_onto()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_StandIn, -13, 10));
+        Hand.Drag(At(-13, 10), At(-13, 13));
+        WaitForAnswers();
+        Assert.Equal(c_Stack, Assert.Single(ItemMgr.Instance.Items).Info.DefId);
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_full_board_packs_what_comes_into_bubbles_until_there_is_room()
+    {
+        // Nothing stands beside its like, but for three coins.
+        Enter();
+        var land = TileMgr.Instance.LivingTiles.OrderBy(static tile => tile.X).ThenBy(static tile => tile.Y).ToArray();
+        int[] kinds = [210701, 250101, 200201, 270301];
+        EnterWith(land.Select((tile, i) => (tile.X, tile.Y) switch
+        {
+            (-13, 12) => (c_Pond, tile.X, tile.Y),
+            (-14, 14) or (-13, 14) or (-11, 11) => (c_Coin, tile.X, tile.Y),
+            _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
+        }));
+        Assert.Equal(land.Length, ItemMgr.Instance.Items.Count);
+        Hand.TapAt(At(-13, 12));
+        Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.BubbleCount == 1);
+        WaitForAnswers();
+        Hand.TapAt(TopOfBubble());
+        Hand.Get("No free land. Merge something to make room.");
+
+        // Two change places, and three make room.
+        Hand.Drag(At(-15, 12), At(-13, 10));
+        WaitForAnswers();
+        Assert.Equal((land.Length, 1), (ItemMgr.Instance.Items.Count, BubbleMgr.Instance.BubbleCount));
+        Hand.Drag(At(-11, 11), At(-12, 14));
+        WaitForAnswers();
+        Assert.Equal(land.Length - 2, ItemMgr.Instance.Items.Count);
+        Hand.TapAt(TopOfBubble());
+        Hand.WaitFor("the shell", static () => BubbleMgr.Instance.BubbleCount == 0);
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Shell));
+        AssertServerAgrees();
+        Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_tap_on_a_full_pond_gives_and_it_fills_again_while_nobody_plays()
+    {
+        EnterWith((c_Pond, -13, 12));
+        for (int i = 1; i <= 6; i++)
+        {
+            Hand.TapAt(At(-13, 12));
+            Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(c_Shell) == i);
+        }
+        Hand.TapAt(At(-13, 12));
+        WaitForAnswers();
+        Assert.Equal((6, 0), (ItemMgr.Instance.GetItemCount(c_Shell), On(-13, 12)!.Info.ClickableNum));
+        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
+        Enter();
+        Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
+    }
+
+    [Fact]
+    public void Nothing_confirmed_is_lost_when_the_program_is_killed()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10));
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        Hand.TapAt(At(-12, 10));
+        Hand.WaitFor("the shell", static () => ItemMgr.Instance.GetItemCount(c_Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0);
+        Hand.Drag(At(-12, 13), At(-15, 14));
+        Hand.WaitFor("the answer", static () => CheckProtosManager.Instance.ActiveProtoCount == 0);
+        string board = Board();
+        int exp = UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp);
+        EnterAfterKill();
+        Assert.Equal((board, exp), (Board(), UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp)));
+    }
+
+    private static Vector2 TopOfBubble() => Camera.Main.WorldToScreen(MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Single().LocalPosition.ToVector2() + new Vector2(0, 3));
+}

@@ -49,6 +49,17 @@ public sealed class PictureBuilderTest : IDisposable
         Assert.Equal(former.Count, Pages().Count);
     }
 
+    [Fact]
+    public void LandThatMovesIsPaintedAgain()
+    {
+        m_World.Write("Pictures/GardenMap.tsv", "what\tx\ty\tsize\nland\t0.5\t0.5\t0.3\n");
+        m_World.Draw();
+        string former = Assert.Single(Pages(), file => file.Contains("GardenMap-"));
+        m_World.Write("Pictures/GardenMap.tsv", "what\tx\ty\tsize\nland\t0.6\t0.4\t0.3\n");
+        m_World.Draw();
+        Assert.DoesNotContain(former, Pages());
+    }
+
     [Theory]
     [InlineData("Sample/coin\tsketch\tFFCB45\t64\t🪙", "ui.tsv, line 2: 'sketch' is no kind of picture.")]
     [InlineData("Sample/coin\ticon\tgold\t64\t🪙", "ui.tsv, line 2: 'gold' is no colour.")]

@@ -26,7 +26,8 @@ public sealed class MapScene : Node
         GameEntry.CameraManager.SetBounds(area);
         AddSea(area);
         Scope.OnEnd(WorldRenderer.Filter.Lights.Clear);
-        foreach (string line in Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
+        foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
@@ -37,7 +38,8 @@ public sealed class MapScene : Node
             // Fog banks lie between the trees, and whatever is played with before them.
             var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
             {
-                Layer = SortingLayers.Tile, Order = 1, LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))), LocalScale = new Vector3(Number(3), Number(3), 1)
+                Layer = SortingLayers.Tile, Order = 1,
+                LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))), LocalScale = new Vector3(Number(3), Number(3), 1)
             });
             if (thing[0] == "Thing/Boat")
             {

@@ -8,13 +8,17 @@ internal sealed record Picture(string Name, SKRect Area, Action<SKCanvas> Draw);
 /// <summary>Pictures that are shown together, and so share pages. The recipe is all that they are made from beside the code.</summary>
 internal sealed record Album(string Name, string Recipe, Action<SpriteSheet> Draw)
 {
-    public static Album Of(string name, IEnumerable<TsvRow> rows, IEnumerable<Picture> pictures) => new(name, string.Join('\n', rows.Select(row => string.Join('\t', row.Cells))), sheet =>
+    public static Album Of(string name, IEnumerable<TsvRow> rows, IEnumerable<Picture> pictures)
     {
-        foreach (var picture in pictures)
+        string recipe = string.Join('\n', rows.Select(row => string.Join('\t', row.Cells)));
+        return new Album(name, recipe, sheet =>
         {
-            sheet.Bake(picture.Name, picture.Area, picture.Draw);
-        }
-    });
+            foreach (var picture in pictures)
+            {
+                sheet.Bake(picture.Name, picture.Area, picture.Draw);
+            }
+        });
+    }
 
     /// <summary>Draws the album and returns its part of the list of pictures.</summary>
     public string Bake(string name, Output output)

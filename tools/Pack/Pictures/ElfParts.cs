@@ -15,7 +15,10 @@ internal static class ElfParts
     public static void DrawWhole(SKCanvas canvas, string face, ElfDress dress)
     {
         foreach (var (bone, x, y, angle) in ((string, float, float, float)[])
-            [("wings", -2, -68, 0), ("hair", 0, -78, 0), ("armB", 17, -72, -118), ("legB", 9, -38, -8), ("legF", -9, -38, 8), ("torso", 0, -36, 0), ("head", 0, -78, 0), ("armF", -18, -72, 14)])
+        [
+            ("wings", -2, -68, 0), ("hair", 0, -78, 0), ("armB", 17, -72, -118), ("legB", 9, -38, -8), ("legF", -9, -38, 8), ("torso", 0, -36, 0),
+            ("head", 0, -78, 0), ("armF", -18, -72, 14)
+        ])
         {
             canvas.At(x, y, angle, () => Draw(canvas, bone, FacesOf(bone).Contains(face) ? face : FacesOf(bone)[0], dress));
         }

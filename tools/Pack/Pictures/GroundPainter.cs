@@ -40,9 +40,10 @@ internal sealed class GroundPainter
             for (int x = 0; x < picture.Width; x += c_Piece)
             {
                 var part = SKRect.Create(x, y, Math.Min(c_Piece, picture.Width - x), Math.Min(c_Piece, picture.Height - y));
-                var place = SKRect.Create(island.Area.Left + part.Left / c_Density, island.Area.Top + part.Top / c_Density, part.Width / c_Density, part.Height / c_Density);
                 if (!IsEmpty(surface, part))
                 {
+                    float left = island.Area.Left + x / c_Density, top = island.Area.Top + y / c_Density;
+                    var place = SKRect.Create(left, top, part.Width / c_Density, part.Height / c_Density);
                     sheet.Add($"{name}/{number++}", picture, part, place, c_Border);
                 }
             }
@@ -52,10 +53,9 @@ internal sealed class GroundPainter
     private static bool IsEmpty(SKSurface surface, SKRect part)
     {
         using var pixels = surface.PeekPixels();
-        using var piece = pixels!.ExtractSubset(SKRectI.Round(part))!;
-        for (int y = 0; y < piece.Height; y++)
+        for (int y = (int)part.Top; y < part.Bottom; y++)
         {
-            if (pixels.GetPixelSpan<uint>().Slice(((int)part.Top + y) * pixels.Width + (int)part.Left, piece.Width).ContainsAnyExcept(0u))
+            if (pixels.GetPixelSpan<uint>().Slice(y * pixels.Width + (int)part.Left, (int)part.Width).ContainsAnyExcept(0u))
             {
                 return false;
             }
@@ -160,7 +160,8 @@ internal sealed class GroundPainter
     private void PaintGrass(SKCanvas canvas)
     {
         var random = new Random(3);
-        using var blade = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2.4f, StrokeCap = SKStrokeCap.Round, BlendMode = SKBlendMode.SrcATop };
+        using var blade = Line(Green, 2.4f).Clone();
+        blade.BlendMode = SKBlendMode.SrcATop;
         for (int i = 0; i < m_Land.Width * m_Land.Height / 2400; i++)
         {
             float x = random.Next(m_Land.Width), y = random.Next(m_Land.Height);

@@ -37,13 +37,17 @@ internal sealed class Island
 
     public static SKPoint PlaceOf(float x, float y) => new(MapPictures.HalfWidth * (x - y), -MapPictures.HalfHeight * (x + y));
 
+    /// <summary>All that its shape comes from.</summary>
+    public override string ToString() => $"{string.Join(' ', m_Tiles)} {string.Join(' ', m_Patches)}";
+
     /// <summary>The land in white.</summary>
     public SKImage Land(float density) => Mask(density, 26, canvas =>
     {
         foreach (var tile in m_Tiles)
         {
             using var shape = Soft(
-                4, tile.X, tile.Y - MapPictures.HalfHeight - c_Behind, tile.X + MapPictures.HalfWidth + c_Beside, tile.Y, tile.X, tile.Y + MapPictures.HalfHeight + c_Before,
+                4, tile.X, tile.Y - MapPictures.HalfHeight - c_Behind, tile.X + MapPictures.HalfWidth + c_Beside, tile.Y,
+                tile.X, tile.Y + MapPictures.HalfHeight + c_Before,
                 tile.X - MapPictures.HalfWidth - c_Beside, tile.Y);
             canvas.DrawPath(shape, Fill(White));
         }

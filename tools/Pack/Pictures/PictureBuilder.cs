@@ -9,12 +9,15 @@ internal static class PictureBuilder
 {
     private const string c_Map = "GardenMap";
 
-    private static readonly SKRect s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -165, 160, 110), s_IconArea = new(-90, -90, 90, 90);
+    private static readonly SKRect
+        s_ItemArea = new(-75, -125, 75, 30), s_PartArea = new(-110, -170, 110, 130), s_MapArea = new(-160, -165, 160, 110), s_IconArea = new(-90, -90, 90, 90);
 
     /// <summary>Returns the names of all pictures.</summary>
     public static HashSet<string> Build(string content, Output output)
     {
-        var scenery = new Scenery(Path.Combine(content, "Pictures", c_Map + ".tsv"), MapDrawing.Rows(Path.Combine(content, "Tables/Maps", c_Map + ".txt"), new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!)));
+        // What is wrong with the map is told with the tables.
+        var tiles = MapDrawing.Rows(Path.Combine(content, "Tables/Maps", c_Map + ".txt"), new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!));
+        var scenery = new Scenery(Path.Combine(content, "Pictures", c_Map + ".tsv"), tiles);
         output.Write($"Pictures/{c_Map}.tsv", scenery.List());
         string code = HashOfCode(), former = output.Keep(SpriteFile.Index) ? Encoding.UTF8.GetString(output.Read(SpriteFile.Index)) : "";
         Album[] albums = [.. Albums(content, scenery)];
@@ -36,10 +39,11 @@ internal static class PictureBuilder
         var ui = new UiPictures(elves.ToDictionary(row => row["name"], row => ElfDress.Parse(row["look"])));
         foreach (var folder in icons.GroupBy(row => row["name"].Split('/')[0]))
         {
-            yield return Album.Of(folder.Key, [.. folder, .. folder.Any(row => row["kind"] == "elf") ? elves : []], folder.Select(row => new Picture(row["name"], s_IconArea, canvas => ui.Draw(canvas, row))));
+            var looks = folder.Any(row => row["kind"] == "elf") ? elves : [];
+            yield return Album.Of(folder.Key, [.. folder, .. looks], folder.Select(row => new Picture(row["name"], s_IconArea, canvas => ui.Draw(canvas, row))));
         }
         yield return Album.Of("Particle", [], UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
-        yield return new Album(c_Map, string.Join(' ', scenery.Island.Tiles) + scenery.Island.Area, sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
+        yield return new Album(c_Map, scenery.Island.ToString(), sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
         yield return Album.Of("things", [], ThingPictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
         yield return Album.Of("stories", [], StoryPictures.All.Select(each => new Picture(each.Key, StoryPictures.Area, each.Value)));
         yield return Album.Of("map", [], MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));

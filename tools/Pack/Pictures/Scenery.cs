@@ -11,7 +11,8 @@ internal sealed class Scenery
     /// <summary>What grows together. Where it would hide tiles, only low things do.</summary>
     private static readonly string[][] s_Groves =
     [
-        ["AppleTree", "AppleTree", "Bush", "Flowers"], ["FirTree", "FirTree", "FirTree", "Rocks"], ["PinkTree", "PinkTree", "Flowers", "Bush"], ["Bush", "Flowers", "AppleTree", "Rocks"]
+        ["AppleTree", "AppleTree", "Bush", "Flowers"], ["FirTree", "FirTree", "FirTree", "Rocks"],
+        ["PinkTree", "PinkTree", "Flowers", "Bush"], ["Bush", "Flowers", "AppleTree", "Rocks"]
     ];
     private static readonly string[] s_Low = ["Bush", "Flowers", "Flowers", "Rocks", "Bush"];
 
@@ -31,6 +32,10 @@ internal sealed class Scenery
             if (row["what"] is "land" or "sand")
             {
                 patches.Add(new Island.Patch(row["what"] == "sand", place.X, place.Y, Number("size") * MapPictures.HalfWidth));
+            }
+            else if (!ThingPictures.All.ContainsKey("Thing/" + row["what"]))
+            {
+                throw new InvalidDataException($"{row.File}, line {row.Line}: there is no picture 'Thing/{row["what"]}'.");
             }
             else
             {
@@ -67,7 +72,8 @@ internal sealed class Scenery
             for (float x = area.Left + random.Next(40); x < area.Right; x += 78)
             {
                 float atX = x + random.Next(-16, 17), atY = y + random.Next(-9, 10);
-                if (IsOn(land, atX, atY) && IsOn(land, atX - 26, atY) && IsOn(land, atX + 26, atY) && IsOn(land, atX, atY + 12) && !IsNearTile(atX, atY, 16) && HasRoom(atX, atY))
+                bool isOnLand = IsOn(land, atX, atY) && IsOn(land, atX - 26, atY) && IsOn(land, atX + 26, atY) && IsOn(land, atX, atY + 12);
+                if (isOnLand && !IsNearTile(atX, atY, 16) && HasRoom(atX, atY))
                 {
                     bool hides = m_Island.Tiles.Any(tile => Math.Abs(tile.X - atX) < 80 && tile.Y < atY && tile.Y > atY - 125);
                     string[] grove = hides ? s_Low : s_Groves[(int)(MathF.Abs(MathF.Sin(atX / 310) + MathF.Cos(atY / 170)) * 2) % s_Groves.Length];
@@ -104,8 +110,11 @@ internal sealed class Scenery
         return column >= 0 && row >= 0 && column < land.Width && row < land.Height && land.GetPixel(column, row).Alpha > 200;
     }
 
-    private bool IsNearTile(float x, float y, float distance) =>
-        m_Island.Tiles.Any(tile => Math.Abs(tile.X - x) / (MapPictures.HalfWidth + distance) + Math.Abs(tile.Y - y) / (MapPictures.HalfHeight + distance / 2) < 1);
+    private bool IsNearTile(float x, float y, float distance)
+    {
+        float halfWidth = MapPictures.HalfWidth + distance, halfHeight = MapPictures.HalfHeight + distance / 2;
+        return m_Island.Tiles.Any(tile => Math.Abs(tile.X - x) / halfWidth + Math.Abs(tile.Y - y) / halfHeight < 1);
+    }
 
     // Nothing grows in front of what the list names.
     private bool HasRoom(float x, float y) => !m_Listed.Any(thing => Math.Abs(thing.X - x) < 84 * thing.Size && y > thing.Y - 30 && y < thing.Y + 90);

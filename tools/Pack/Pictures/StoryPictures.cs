@@ -59,7 +59,8 @@ internal static class StoryPictures
         });
         canvas.At(150, 172, 9, () =>
         {
-            canvas.Toy(Soft(1, -76, -12, 40, -12, 40, 14, 27, 5, 21, 13, 8, 3, 2, 11, -11, 1, -17, 9, -30, -1, -36, 7, -49, -2, -55, 5, -76, -4), Stone.Light(0.2f), 2.4f, 2);
+            using var blade = Soft(1, -76, -12, 40, -12, 40, 14, 27, 5, 21, 13, 8, 3, 2, 11, -11, 1, -17, 9, -30, -1, -36, 7, -49, -2, -55, 5, -76, -4);
+            canvas.Toy(blade, Stone.Light(0.2f), 2.4f, 2);
             canvas.Toy(Soft(8, 36, -20, 76, -16, 78, 16, 38, 20), Stop, 2.4f, 3);
         });
     }
@@ -155,7 +156,10 @@ internal static class StoryPictures
         canvas.Toy(Blob(0, 14, 150, 34, -60, 14, 84, 30, 66, 14, 84, 30), Soil, 3, 5);
         canvas.Toy(Blob(0, 0, 154, 36, -66, 2, 86, 32, 70, 2, 84, 32), GrassA, 3, 6);
         foreach (var (thing, atX, atY, k) in ((Action<SKCanvas>, float, float, float)[])
-            [(Plants.FirTree, -104, -4, 0.85f), (Plants.PinkTree, 92, -8, 0.9f), (Plants.AppleTree, -60, -10, 0.9f), (Buildings.Mill, 44, 0, 0.85f), (Buildings.Cottage, -12, 12, 0.85f), (Plants.Bush, 112, 10, 0.8f), (Plants.Flowers, -76, 18, 0.9f), (Plants.Flowers, 70, 22, 0.8f)])
+        [
+            (Plants.FirTree, -104, -4, 0.85f), (Plants.PinkTree, 92, -8, 0.9f), (Plants.AppleTree, -60, -10, 0.9f), (Buildings.Mill, 44, 0, 0.85f),
+            (Buildings.Cottage, -12, 12, 0.85f), (Plants.Bush, 112, 10, 0.8f), (Plants.Flowers, -76, 18, 0.9f), (Plants.Flowers, 70, 22, 0.8f)
+        ])
         {
             canvas.Save();
             canvas.Translate(atX, atY);

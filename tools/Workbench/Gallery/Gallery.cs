@@ -22,8 +22,8 @@ internal static partial class Gallery
 {
     public static readonly Dictionary<string, Action> Pages = Methods<PageAttribute>().ToDictionary(static page => page.Mark.Name, static page => page.Method.CreateDelegate<Action>());
 
-    private static readonly Dictionary<UIFormId, Func<object>> s_Samples =
-        Methods<SampleAttribute>().ToDictionary(static sample => sample.Mark.Form, static sample => sample.Method.CreateDelegate<Func<object>>());
+    private static readonly Dictionary<UIFormId, Func<object?>> s_Samples =
+        Methods<SampleAttribute>().ToDictionary(static sample => sample.Mark.Form, static sample => sample.Method.CreateDelegate<Func<object?>>());
 
     public static object? SampleFor(UIFormId form) => s_Samples.GetValueOrDefault(form)?.Invoke();
 

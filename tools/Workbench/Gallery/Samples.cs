@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -5,12 +6,47 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
+    private static List<CommonRewardInfo> Rewards => [new(1, 120), new(2, 30), new(3, 5)];
+
     [Sample(UIFormId.DialogForm)]
     private static object Dialog() => new DialogParams { Mode = 2, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!") };
+
+    [Sample(UIFormId.DialogTipsForm)]
+    private static object DialogTips() => Dialog();
+
+    [Sample(UIFormId.DialogImageForm)]
+    private static object DialogImage() => Dialog();
 
     [Sample(UIFormId.GameplayDetailsForm)]
     private static object Gameplay() => "Merge";
 
+    [Sample(UIFormId.RuleTipForm)]
+    private static object Rules() => new RuleTipFormParam { DescList = [Texts.Get("UI/MergeHelp/Content1")], RuleDescKey = "Merge" };
+
     [Sample(UIFormId.RewardInfoForm)]
-    private static object Reward() => new ParamReward([new CommonRewardInfo(1, 120), new CommonRewardInfo(2, 30), new CommonRewardInfo(3, 5)]);
+    private static object Reward() => new ParamReward(Rewards);
+
+    [Sample(UIFormId.CommonRewardPreviewShowForm)]
+    private static object Preview() => new CommonRewardPreviewShowFormParam(Rewards, Texts.Get("Common/Tips"));
+
+    [Sample(UIFormId.SceneTipDescForm)]
+    private static object SceneTip() => new SceneTipDescFormParam(Texts.Say("请重启游戏!"), Vector3.Zero);
+
+    [Sample(UIFormId.GlassPotForm)]
+    private static object Pot()
+    {
+        const int oyster = 210102;
+        var copy = new CommonMap.ITEM { ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
+        return new GlassPot(new ItemCtrl(new ItemInfo(copy, GameEntry.ConfigTable.Tables.DTItemDef.Get(oyster))));
+    }
+
+    [Sample(UIFormId.UnlockMergeFogForm)]
+    private static object Fog() => 1;
+
+    [Sample(UIFormId.PlayerLevelUpForm)]
+    private static object? LevelUp()
+    {
+        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 2 });
+        return null;
+    }
 }

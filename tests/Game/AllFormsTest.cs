@@ -1,0 +1,66 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Opens every form with sample data. What a form needs to be told comes from a [Sample] method in tools/Workbench/Gallery.</summary>
+public sealed class AllFormsTest : PlayTest
+{
+    // They come and go with the road into the game, and lie under or over everything else.
+    private static readonly UIFormId[] s_Standing =
+    [
+        UIFormId.MergeMainForm, UIFormId.LoadingForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm, UIFormId.SpecialEffectForm,
+        UIFormId.CurrencyOrPropAcquisitionEffectForm
+    ];
+
+    private readonly List<string> m_Faults = [];
+
+    [Fact]
+    public void Every_form_opens_whole_and_closes_without_a_trace()
+    {
+        Enter();
+        Hand.Wait(2);
+        var before = ShownBesides(UIFormId.MergeMainForm);
+        foreach (var form in Enum.GetValues<UIFormId>().Except(s_Standing).Where(static form => typeof(UGuiForm).Assembly.GetType($"Vantry.Game.{form}")?.IsSubclassOf(typeof(UGuiForm)) == true))
+        {
+            int errors = Errors.Count;
+            var node = Hand.Open(form);
+            Hand.Wait(1.2f);
+            if (node.Active)
+            {
+                Check(form, node);
+            }
+            GameEntry.UI.CloseUIForm(form);
+            Hand.Wait(0.5f);
+            m_Faults.AddRange(Errors.Skip(errors).Select(error => $"{form}: {error.Split('\n')[0]}"));
+            m_Faults.AddRange(ShownBesides(UIFormId.MergeMainForm).Except(before).Select(left => $"{form}: {left} is still there"));
+        }
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
+    private void Check(UIFormId form, UINode node)
+    {
+        List<Text> texts = [];
+        node.GetAllBelow(texts);
+        foreach (var text in texts.Where(static text => text.Value != ""))
+        {
+            if (text.Layout.Size.X > text.Size.X + 2 || text.Layout.Size.Y > text.Size.Y + 2)
+            {
+                m_Faults.Add($"{form}: \"{text.Value}\" runs out of its box of {text.Size.X:0} x {text.Size.Y:0}");
+            }
+        }
+        List<Button> buttons = [];
+        node.GetAllBelow(buttons);
+        foreach (var button in buttons.Where(static button => button.IsTarget))
+        {
+            var middle = Screen.FromUI(button.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size));
+            if (button.GetAbove<ScrollView>() == null && Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(middle)) != button)
+            {
+                m_Faults.Add($"{form}: nobody can press {button.Name} at {middle}");
+            }
+        }
+    }
+
+    private static HashSet<string> ShownBesides(UIFormId form) =>
+        [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).Where(child => child.ActiveSelf && child.Name != form.ToString()).Select(static child => child.FullPath)];
+}

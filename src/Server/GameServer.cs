@@ -109,7 +109,8 @@ public sealed class GameServer : IAsyncDisposable
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
-        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
+        var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         // A player has one connection: a newer one ends the one before.
         if (m_Connected.TryRemove(id, out var before))
         {

@@ -4,6 +4,7 @@ namespace Vantry.Server;
 internal static class World
 {
     private const string c_Letter = "Letter/";
+    private const int c_FirstGifts = 2090001;
     private static readonly Dictionary<string, Dictionary<string, string>> s_Letters = [];
     private static Tables? s_Tables;
 
@@ -42,11 +43,11 @@ internal static class World
         {
             IsContinuousMerge = 1, IsShowMergeCount = 1, IsAutoHarvest = 1, IsMagnet = 1, IsStorage = 1
         } };
-        foreach (var (type, amount) in (ReadOnlySpan<(CurrencyType, int)>)[(CurrencyType.Gold, 200), (CurrencyType.Wood, 60), (CurrencyType.Diamond, 20), (CurrencyType.Power, 30)])
-        {
-            data.Amounts[(int)type] = amount;
-        }
-        new Player(0, data).OpenArea(0, []);
+        var player = new Player(0, data);
+        player.Give(c_FirstGifts, 1, new RESOURCE());
+        // What the first three elves have together.
+        player[CurrencyType.Power] = 30;
+        player.OpenArea(0, []);
         return data;
     }
 }

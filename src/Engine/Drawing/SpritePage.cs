@@ -4,11 +4,11 @@ namespace Vantry.Engine;
 public sealed class SpritePage : IDisposable
 {
     public const int Size = 2048;
+    internal const byte Gray = 16, Shape = 17;
+
     private const int c_Gap = 4;
 
-    private static readonly SKSamplingOptions s_Sampling = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
-
-    private readonly Dictionary<float, SKPaint> m_Paints = [];
+    private readonly SKPaint?[] m_Paints = new SKPaint?[Shape + 1];
     private readonly SKSurface? m_Surface;
     private readonly Func<SKImage>? m_Load;
     private Task<SKImage>? m_Loading;
@@ -53,21 +53,21 @@ public sealed class SpritePage : IDisposable
         }
     }
 
-    /// <summary>Paints triangles with the page; grey from 0, none, to 1.</summary>
-    internal SKPaint PaintFor(float gray)
+    /// <summary>Paints triangles with the page.</summary>
+    /// <param name="tone">0 as painted, more and more grey up to <see cref="Gray"/>, or <see cref="Shape"/>: everything white.</param>
+    internal SKPaint PaintFor(byte tone)
     {
         var image = Image;
-        if (!m_Paints.TryGetValue(gray, out var paint))
+        if (m_Paints[tone] is not { } paint)
         {
-            paint = new SKPaint { Shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, s_Sampling) };
-            if (gray > 0)
-            {
-                paint.ColorFilter = SKColorFilter.CreateColorMatrix(DeadTone(gray));
-            }
-            m_Paints.Add(gray, paint);
+            var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sprite.Smooth);
+            m_Paints[tone] = paint = new SKPaint { Shader = tone == 0 ? shader : shader.WithColorFilter(FilterFor(tone)) };
         }
         return paint;
     }
+
+    /// <summary>The tone of something that has lost its colour from 0, not at all, to 1.</summary>
+    internal static byte ToneOf(float gray) => (byte)(Math.Clamp(gray, 0, 1) * Gray + 0.5f);
 
     /// <summary>Puts a part of a picture where there is room, or returns false.</summary>
     public bool TryPlace(SKImage picture, SKRect part, out SKRect place)
@@ -104,27 +104,31 @@ public sealed class SpritePage : IDisposable
         return webp!.ToArray();
     }
 
-    // Land without life is grey with a touch of violet.
-    private static float[] DeadTone(float t)
+    private static SKColorFilter FilterFor(byte tone)
     {
-        float r = 0.3f * t, g = 0.5f * t, b = 0.15f * t, own = 1 - t;
-        return
+        if (tone == Shape)
+        {
+            return SKColorFilter.CreateColorMatrix([0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0]);
+        }
+        // Land without life is grey with a touch of violet.
+        float t = tone / (float)Gray, r = 0.3f * t, g = 0.5f * t, b = 0.15f * t, own = 1 - t;
+        return SKColorFilter.CreateColorMatrix(
         [
             own + r, g, b, 0, 0.03f * t,
             r * 0.92f, own + g * 0.92f, b * 0.92f, 0, 0.02f * t,
             r * 1.05f, g * 1.05f, own + b * 1.05f, 0, 0.06f * t,
             0, 0, 0, 1, 0
-        ];
+        ]);
     }
 
     private void Forget()
     {
-        foreach (var paint in m_Paints.Values)
+        foreach (var paint in m_Paints)
         {
-            paint.Shader?.Dispose();
-            paint.Dispose();
+            paint?.Shader?.Dispose();
+            paint?.Dispose();
         }
-        m_Paints.Clear();
+        Array.Clear(m_Paints);
         m_Image?.Dispose();
         m_Image = null;
     }

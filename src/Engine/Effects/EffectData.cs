@@ -7,6 +7,12 @@ public sealed record EffectData(string Name)
     public string[] Pictures { get; init; } = ["Particle/spark"];
     public SKColor[] Colors { get; init; } = [SKColors.White];
 
+    /// <summary>Other effects that play along.</summary>
+    public string[] With { get; init; } = [];
+
+    /// <summary>When it begins.</summary>
+    public float Delay { get; init; }
+
     /// <summary>How many at once, and how many more each second while it lasts.</summary>
     public int Burst { get; init; }
     public float Rate { get; init; }
@@ -18,6 +24,9 @@ public sealed record EffectData(string Name)
     /// <summary>Where they begin: a box about the middle.</summary>
     public float Width { get; init; }
     public float Height { get; init; }
+
+    /// <summary>They come anywhere in sight instead, as weather does; the rate is for a screen of 750 x 1334.</summary>
+    public bool IsEverywhere { get; init; }
 
     /// <summary>Which way they go, 90 is up, and how far that differs.</summary>
     public float Direction { get; init; } = 90;
@@ -35,4 +44,7 @@ public sealed record EffectData(string Name)
 
     /// <summary>Waves across its way: leaves, snow.</summary>
     public float Sway { get; init; }
+
+    /// <summary>How far one can get from the middle.</summary>
+    internal float Reach => MathF.Max(Width, Height) / 2 + (Speed * 1.4f + Gravity * Life / 2) * Life * 1.25f + MathF.Abs(Sway) + 130 * MathF.Max(From, To);
 }

@@ -2,23 +2,22 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Particles of one effect, in its own space: pixels, y down.</summary>
-public sealed class Particles(EffectData data, int seed = 0)
+/// <summary>An effect as it plays, in its own space: pixels, y down. On the map and in forms it is the same.</summary>
+public sealed class Particles
 {
-    private readonly Random m_Random = seed == 0 ? new Random() : new Random(seed);
-    private readonly List<Particle> m_Alive = [];
-    private readonly Sprite[] m_Pictures = [.. data.Pictures.Select(Sprites.Get)];
-    private float m_Time, m_Due;
-    private bool m_HasBurst;
+    private readonly Emitter[] m_Emitters;
 
-    public EffectData Data => data;
+    public Particles(EffectData data, int seed = 0)
+    {
+        var random = seed == 0 ? new Random() : new Random(seed);
+        m_Emitters = [.. data.With.Select(Effects.Find).OfType<EffectData>().Prepend(data).Select(each => new Emitter(this, each, random))];
+    }
 
     /// <summary>A part of the usual number.</summary>
     public float Density { get; set; } = 1;
-    public SKColor Tint { get; set; } = SKColors.White;
 
-    /// <summary>No new ones come, and the last has gone.</summary>
-    public bool IsOver => m_HasBurst && m_Alive.Count == 0 && (IsStopped || data.Lasts >= 0 && m_Time >= data.Lasts);
+    /// <summary>One colour for all of them; none when it is white.</summary>
+    public SKColor Tint { get; set; } = SKColors.White;
 
     /// <summary>Lets those that are there finish.</summary>
     public bool IsStopped { get; set; }
@@ -27,76 +26,25 @@ public sealed class Particles(EffectData data, int seed = 0)
     public Vector2? Target { get; set; }
     public Action? Arrived { get; set; }
 
+    /// <summary>No new ones come, and the last has gone.</summary>
+    public bool IsOver => Array.TrueForAll(m_Emitters, static emitter => emitter.IsOver);
+
+    /// <summary>How far the furthest get from the middle.</summary>
+    public float Reach => m_Emitters.Max(static emitter => emitter.Data.Reach);
+
     public void Update(float seconds)
     {
-        m_Time += seconds;
-        if (!m_HasBurst)
+        foreach (var emitter in m_Emitters)
         {
-            m_HasBurst = true;
-            Add(data.Burst * Density);
-        }
-        if (!IsStopped && (data.Lasts < 0 || m_Time < data.Lasts))
-        {
-            m_Due += data.Rate * seconds * Density;
-            Add(MathF.Floor(m_Due));
-            m_Due -= MathF.Floor(m_Due);
-        }
-        for (int i = m_Alive.Count - 1; i >= 0; i--)
-        {
-            var particle = m_Alive[i];
-            particle.Age += seconds;
-            if (particle.Age >= particle.Life)
-            {
-                m_Alive[i] = m_Alive[^1];
-                m_Alive.RemoveAt(m_Alive.Count - 1);
-                if (Target != null)
-                {
-                    Arrived?.Invoke();
-                }
-                continue;
-            }
-            particle.Velocity.Y += data.Gravity * seconds;
-            particle.Velocity *= MathF.Max(0, 1 - data.Drag * seconds);
-            particle.Place += particle.Velocity * seconds;
-            particle.Angle += particle.Spin * seconds;
-            m_Alive[i] = particle;
+            emitter.Update(seconds);
         }
     }
 
-    internal void Each<T>(T target, Action<T, Sprite, Matrix3x2, SKColor> draw)
+    internal void Emit(QuadBatch batch, Matrix3x2 toTarget, float alpha = 1)
     {
-        foreach (var particle in m_Alive)
+        foreach (var emitter in m_Emitters)
         {
-            float t = particle.Age / particle.Life;
-            var place = particle.Place + new Vector2(MathF.Sin(particle.Age * 2.5f + particle.Phase) * data.Sway, 0);
-            if (Target is { } end)
-            {
-                // First outwards, then faster and faster to the target.
-                place = Vector2.Lerp(place, end, t * t * t);
-            }
-            float size = data.From + (data.To - data.From) * t;
-            var color = particle.Color.Fade(t > 0.75f && Target == null ? (1 - t) * 4 : 1);
-            draw(target, m_Pictures[particle.Picture], Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place), color);
-        }
-    }
-
-    private void Add(float count)
-    {
-        for (int i = 0; i < count; i++)
-        {
-            float way = float.DegreesToRadians(data.Direction + (m_Random.NextSingle() - 0.5f) * data.Spread), speed = data.Speed * (0.6f + m_Random.NextSingle() * 0.8f);
-            var color = data.Colors[m_Random.Next(data.Colors.Length)];
-            m_Alive.Add(new Particle
-            {
-                Place = new Vector2((m_Random.NextSingle() - 0.5f) * data.Width, (m_Random.NextSingle() - 0.5f) * data.Height),
-                Velocity = new Vector2(MathF.Cos(way), -MathF.Sin(way)) * speed,
-                Life = data.Life * (0.75f + m_Random.NextSingle() * 0.5f),
-                Angle = data.Spin == 0 ? 0 : m_Random.NextSingle() * MathF.Tau,
-                Spin = float.DegreesToRadians(data.Spin) * (m_Random.NextSingle() * 2 - 1),
-                Phase = m_Random.NextSingle() * MathF.Tau,
-                Picture = m_Random.Next(m_Pictures.Length),
-                Color = Tint == SKColors.White ? color : Tint
-            });
+            emitter.Emit(batch, toTarget, alpha);
         }
     }
 
@@ -104,7 +52,101 @@ public sealed class Particles(EffectData data, int seed = 0)
     {
         public Vector2 Place, Velocity;
         public float Age, Life, Angle, Spin, Phase;
-        public int Picture;
+        public Sprite Picture;
         public SKColor Color;
+    }
+
+    private sealed class Emitter(Particles owner, EffectData data, Random random)
+    {
+        private readonly List<Particle> m_Alive = [];
+        private readonly Sprite[] m_Pictures = [.. data.Pictures.Select(Sprites.Get)];
+        private float m_Time = -data.Delay, m_Due;
+        private bool m_HasBurst;
+
+        public EffectData Data => data;
+        public bool IsOver => m_Alive.Count == 0 && (owner.IsStopped || m_HasBurst && !Lasts);
+
+        private bool Lasts => data.Lasts < 0 || m_Time < data.Lasts;
+
+        // The screen in design pixels, however wide it is.
+        private static Vector2 Sight => new(Screen.Design.Y / Screen.Height * Screen.Width, Screen.Design.Y);
+
+        public void Update(float seconds)
+        {
+            m_Time += seconds;
+            if (!m_HasBurst && m_Time >= 0)
+            {
+                m_HasBurst = true;
+                Add(data.Burst * owner.Density);
+            }
+            if (m_HasBurst && Lasts && !owner.IsStopped)
+            {
+                m_Due += data.Rate * seconds * owner.Density * (data.IsEverywhere ? Sight.X / Screen.Design.X : 1);
+                float count = MathF.Floor(m_Due);
+                Add(count);
+                m_Due -= count;
+            }
+            for (int i = m_Alive.Count - 1; i >= 0; i--)
+            {
+                var particle = m_Alive[i];
+                particle.Age += seconds;
+                if (particle.Age >= particle.Life)
+                {
+                    m_Alive[i] = m_Alive[^1];
+                    m_Alive.RemoveAt(m_Alive.Count - 1);
+                    if (owner.Target != null)
+                    {
+                        owner.Arrived?.Invoke();
+                    }
+                    continue;
+                }
+                particle.Velocity.Y += data.Gravity * seconds;
+                particle.Velocity *= MathF.Max(0, 1 - data.Drag * seconds);
+                particle.Place += particle.Velocity * seconds;
+                particle.Angle += particle.Spin * seconds;
+                m_Alive[i] = particle;
+            }
+        }
+
+        public void Emit(QuadBatch batch, in Matrix3x2 toTarget, float alpha)
+        {
+            foreach (var particle in m_Alive)
+            {
+                float t = particle.Age / particle.Life;
+                var place = particle.Place + new Vector2(MathF.Sin(particle.Age * 2.5f + particle.Phase) * data.Sway, 0);
+                float visible = MathF.Min(1, (1 - t) * 4);
+                if (owner.Target is { } end)
+                {
+                    // First outwards, then faster and faster to the target.
+                    place = Vector2.Lerp(place, end, t * t * t);
+                    visible = 1;
+                }
+                var matrix = Matrix3x2.CreateScale(float.Lerp(data.From, data.To, t)) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place);
+                batch.Add(particle.Picture, matrix * toTarget, particle.Color.Fade(visible * alpha));
+            }
+        }
+
+        private void Add(float count)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                float way = float.DegreesToRadians(data.Direction + (random.NextSingle() - 0.5f) * data.Spread), speed = data.Speed * (0.6f + random.NextSingle() * 0.8f);
+                float life = data.Life * (0.75f + random.NextSingle() * 0.5f);
+                var velocity = new Vector2(MathF.Cos(way), -MathF.Sin(way)) * speed;
+                var place = (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f)) * (data.IsEverywhere ? Sight : new Vector2(data.Width, data.Height));
+                m_Alive.Add(new Particle
+                {
+                    // Those that come from outside are already on their way.
+                    Place = data.IsEverywhere ? place - velocity * life * random.NextSingle() : place,
+                    Velocity = velocity,
+                    Life = life,
+                    Angle = data.Spin == 0 ? 0 : random.NextSingle() * MathF.Tau,
+                    Spin = float.DegreesToRadians(data.Spin) * (random.NextSingle() * 2 - 1),
+                    Phase = random.NextSingle() * MathF.Tau,
+                    Picture = m_Pictures[random.Next(m_Pictures.Length)],
+                    Color = owner.Tint == SKColors.White ? data.Colors[random.Next(data.Colors.Length)] : owner.Tint
+                });
+            }
+        }
     }
 }

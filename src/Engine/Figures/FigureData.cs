@@ -4,31 +4,59 @@ namespace Vantry.Engine;
 /// <param name="X">Within its parent, in pixels, y down.</param>
 public sealed record Bone(string Name, string Parent, float X, float Y);
 
-/// <summary>How one bone swings: its angle at rest, how far it swings from there, and when within the turn.</summary>
-public readonly record struct Swing(string Bone, float Angle, float Width, float Phase = 0);
-
 /// <summary>
-/// One movement. Bones that it doesn't name rest. The bone "bob" lifts the whole figure by so many pixels, "size" adds so many percent to it.
+/// The joints and movements that figures of one build share; skins give them their looks. Movements name a bone to turn it by degrees, or one of its
+/// sides: "head.x" and "head.y" move it by pixels, "head.width" and "head.height" add to its size, where 1 doubles it.
 /// </summary>
-public sealed record FigureAnimation(string Name, float Duration, string Face, params Swing[] Swings);
-
-/// <summary>The joints and movements that figures of one build share; skins give them their looks.</summary>
 public sealed class FigureData
 {
-    private readonly Dictionary<string, FigureAnimation> m_Animations;
+    internal const int Sides = 5;
+    private static readonly string[] s_Sides = ["", ".x", ".y", ".width", ".height"];
+
+    private readonly Dictionary<string, Clip> m_Clips;
 
     /// <param name="bones">In the order of drawing, parents anywhere.</param>
     public FigureData(Bone[] bones, params FigureAnimation[] animations)
     {
         Bones = bones;
         Parents = [.. bones.Select(bone => Array.FindIndex(bones, each => each.Name == bone.Parent))];
-        m_Animations = animations.ToDictionary(animation => animation.Name);
+        FromTheRoot = [.. Enumerable.Range(0, bones.Length).OrderBy(Depth)];
+        Faces = [.. animations.SelectMany(static animation => (string[])["", animation.Face, animation.Blink.Face]).Distinct()];
+        m_Clips = animations.ToDictionary(static animation => animation.Name, animation => new Clip(animation, [.. animation.Curves.Select(curve => SideOf(curve.Target))])
+        {
+            Face = Array.IndexOf(Faces, animation.Face), BlinkingBone = IndexOf(animation.Blink.Bone), BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face)
+        });
     }
 
     public Bone[] Bones { get; }
-    internal int[] Parents { get; }
-    public IEnumerable<string> AnimationNames => m_Animations.Keys;
+    public IEnumerable<string> AnimationNames => m_Clips.Keys;
 
-    public FigureAnimation? Find(string name) => m_Animations.GetValueOrDefault(name);
-    public int IndexOf(string bone) => Array.FindIndex(Bones, each => each.Name == bone);
+    /// <summary>All faces that its movements show; the first is none.</summary>
+    public string[] Faces { get; }
+
+    internal int[] Parents { get; }
+
+    /// <summary>The bones in an order in which parents come first.</summary>
+    internal int[] FromTheRoot { get; }
+
+    internal Clip? Find(string name) => m_Clips.GetValueOrDefault(name);
+
+    private int IndexOf(string bone) => Array.FindIndex(Bones, each => each.Name == bone);
+
+    private int Depth(int bone) => Parents[bone] < 0 ? 0 : Depth(Parents[bone]) + 1;
+
+    private int SideOf(string target)
+    {
+        string[] parts = target.Split('.', 2);
+        int bone = IndexOf(parts[0]), side = Array.IndexOf(s_Sides, target[parts[0].Length..]);
+        return bone >= 0 && side >= 0 ? bone * Sides + side : throw new ArgumentException($"No bone has '{target}'.");
+    }
+
+    /// <summary>A movement as this build knows it: which side of which bone each of its curves drives, and the numbers of its faces.</summary>
+    internal sealed record Clip(FigureAnimation Animation, int[] Targets)
+    {
+        public int Face, BlinkingBone, BlinkingFace;
+
+        public int FaceOf(int bone, float turn) => bone == BlinkingBone && turn >= Animation.Blink.From ? BlinkingFace : Face;
+    }
 }

@@ -1,29 +1,31 @@
 namespace Vantry.Engine;
 
-/// <summary>The pictures of a figure's parts, by bone and face. Skins are combined: a later one covers the parts that it has.</summary>
+/// <summary>The pictures of a figure's parts, by bone and face.</summary>
 public sealed class FigureSkin
 {
-    private readonly Dictionary<(string Bone, string Face), Sprite> m_Parts = [];
+    private readonly Sprite?[] m_Parts;
+    private readonly int m_Faces;
 
-    /// <summary>Takes all parts whose pictures begin with the name: "Elf/100101" has "Elf/100101/head/awake", "Elf/100101/legF" ...</summary>
+    /// <summary>
+    /// Takes all parts whose pictures begin with one of the names: "Elf/1001" has "Elf/1001/head/awake", "Elf/1001/legF" ... Skins are combined:
+    /// a later one covers the parts that it has.
+    /// </summary>
     public FigureSkin(FigureData data, params ReadOnlySpan<string> names)
     {
+        m_Faces = data.Faces.Length;
+        m_Parts = new Sprite?[data.Bones.Length * m_Faces];
         foreach (string name in names)
         {
-            foreach (var bone in data.Bones)
+            for (int i = 0; i < m_Parts.Length; i++)
             {
-                foreach (string face in (ReadOnlySpan<string>)["", "awake", "happy", "asleep"])
-                {
-                    if (Sprites.Find(face == "" ? $"{name}/{bone.Name}" : $"{name}/{bone.Name}/{face}") is { } part)
-                    {
-                        m_Parts[(bone.Name, face)] = part;
-                    }
-                }
+                string bone = data.Bones[i / m_Faces].Name, face = data.Faces[i % m_Faces];
+                m_Parts[i] = Sprites.Find(face == "" ? $"{name}/{bone}" : $"{name}/{bone}/{face}") ?? m_Parts[i];
             }
         }
     }
 
-    public bool IsEmpty => m_Parts.Count == 0;
+    public bool IsEmpty => m_Parts.All(static part => part == null);
 
-    internal Sprite? PartOf(string bone, string face) => m_Parts.GetValueOrDefault((bone, face)) ?? m_Parts.GetValueOrDefault((bone, ""));
+    /// <summary>A part without a picture for this face keeps the one that it always has.</summary>
+    internal Sprite? PartOf(int bone, int face) => m_Parts[bone * m_Faces + face] ?? m_Parts[bone * m_Faces];
 }

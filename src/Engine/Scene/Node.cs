@@ -13,9 +13,8 @@ public partial class Node
     private readonly List<Behaviour> m_Behaviours = [];
     private List<Node> m_Children = s_None;
     private Scope? m_Scope;
-    private bool m_ActiveSelf = true;
-
-    private static long s_Sequence;
+    private bool m_ActiveSelf = true, m_IsCounted = true;
+    private int m_Index;
 
     public Node(string name = "") => Name = name;
 
@@ -26,9 +25,6 @@ public partial class Node
     /// <summary>The children in drawing order. Don't keep it: it changes with them.</summary>
     public IReadOnlyList<Node> Children => m_Children;
     public int ChildCount => m_Children.Count;
-
-    /// <summary>Grows with every node that is made: decides where nothing else does.</summary>
-    internal long Sequence { get; } = ++s_Sequence;
 
     /// <summary>Drawing it has failed, and would fail again in every frame.</summary>
     protected bool CannotDraw { get; private set; }
@@ -63,16 +59,23 @@ public partial class Node
 
     public int SiblingIndex
     {
-        get => Parent?.m_Children.IndexOf(this) ?? 0;
+        get
+        {
+            Parent?.CountChildren();
+            return Parent == null ? 0 : m_Index;
+        }
         set
         {
             if (Parent is not { } parent)
             {
                 return;
             }
-            parent.m_Children.Remove(this);
+            parent.m_Children.RemoveAt(SiblingIndex);
             parent.m_Children.Insert(Math.Clamp(value, 0, parent.m_Children.Count), this);
+            parent.m_IsCounted = false;
             parent.OnChildrenChanged();
+            // Where it lies between the others counts as its place too.
+            MarkMoved();
         }
     }
 
@@ -96,7 +99,9 @@ public partial class Node
         var former = Parent;
         if (former != null)
         {
-            former.m_Children.Remove(this);
+            int index = SiblingIndex;
+            former.m_Children.RemoveAt(index);
+            former.m_IsCounted = index == former.ChildCount;
             former.OnChildrenChanged();
         }
         Parent = parent;
@@ -106,6 +111,7 @@ public partial class Node
             {
                 parent.m_Children = [];
             }
+            m_Index = parent.ChildCount;
             parent.m_Children.Add(this);
             parent.OnChildrenChanged();
         }
@@ -266,6 +272,29 @@ public partial class Node
         }
     }
 
+    /// <summary>Which of two nodes comes later in the tree, and so lies in front when nothing else decides.</summary>
+    internal static int CompareInTree(Node a, Node b)
+    {
+        int depthA = a.Depth, depthB = b.Depth, deeper = depthA - depthB;
+        for (; depthA > depthB; depthA--)
+        {
+            a = a.Parent!;
+        }
+        for (; depthB > depthA; depthB--)
+        {
+            b = b.Parent!;
+        }
+        if (a == b)
+        {
+            return deeper;
+        }
+        while (a.Parent != b.Parent)
+        {
+            (a, b) = (a.Parent!, b.Parent!);
+        }
+        return a.SiblingIndex - b.SiblingIndex;
+    }
+
     public override string ToString() => $"{GetType().Name} {Name}";
 
     /// <summary>Called whenever the node begins to be part of the running scene.</summary>
@@ -291,6 +320,29 @@ public partial class Node
         CannotDraw = true;
         canvas.RestoreToCount(saveCount);
         Log.Error(error, FullPath);
+    }
+
+    private int Depth
+    {
+        get
+        {
+            int depth = 0;
+            for (var above = Parent; above != null; above = above.Parent)
+            {
+                depth++;
+            }
+            return depth;
+        }
+    }
+
+    // A map has thousands of children, so nobody searches for one among them.
+    private void CountChildren()
+    {
+        for (int i = 0; !m_IsCounted && i < m_Children.Count; i++)
+        {
+            m_Children[i].m_Index = i;
+        }
+        m_IsCounted = true;
     }
 
     private void RefreshActive()

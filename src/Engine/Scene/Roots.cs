@@ -13,6 +13,7 @@ public static class Roots
     public static void Clear()
     {
         World.Destroy();
+        Camera.Main.DestroyChildren();
         UI.Destroy();
         (World, UI) = (NewWorld(), NewUI());
     }

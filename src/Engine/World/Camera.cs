@@ -5,8 +5,8 @@ namespace Vantry.Engine;
 /// <summary>Looks straight at the map. It sees twice its orthographic size in height.</summary>
 public sealed class Camera(string name) : Node(name)
 {
-    /// <summary>The camera that shows the map.</summary>
-    public static Camera Main { get; } = new("Main Camera") { LocalPosition = new Vector3(0, 0, -10) };
+    /// <summary>The camera that shows the map. What hangs on it goes with it.</summary>
+    public static Camera Main { get; } = new("Main Camera") { IsRoot = true, LocalPosition = new Vector3(0, 0, -10) };
 
     public float OrthographicSize { get; set; } = 10;
 
@@ -48,4 +48,6 @@ public sealed class Camera(string name) : Node(name)
     }
 
     public Vector2 WorldToUI(Vector2 world) => Screen.ToUI(WorldToScreen(world));
+
+    public Vector2 UIToWorld(Vector2 ui) => ScreenToWorld(Screen.FromUI(ui));
 }

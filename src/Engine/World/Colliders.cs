@@ -6,6 +6,7 @@ namespace Vantry.Engine;
 public abstract class Collider : Behaviour
 {
     private static readonly List<Collider> s_All = [];
+    private static readonly List<Drawable> s_Pictures = [];
 
     public bool IsEnabled { get; set; } = true;
     public Vector2 Offset { get; set; }
@@ -13,18 +14,18 @@ public abstract class Collider : Behaviour
     /// <summary>The topmost touchable thing at a world point. It answers alone: nothing falls through to what lies below.</summary>
     public static Collider? At(Vector2 world)
     {
+        WorldRenderer.Refresh();
         Collider? top = null;
-        SortKey topKey = default;
+        DrawOrder? topOrder = null;
         foreach (var collider in s_All)
         {
-            if (!collider.IsEnabled || !collider.Contains(collider.Node.ToLocal(world)))
+            if (collider.IsEnabled && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
             {
-                continue;
-            }
-            var key = KeyOf(collider.Node);
-            if (top == null || key.CompareTo(topKey) > 0)
-            {
-                (top, topKey) = (collider, key);
+                var order = collider.FrontOrder();
+                if (topOrder == null || DrawOrder.Compare(order, topOrder) >= 0)
+                {
+                    (top, topOrder) = (collider, order);
+                }
             }
         }
         return top;
@@ -36,19 +37,22 @@ public abstract class Collider : Behaviour
 
     protected internal override void OnDisable() => s_All.Remove(this);
 
-    // A collider lies where the frontmost picture of its thing lies.
-    private static SortKey KeyOf(Node node)
+    // A thing can be touched where its frontmost picture lies.
+    private DrawOrder FrontOrder()
     {
-        var drawable = node.GetBelow<Drawable>() ?? node.GetAbove<Drawable>();
-        if (drawable == null)
+        Node.GetAllBelow(s_Pictures);
+        DrawOrder? front = null;
+        foreach (var picture in s_Pictures)
         {
-            return new SortKey(SortKey.Of(SortingLayers.ItemAndElf, 0, node.Position.Z), 0, 0);
+            front = front == null || DrawOrder.Compare(picture.DrawOrder, front) > 0 ? picture.DrawOrder : front;
         }
-        if (drawable.IsStale)
+        s_Pictures.Clear();
+        if (front == null)
         {
-            drawable.Refresh();
+            front = new DrawOrder(Node);
+            front.Refresh(SortingLayers.ItemAndElf, 0, Node);
         }
-        return drawable.Key;
+        return front;
     }
 }
 

@@ -3,8 +3,9 @@ namespace Vantry.Engine;
 /// <summary>The light over the whole map: a tint that the night lays over it. The interface keeps its colours.</summary>
 public sealed class ColorFilter
 {
+    private readonly LightSheet m_Sheet = new();
     private readonly SKPaint m_Paint = new();
-    private (SKColor, float, float, float) m_Made;
+    private (float, float, float) m_Made = (1, 1, 1);
 
     /// <summary>The tint; its alpha is how strongly it is blended in.</summary>
     public SKColor FilterColor { get; set; } = SKColors.White;
@@ -14,40 +15,43 @@ public sealed class ColorFilter
     /// <summary>How far the filter is in force, from 0 to 1.</summary>
     public float FadeFactor { get; set; } = 1;
 
-    /// <summary>Places that keep their light, in world units: lamps, windows, fires.</summary>
-    public List<(SKPoint Place, float Radius)> Lights { get; } = [];
+    private bool IsGraded => FadeFactor > 0 && (Brightness != 1 || Contrast != 1);
 
-    internal bool IsOn => FadeFactor > 0 && (FilterColor != SKColors.White && FilterColor.Alpha > 0 || Brightness != 1 || Contrast != 1);
-
-    /// <summary>The colours of a picture below the filter.</summary>
-    internal SKPaint Paint
+    /// <summary>What is drawn from now on until <see cref="End"/> goes through the filter.</summary>
+    internal void Begin(SKCanvas canvas)
     {
-        get
+        canvas.Save();
+        if (IsGraded)
         {
-            var wanted = (FilterColor, Brightness, Contrast, FadeFactor);
-            if (m_Made != wanted)
-            {
-                m_Made = wanted;
-                m_Paint.ColorFilter?.Dispose();
-                m_Paint.ColorFilter = SKColorFilter.CreateColorMatrix(Matrix());
-            }
-            return m_Paint;
+            Grade();
+            canvas.SaveLayer(m_Paint);
         }
     }
 
-    private float[] Matrix()
+    internal void End(SKCanvas canvas, SKRect sight)
     {
-        float strength = FilterColor.Alpha / 255f;
-        float[] matrix = new float[20];
-        ReadOnlySpan<byte> channels = [FilterColor.Red, FilterColor.Green, FilterColor.Blue];
-        for (int i = 0; i < 3; i++)
+        if (IsGraded)
         {
-            float tint = 1 + (channels[i] / 255f - 1) * strength;
-            float scale = tint * Brightness * Contrast, shift = (1 - Contrast) / 2;
-            matrix[i * 5 + i] = 1 + (scale - 1) * FadeFactor;
-            matrix[i * 5 + 4] = shift * FadeFactor;
+            canvas.Restore();
         }
-        matrix[18] = 1;
-        return matrix;
+        var tint = SKColors.White.Mix(FilterColor, FilterColor.Alpha / 255f * FadeFactor);
+        if (tint != SKColors.White)
+        {
+            m_Sheet.Draw(canvas, sight, tint);
+        }
+        canvas.Restore();
+    }
+
+    private void Grade()
+    {
+        var wanted = (Brightness, Contrast, FadeFactor);
+        if (m_Made == wanted)
+        {
+            return;
+        }
+        m_Made = wanted;
+        float scale = 1 + (Brightness * Contrast - 1) * FadeFactor, shift = (1 - Contrast) / 2 * FadeFactor;
+        m_Paint.ColorFilter?.Dispose();
+        m_Paint.ColorFilter = SKColorFilter.CreateColorMatrix([scale, 0, 0, 0, shift, 0, scale, 0, 0, shift, 0, 0, scale, 0, shift, 0, 0, 0, 1, 0]);
     }
 }

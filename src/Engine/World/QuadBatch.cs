@@ -3,96 +3,171 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Collects pictures in drawing order and hands those of one atlas page to the canvas together. What was collected can be drawn again as long as
-/// nothing changes.
+/// Collects pictures in drawing order and hands those of one atlas page to the canvas together. Things of many pages lie mixed on the map, so a picture
+/// joins an earlier run of its page when nothing between the two touches it. What was collected can be drawn again as long as nothing changes.
 /// </summary>
 internal sealed class QuadBatch
 {
+    private const int c_Cells = 48, c_MostQuads = 16384;
+
     // Arrays go to the canvas whole, so there is one set for each of a few sizes; what is left over in them has no extent.
-    private static readonly int[] s_Sizes = [16, 64, 256, 1024, 4096, 16384];
-    private static readonly Arrays?[] s_Arrays = new Arrays?[s_Sizes.Length];
+    private static readonly Arrays?[] s_Arrays = new Arrays?[BitOperations.Log2(c_MostQuads) + 1];
 
-    private readonly List<Quad> m_Quads = [];
-    private readonly List<Step> m_Steps = [];
-    private SpritePage? m_Page;
-    private float m_Gray;
+    /// <summary>For what is collected anew for each picture.</summary>
+    public static readonly QuadBatch Passing = new();
 
+    private readonly List<Run> m_Runs = [];
+    // The last run that drew into each part of the area.
+    private readonly int[] m_Cells = new int[c_Cells * c_Cells];
+    private SKRect m_Area;
+    private int m_RunCount;
+
+    /// <summary>Pictures collected.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Draw calls of the last picture.</summary>
-    public int Calls => m_Steps.Count;
+    /// <summary>Draw calls that they take.</summary>
+    public int Calls => m_RunCount;
 
-    public void Clear()
+    public void Begin(SKRect area)
     {
-        foreach (var step in m_Steps)
+        for (int i = 0; i < m_RunCount; i++)
         {
-            step.Vertices?.Dispose();
+            m_Runs[i].Clear();
         }
-        m_Steps.Clear();
-        m_Quads.Clear();
-        Count = 0;
+        (m_Area, m_RunCount, Count) = (area, 0, 0);
+        Array.Clear(m_Cells);
     }
 
-    /// <param name="matrix">From the picture's own pixels, y down, to the world.</param>
-    public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, float gray = 0)
+    /// <param name="matrix">From the picture's own pixels, y down, to the area's space.</param>
+    /// <param name="tone">See <see cref="SpritePage.PaintFor"/>.</param>
+    public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, byte tone = 0)
     {
-        if (m_Quads.Count > 0 && (sprite.Page != m_Page || gray != m_Gray) || m_Quads.Count == s_Sizes[^1])
-        {
-            Flush();
-        }
-        (m_Page, m_Gray) = (sprite.Page, gray);
         var place = sprite.Bounds;
-        m_Quads.Add(new Quad(
+        var quad = new Quad(
             Vector2.Transform(new Vector2(place.Left, place.Top), matrix), Vector2.Transform(new Vector2(place.Right, place.Top), matrix),
             Vector2.Transform(new Vector2(place.Right, place.Bottom), matrix), Vector2.Transform(new Vector2(place.Left, place.Bottom), matrix),
-            sprite.Source, color));
+            sprite.Source, color);
+        var cells = CellsOf(Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D)));
+        int run = LastIn(cells);
+        while (run < m_RunCount && !m_Runs[run].Takes(sprite.Page, tone))
+        {
+            run++;
+        }
+        if (run == m_RunCount)
+        {
+            NextRun().Begin(sprite.Page, tone);
+        }
+        m_Runs[run].Quads.Add(quad);
+        Mark(cells, run);
         Count++;
     }
 
     /// <summary>Something that draws itself comes here.</summary>
     public void Add(WorldPainter painter)
     {
-        Flush();
-        m_Steps.Add(new Step(null, null, 0, painter));
+        NextRun().Painter = painter;
+        Mark(CellsOf(new Vector2(painter.Area.Left, painter.Area.Top), new Vector2(painter.Area.Right, painter.Area.Bottom)), m_RunCount - 1);
+        Count++;
     }
 
-    public void Flush()
+    public void End()
     {
-        if (m_Quads.Count == 0)
+        for (int i = 0; i < m_RunCount; i++)
         {
-            return;
+            if (m_Runs[i].Painter == null)
+            {
+                m_Runs[i].Vertices = ToVertices(m_Runs[i].Quads);
+            }
         }
-        int size = Array.FindIndex(s_Sizes, each => each >= m_Quads.Count);
-        var arrays = s_Arrays[size] ??= new Arrays(s_Sizes[size]);
-        for (int i = 0; i < m_Quads.Count; i++)
-        {
-            arrays.Set(i, m_Quads[i]);
-        }
-        arrays.Clear(m_Quads.Count);
-        m_Steps.Add(new Step(SKVertices.CreateCopy(SKVertexMode.Triangles, arrays.Places, arrays.Textures, arrays.Colors, arrays.Indices), m_Page, m_Gray, null));
-        m_Quads.Clear();
     }
 
-    /// <summary>Draws what was collected; the canvas shows world space with y up.</summary>
     public void Draw(SKCanvas canvas)
     {
-        for (int i = 0; i < m_Steps.Count; i++)
+        for (int i = 0; i < m_RunCount; i++)
         {
-            var step = m_Steps[i];
-            if (step.Painter != null)
+            var run = m_Runs[i];
+            if (run.Painter is { } painter)
             {
-                step.Painter.TryPaint(canvas);
+                painter.TryPaint(canvas);
             }
             else
             {
-                canvas.DrawVertices(step.Vertices!, SKBlendMode.Modulate, step.Page!.PaintFor(step.Gray));
+                canvas.DrawVertices(run.Vertices!, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone));
             }
+        }
+    }
+
+    private static SKVertices ToVertices(List<Quad> quads)
+    {
+        int size = BitOperations.Log2((uint)quads.Count * 2 - 1);
+        var arrays = s_Arrays[size] ??= new Arrays(1 << size);
+        for (int i = 0; i < quads.Count; i++)
+        {
+            arrays.Set(i, quads[i]);
+        }
+        arrays.Clear(quads.Count);
+        return SKVertices.CreateCopy(SKVertexMode.Triangles, arrays.Places, arrays.Textures, arrays.Colors, arrays.Indices);
+    }
+
+    private Run NextRun()
+    {
+        if (m_RunCount == m_Runs.Count)
+        {
+            m_Runs.Add(new Run());
+        }
+        return m_Runs[m_RunCount++];
+    }
+
+    private (int Left, int Top, int Right, int Bottom) CellsOf(Vector2 low, Vector2 high)
+    {
+        float x = c_Cells / m_Area.Width, y = c_Cells / m_Area.Height;
+        return (Cell((low.X - m_Area.Left) * x), Cell((low.Y - m_Area.Top) * y), Cell((high.X - m_Area.Left) * x), Cell((high.Y - m_Area.Top) * y));
+        static int Cell(float place) => (int)Math.Clamp(place, 0, c_Cells - 1);
+    }
+
+    private int LastIn((int Left, int Top, int Right, int Bottom) cells)
+    {
+        int last = 0;
+        for (int y = cells.Top; y <= cells.Bottom; y++)
+        {
+            for (int x = cells.Left; x <= cells.Right; x++)
+            {
+                last = Math.Max(last, m_Cells[y * c_Cells + x]);
+            }
+        }
+        return last;
+    }
+
+    private void Mark((int Left, int Top, int Right, int Bottom) cells, int run)
+    {
+        for (int y = cells.Top; y <= cells.Bottom; y++)
+        {
+            m_Cells.AsSpan(y * c_Cells + cells.Left, cells.Right - cells.Left + 1).Fill(run);
         }
     }
 
     private readonly record struct Quad(Vector2 A, Vector2 B, Vector2 C, Vector2 D, SKRect Source, SKColor Color);
 
-    private readonly record struct Step(SKVertices? Vertices, SpritePage? Page, float Gray, WorldPainter? Painter);
+    /// <summary>What one call draws: pictures of one page, or one painter.</summary>
+    private sealed class Run
+    {
+        public readonly List<Quad> Quads = [];
+        public SpritePage? Page;
+        public byte Tone;
+        public SKVertices? Vertices;
+        public WorldPainter? Painter;
+
+        public bool Takes(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MostQuads;
+
+        public void Begin(SpritePage page, byte tone) => (Page, Tone) = (page, tone);
+
+        public void Clear()
+        {
+            Vertices?.Dispose();
+            (Vertices, Page, Painter) = (null, null, null);
+            Quads.Clear();
+        }
+    }
 
     private sealed class Arrays
     {

@@ -4,6 +4,7 @@ namespace Vantry.Engine;
 public sealed class SortingGroup : Behaviour
 {
     private int m_Layer = SortingLayers.ItemAndElf, m_Order;
+    private DrawOrder? m_DrawOrder;
 
     public int Layer
     {
@@ -17,7 +18,14 @@ public sealed class SortingGroup : Behaviour
         set => Set(ref m_Order, value);
     }
 
-    protected internal override void OnAttach() => Drawable.MarkSorting(Node);
+    internal DrawOrder RefreshOrder()
+    {
+        m_DrawOrder ??= new DrawOrder(Node);
+        m_DrawOrder.Refresh(m_Layer, m_Order, Node.Parent);
+        return m_DrawOrder;
+    }
+
+    protected internal override void OnAttach() => ChangeBelow(Node);
 
     private void Set(ref int field, int value)
     {
@@ -26,8 +34,17 @@ public sealed class SortingGroup : Behaviour
             field = value;
             if (Node is { } node)
             {
-                Drawable.MarkSorting(node);
+                ChangeBelow(node);
             }
+        }
+    }
+
+    private static void ChangeBelow(Node node)
+    {
+        (node as Drawable)?.Change();
+        for (int i = 0; i < node.ChildCount; i++)
+        {
+            ChangeBelow(node.Children[i]);
         }
     }
 }

@@ -9,6 +9,8 @@ public static class SortingLayers
         Ground = IdOf("Ground"), Tile = IdOf("Tile"), ItemAndElf = IdOf("ItemAndElf"), FlyElf = IdOf("FlyElf"),
         Fly = IdOf("Fly"), Effect = IdOf("Effect"), Default = IdOf("Default");
 
+    public static int Count => s_Names.Length;
+
     /// <summary>The layer's id, which is also its level; an unknown name gives the topmost.</summary>
     public static int IdOf(string name) => Array.IndexOf(s_Names, name) is var id && id >= 0 ? id : s_Names.Length - 1;
 

@@ -1,10 +1,15 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>A picture on the map. It stands with its own origin on the node.</summary>
 public class SpriteNode : Drawable
 {
+    private const int c_RimSteps = 12;
+    private const float c_Rim = 3.5f;
+
     private Sprite? m_Sprite;
-    private SKColor m_Color = SKColors.White;
+    private SKColor m_Color = SKColors.White, m_Rim;
     private float m_DeadGray;
     private bool m_FlipX;
 
@@ -30,6 +35,13 @@ public class SpriteNode : Drawable
         set => Set(ref m_DeadGray, value);
     }
 
+    /// <summary>A line around its shape: white on what is selected, gold on what is carried. None when it is transparent.</summary>
+    public SKColor Rim
+    {
+        get => m_Rim;
+        set => Set(ref m_Rim, value);
+    }
+
     public bool FlipX
     {
         get => m_FlipX;
@@ -40,18 +52,16 @@ public class SpriteNode : Drawable
 
     internal override void Emit(QuadBatch batch)
     {
-        if (m_Sprite != null && m_Color.Alpha > 0)
+        if (m_Sprite == null || m_Color.Alpha == 0)
         {
-            batch.Add(m_Sprite, WorldRenderer.PixelsToUnits(m_FlipX) * World, m_Color, m_DeadGray);
+            return;
         }
-    }
-
-    private void Set<T>(ref T field, T value)
-    {
-        if (!EqualityComparer<T>.Default.Equals(field, value))
+        var matrix = WorldRenderer.PixelsToUnits(m_FlipX) * World;
+        for (int i = 0; i < c_RimSteps && m_Rim.Alpha > 0; i++)
         {
-            field = value;
-            Change();
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_RimSteps);
+            batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_Rim, sin * c_Rim) * matrix, m_Rim, SpritePage.Shape);
         }
+        batch.Add(m_Sprite, matrix, m_Color, SpritePage.ToneOf(m_DeadGray));
     }
 }

@@ -36,9 +36,12 @@ public sealed class WorldCanvas : WorldPainter
     /// <summary>World units for each design pixel of the interface in it.</summary>
     public const float Scale = 0.01f;
 
+    private readonly Light m_Light;
+
     public WorldCanvas(UINode content) : base("Canvas")
     {
         Content = Add(content);
+        m_Light = Attach(new Light { Radius = 1.5f });
         LocalScale = new System.Numerics.Vector3(Scale, Scale, 1);
     }
 
@@ -57,6 +60,8 @@ public sealed class WorldCanvas : WorldPainter
     protected internal override void Paint(SKCanvas canvas)
     {
         LayoutBox.Refresh(Content);
+        // What is there to be read stays bright at night.
+        m_Light.Size = Content.Size;
         var view = canvas.TotalMatrix;
         canvas.Save();
         Content.DrawTree(canvas, view);

@@ -25,22 +25,21 @@ public sealed class MapScene : Node
         area.Inflate(c_Sea, c_Sea);
         GameEntry.CameraManager.SetBounds(area);
         AddSea(area);
-        Scope.OnEnd(WorldRenderer.Filter.Lights.Clear);
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
-            if (s_Lights.TryGetValue(thing[0], out var light))
-            {
-                WorldRenderer.Filter.Lights.Add((new SKPoint(Number(1), Number(2) + light.Height), light.Radius));
-            }
             // Fog banks lie between the trees, and whatever is played with before them.
             var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
             {
                 Layer = SortingLayers.Tile, Order = 1,
                 LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))), LocalScale = new Vector3(Number(3), Number(3), 1)
             });
+            if (s_Lights.TryGetValue(thing[0], out var light))
+            {
+                node.Attach(new Light { Offset = new Vector2(0, light.Height), Radius = light.Radius });
+            }
             if (thing[0] == "Thing/Boat")
             {
                 node.Scope.Tween(-2, 2, 1.8f, angle => node.LocalEulerAngles = new Vector3(0, 0, angle)).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);

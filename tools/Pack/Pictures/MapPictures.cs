@@ -27,6 +27,10 @@ internal static class MapPictures
         {
             yield return ($"Sea/wave{length}", canvas => Wave(canvas, length));
         }
+        // An elf's bed shows only while it sleeps.
+        yield return ("Bed/pillow/asleep", canvas => canvas.Toy(Oval(-47, -4, 46, 24), Cream, 2.6f, 5));
+        yield return ("Bed/blanket/asleep", Blanket);
+        yield return ("Bed/dream/asleep", Dream);
         yield return ("Map/bubble", Bubble);
         yield return ("Map/sign", Signboard);
         yield return ("Map/arrow", canvas => canvas.Toy(Soft(6, 0, 0, -24, -30, -10, -30, -10, -56, 10, -56, 10, -30, 24, -30), Buy, 3, 3));
@@ -108,6 +112,24 @@ internal static class MapPictures
         canvas.Arc(0, 0, 38, 195, 52, White.Fade(0.95f), 7);
         canvas.Arc(0, 0, 38, 20, 40, White.Fade(0.6f), 4);
         canvas.DrawCircle(-35, 7, 3.6f, Fill(White));
+    }
+
+    private static void Blanket(SKCanvas canvas)
+    {
+        canvas.Toy(Leaf(109, 6, 128, 92, 189), Green.Light(0.12f), 2.6f, 6);
+        canvas.DrawLine(101, 4, -1, -11, Line(Green.Dark(0.2f), 3));
+    }
+
+    // Three letters, each smaller than the one before.
+    private static void Dream(SKCanvas canvas)
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            float x = -32 + i * 24, y = -96 - i * 22, r = 9 - i * 1.8f;
+            using var letter = Shape(b => b.AddPoly([new SKPoint(x - r, y - r), new SKPoint(x + r, y - r), new SKPoint(x - r, y + r), new SKPoint(x + r, y + r)], false));
+            canvas.DrawPath(letter, Line(Ink, 10 - i));
+            canvas.DrawPath(letter, Line(White, 5 - i * 0.6f));
+        }
     }
 
     private static void Signboard(SKCanvas canvas)

@@ -1,11 +1,14 @@
 using System.Numerics;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
 /// <summary>A scene fuller than any of the game.</summary>
 internal static class SceneBench
 {
-    private const int c_Quiet = 100;
+    private const int c_Quiet = 100, c_Elves = 40;
+
+    private static readonly Node s_Elves = new("Elves");
 
     public static void Run(long _)
     {
@@ -16,6 +19,10 @@ internal static class SceneBench
         string canvas = window == null ? "processor" : window.IsOnGpu ? "OpenGL" : "window without GPU";
         BenchCommand.Print("frame of a full scene, camera moving", $"{frame:0.0} ms ({canvas}), {busy:0.0} of it on the main thread, budget 20 and 6");
 
+        var (pictures, calls) = WorldRenderer.Shown;
+        BenchCommand.Print("pictures of the map in sight", $"{pictures} in {calls} draw calls");
+
+        s_Elves.ActiveSelf = false;
         Camera.Main.LocalPosition = new Vector3(0, 0, -10);
         hand.Wait(0.5f);
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -27,10 +34,10 @@ internal static class SceneBench
         loop.End();
     }
 
-    // 3,600 tiles, 1,500 items, 30 panels and 200 texts.
+    // 3,600 tiles, 1,500 items, 40 elves at work, 30 panels and 200 texts.
     private static void Build()
     {
-        Camera.Main.OrthographicSize = 18;
+        Camera.Main.OrthographicSize = 90;
         var random = new Random(7);
         Sprite[] grass = [Sprites.Get("Tile/light"), Sprites.Get("Tile/dark")], items = [.. Sprites.Names.Where(name => name.StartsWith("Item/", StringComparison.Ordinal)).Select(Sprites.Get)];
         for (int y = 0; y < 60; y++)
@@ -44,6 +51,13 @@ internal static class SceneBench
                     Roots.World.Add(new SpriteNode(items[random.Next(items.Length)]) { Layer = SortingLayers.ItemAndElf, LocalPosition = place });
                 }
             }
+        }
+        Roots.World.Add(s_Elves);
+        for (int i = 0; i < c_Elves; i++)
+        {
+            var elf = ElfBody.Create($"{1001 + i % 8}");
+            elf.SetAnimation(ElfBody.Gather, true);
+            s_Elves.Add(new FigureNode(elf) { LocalPosition = new Vector3(random.Next(-60, 60), random.Next(-40, 40), random.NextSingle()), LocalScale = new Vector3(0.52f) });
         }
         for (int i = 0; i < 30; i++)
         {

@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>Particles on the map. Under the camera they keep their size on the screen, as weather does.</summary>
+public sealed class EffectNode(string name, Particles particles) : Drawable(name)
+{
+    private Owned? m_Update;
+
+    public Particles Particles => particles;
+    public Action? Over { get; set; }
+
+    private float Zoom => Parent is Camera camera ? camera.View.Height / (Screen.Design.Y * WorldRenderer.UnitsPerPixel) : 1;
+
+    public override SKRect LocalBounds
+    {
+        get
+        {
+            float reach = particles.Reach * Zoom;
+            return WorldRenderer.ToUnits(new SKRect(-reach, -reach, reach, reach));
+        }
+    }
+
+    internal override void Emit(QuadBatch batch) => particles.Emit(batch, Matrix3x2.CreateScale(Zoom) * WorldRenderer.PixelsToUnits() * World);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_Update = Scope.EachFrame(Update);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        m_Update?.End();
+    }
+
+    private void Update()
+    {
+        particles.Update(Clock.Delta);
+        Change();
+        if (particles.IsOver)
+        {
+            Destroy();
+            Over?.Invoke();
+        }
+    }
+}
+
+/// <summary>Particles in a form.</summary>
+public sealed class EffectView(string name, Particles particles) : UINode(name)
+{
+    private Owned? m_Update;
+
+    public Particles Particles => particles;
+    public Action? Over { get; set; }
+
+    protected override void OnEnable() => m_Update = Scope.EachFrame(Update);
+
+    protected override void OnDisable() => m_Update?.End();
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        float reach = particles.Reach;
+        var batch = QuadBatch.Passing;
+        batch.Begin(new SKRect(-reach, -reach, reach, reach));
+        particles.Emit(batch, Matrix3x2.Identity, alpha);
+        batch.End();
+        batch.Draw(canvas);
+    }
+
+    private void Update()
+    {
+        particles.Update(Clock.Delta);
+        if (particles.IsOver)
+        {
+            Destroy();
+            Over?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,123 @@
+namespace Vantry.Engine;
+
+/// <summary>One animation as it plays.</summary>
+public sealed class TrackEntry
+{
+    private readonly FigureData.Clip? m_Clip;
+
+    internal TrackEntry(FigureData.Clip? clip, bool loops, float mix) => (m_Clip, Loops, Mix) = (clip, loops, mix);
+
+    /// <summary>It reached its end: once, or at the end of each turn when it loops.</summary>
+    public event Action<TrackEntry>? Complete;
+
+    /// <summary>None for the empty animation, in which every bone rests.</summary>
+    public FigureAnimation? Animation => m_Clip?.Animation;
+    public string Name => Animation?.Name ?? "";
+    public float Duration => Animation?.Duration ?? 0;
+    public bool Loops { get; }
+    public float TrackTime { get; set; }
+    public float TimeScale { get; set; } = 1;
+
+    /// <summary>The seconds in which it takes over from what played before.</summary>
+    public float Mix { get; set; }
+
+    internal bool IsOver => !Loops && TrackTime >= Duration;
+
+    /// <summary>How much of its turn is over, from 0 to 1.</summary>
+    private float Turn => Duration <= 0 ? 1 : Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1);
+
+    /// <summary>Returns whether it has reached its end, or that of a turn.</summary>
+    internal bool Advance(float seconds)
+    {
+        float before = TrackTime;
+        TrackTime += seconds * TimeScale;
+        return Duration > 0 && (Loops ? MathF.Floor(TrackTime / Duration) > MathF.Floor(before / Duration) : before < Duration && TrackTime >= Duration);
+    }
+
+    internal void TellComplete() => Complete?.Invoke(this);
+
+    internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;
+
+    /// <summary>Adds its share to the bones' sides, and how much of each it rules.</summary>
+    internal void AddTo(Span<float> values, Span<float> shares, float share)
+    {
+        if (m_Clip == null)
+        {
+            return;
+        }
+        float turn = Turn;
+        for (int i = 0; i < m_Clip.Targets.Length; i++)
+        {
+            int target = m_Clip.Targets[i];
+            values[target] += m_Clip.Animation.Curves[i].At(turn) * share;
+            shares[target] += share;
+        }
+    }
+}
+
+/// <summary>What plays on one track of a figure, what it takes over from, and what comes next.</summary>
+internal sealed class Track
+{
+    private readonly Queue<TrackEntry> m_Next = [];
+    private TrackEntry? m_Former;
+    private float m_Since;
+
+    public TrackEntry? Current { get; private set; }
+
+    public void Play(TrackEntry entry)
+    {
+        m_Next.Clear();
+        Enter(entry);
+    }
+
+    public void Queue(TrackEntry entry) => m_Next.Enqueue(entry);
+
+    public void Update(float seconds)
+    {
+        m_Since += seconds;
+        m_Former?.Advance(seconds);
+        float late = 0;
+        if (Current is { } current && current.Advance(seconds))
+        {
+            late = current.TrackTime % current.Duration;
+            current.TellComplete();
+            if (current != Current)
+            {
+                return;
+            }
+        }
+        else if (Current is { IsOver: false })
+        {
+            return;
+        }
+        if (m_Next.TryDequeue(out var next))
+        {
+            Enter(next);
+            // What the last one had left over belongs to the next.
+            next.TrackTime = m_Since = late;
+        }
+    }
+
+    /// <summary>Lays what plays here over what the tracks below have made of the pose.</summary>
+    public void Apply(Span<float> pose, Span<float> values, Span<float> shares)
+    {
+        if (Current == null)
+        {
+            return;
+        }
+        float share = Current.Mix <= 0 || m_Former == null ? 1 : Math.Clamp(m_Since / Current.Mix, 0, 1);
+        values.Clear();
+        shares.Clear();
+        Current.AddTo(values, shares, share);
+        if (share < 1)
+        {
+            m_Former!.AddTo(values, shares, 1 - share);
+        }
+        for (int i = 0; i < pose.Length; i++)
+        {
+            pose[i] = pose[i] * (1 - shares[i]) + values[i];
+        }
+    }
+
+    private void Enter(TrackEntry entry) => (m_Former, Current, m_Since) = (Current, entry, 0);
+}

@@ -1,0 +1,49 @@
+namespace Vantry.Engine;
+
+/// <summary>Where a thing or a sorting group lies between the others: layer, then order, then depth, then its place in the tree.</summary>
+internal sealed class DrawOrder(Node node)
+{
+    private ulong m_Key;
+    private DrawOrder? m_Group;
+    private int m_Depth;
+
+    /// <summary>The layer in which it shows: that of the outermost group around it, if there is one.</summary>
+    public int Layer => m_Group?.Layer ?? (int)(m_Key >> 56);
+
+    /// <summary>Of what is in no group; what is in one has the key of the outermost.</summary>
+    public ulong Key => m_Group?.Key ?? m_Key;
+
+    /// <param name="above">Where the search for a group around it begins.</param>
+    public void Refresh(int layer, int order, Node? above)
+    {
+        // A larger z is further away.
+        ulong depth = uint.MaxValue - (uint)Math.Clamp((node.Position.Z + 1000) * 1_000_000d, 0, uint.MaxValue);
+        m_Key = (ulong)(byte)layer << 56 | (ulong)(uint)(Math.Clamp(order, -0x7FFFFF, 0x7FFFFF) + 0x800000) << 32 | depth;
+        m_Group = null;
+        for (; above != null && m_Group == null; above = above.Parent)
+        {
+            m_Group = above.Get<SortingGroup>()?.RefreshOrder();
+        }
+        m_Depth = m_Group == null ? 0 : m_Group.m_Depth + 1;
+    }
+
+    public static int Compare(DrawOrder a, DrawOrder b)
+    {
+        while (a.m_Depth > b.m_Depth)
+        {
+            a = a.m_Group!;
+        }
+        while (b.m_Depth > a.m_Depth)
+        {
+            b = b.m_Group!;
+        }
+        while (a.m_Group != b.m_Group)
+        {
+            (a, b) = (a.m_Group!, b.m_Group!);
+        }
+        int order = a.m_Key.CompareTo(b.m_Key);
+        return order != 0 ? order : Node.CompareInTree(a.Node, b.Node);
+    }
+
+    private Node Node => node;
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>Darkness over the map: one multiplied sheet with pools of light in it. It is worked out anew only when a light or the view moves.</summary>
+internal sealed class LightSheet
+{
+    private const int c_Rows = 80;
+    private const float c_Flat = 0.8f;
+
+    private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Multiply }, m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
+    private readonly List<(Vector2 Place, Vector2 Half, float Radius, bool IsLamp)> m_Lights = [];
+    private SKPoint[] m_Places = [];
+    private SKColor[] m_Colors = [];
+    private ushort[] m_Indices = [];
+    private SKVertices? m_Sheet;
+    private (SKRect, SKColor, int) m_Made;
+
+    public void Draw(SKCanvas canvas, SKRect sight, SKColor darkness)
+    {
+        int lights = FindLights(sight);
+        if (m_Made != (sight, darkness, lights))
+        {
+            m_Made = (sight, darkness, lights);
+            Make(sight, darkness);
+        }
+        canvas.DrawVertices(m_Sheet!, SKBlendMode.Dst, m_Multiply);
+        DrawShine(canvas);
+    }
+
+    // The air around a lamp shines itself.
+    private void DrawShine(SKCanvas canvas)
+    {
+        var shine = Sprites.Bake("lamp light", new SKRect(-100, -80, 100, 80), static c =>
+        {
+            c.Scale(1, c_Flat);
+            c.DrawCircle(0, 0, 100, Pen.Around(0, 0, 100, Theme.Lamp, Theme.Lamp.Fade(0.75f), Theme.Lamp.Fade(0)));
+        });
+        foreach (var (place, _, radius, isLamp) in m_Lights)
+        {
+            if (isLamp)
+            {
+                float reach = radius * 0.42f;
+                shine.Draw(canvas, SKRect.Create(place.X - reach, place.Y - reach * c_Flat, reach * 2, reach * 2 * c_Flat), m_Shine);
+            }
+        }
+    }
+
+    private int FindLights(SKRect sight)
+    {
+        var hash = new HashCode();
+        m_Lights.Clear();
+        foreach (var light in Light.All)
+        {
+            var place = light.Place;
+            var half = light.IsLamp ? Vector2.Zero : Vector2.Abs(light.Node.ToWorld(light.Offset + light.Size / 2) - place);
+            var reach = half + new Vector2(light.Radius);
+            if (sight.IntersectsWith(new SKRect(place.X - reach.X, place.Y - reach.Y, place.X + reach.X, place.Y + reach.Y)))
+            {
+                m_Lights.Add((place, half, light.Radius, light.IsLamp));
+                hash.Add((place, half));
+            }
+        }
+        return hash.ToHashCode();
+    }
+
+    private void Make(SKRect sight, SKColor darkness)
+    {
+        float step = sight.Height / c_Rows;
+        int columns = (int)MathF.Ceiling(sight.Width / step) + 1;
+        if (m_Places.Length != columns * (c_Rows + 1))
+        {
+            Resize(columns);
+        }
+        for (int i = 0; i < m_Places.Length; i++)
+        {
+            var place = new Vector2(sight.Left + i % columns * step, sight.Top + i / columns * step);
+            m_Places[i] = new SKPoint(place.X, place.Y);
+            m_Colors[i] = ColorAt(place, darkness);
+        }
+        m_Sheet?.Dispose();
+        m_Sheet = SKVertices.CreateCopy(SKVertexMode.Triangles, m_Places, null, m_Colors, m_Indices);
+    }
+
+    private SKColor ColorAt(Vector2 place, SKColor darkness)
+    {
+        var color = darkness;
+        foreach (var (middle, half, radius, isLamp) in m_Lights)
+        {
+            var away = Vector2.Max(Vector2.Abs(place - middle) - half, Vector2.Zero);
+            float near = 1 - new Vector2(away.X, away.Y / c_Flat).Length() / radius;
+            if (near > 0)
+            {
+                color = color.Blend(isLamp ? Theme.Lamp.Light(0.4f) : SKColors.White, near * near * (3 - 2 * near));
+            }
+        }
+        return color;
+    }
+
+    private void Resize(int columns)
+    {
+        (m_Places, m_Colors, m_Indices) = (new SKPoint[columns * (c_Rows + 1)], new SKColor[columns * (c_Rows + 1)], new ushort[(columns - 1) * c_Rows * 6]);
+        int at = 0;
+        for (int i = 0; i < m_Places.Length - columns; i++)
+        {
+            if (i % columns == columns - 1)
+            {
+                continue;
+            }
+            foreach (int corner in (ReadOnlySpan<int>)[i, i + 1, i + columns + 1, i, i + columns + 1, i + columns])
+            {
+                m_Indices[at++] = (ushort)corner;
+            }
+        }
+    }
+}

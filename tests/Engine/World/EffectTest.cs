@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Vantry.Tests.Engine;
+
+public sealed class EffectTest : WorldTest
+{
+    public EffectTest()
+    {
+        Sprites.Bake("Test/coin", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Gold));
+        Effects.Register(
+            new EffectData("Coins") { Pictures = ["Test/coin"], Burst = 5, Life = 0.5f },
+            new EffectData("Spring") { Pictures = ["Test/coin"], Rate = 10, Lasts = -1, Life = 0.5f, With = ["Coins"] });
+    }
+
+    [Fact]
+    public void An_effect_takes_itself_away_and_tells_so_once()
+    {
+        int over = 0, arrived = 0;
+        var coins = Effects.Play("Coins", Roots.World, Vector3.Zero, () => over++)!;
+        (coins.Particles.Target, coins.Particles.Arrived) = (new Vector2(100, 0), () => arrived++);
+        Frames(10);
+        Assert.Equal(0, arrived);
+        Clock.Speed = 0;
+        Frames(60);
+        Assert.Equal((0, 0), (over, arrived));
+        Clock.Speed = 1;
+        Frames(40);
+        Assert.True(coins.IsDestroyed);
+        Assert.Equal((1, 5), (over, arrived));
+    }
+
+    [Fact]
+    public void An_endless_one_ends_when_it_is_stopped_or_its_parent_goes()
+    {
+        int over = 0;
+        var form = Roots.UI.Add(new UINode("Form"));
+        var spring = Effects.PlayInForm("Spring", form, default, () => over++)!;
+        Frames(120);
+        Assert.False(spring.IsDestroyed);
+        spring.Particles.IsStopped = true;
+        Frames(60);
+        Assert.Equal(1, over);
+        Effects.PlayInForm("Spring", form, default, () => over++);
+        Frames(5);
+        form.Destroy();
+        Frames(5);
+        Assert.Equal(1, over);
+        Assert.Null(Effects.Play("Nothing", Roots.World));
+        Assert.Single(Errors);
+    }
+}

@@ -23,8 +23,10 @@ public sealed class BadConnectionTest : PlayTest
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(210101));
     }
 
-    [Fact]
-    public void What_a_silent_server_never_heard_is_taken_back()
+    [Theory]
+    [InlineData(9)]
+    [InlineData(50)]
+    public void What_a_silent_server_never_heard_is_taken_back(float seconds)
     {
         using var proxy = EnterThroughProxy();
         string board = Board();
@@ -32,7 +34,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.Drag(At(-14, 10), At(-15, 13));
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.TapAt(At(-12, 10));
-        Hand.Wait(9);
+        Hand.Wait(seconds);
         proxy.SwallowsRequests = false;
         Hand.WaitFor("the board as it was", () => Board() == board && ItemMgr.Instance.Items.All(static item => item.IsInADraggableState));
         Assert.Equal(6, On(-12, 10)!.Info.ClickableNum);

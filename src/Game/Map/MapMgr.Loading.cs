@@ -50,7 +50,9 @@ public partial class MapMgr
         m_OnLoadedVisualMap = null;
     }
 
-    private static void RequestMap() => GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() }, ProtoCheckType.Retry);
+    // Again and again, until it is answered.
+    private static void RequestMap() =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() }, ProtoCheckType.CallBackType, RequestMap);
 
     private void Clear()
     {

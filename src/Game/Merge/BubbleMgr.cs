@@ -32,7 +32,7 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         {
             if (!m_BubbleDic.ContainsKey(server.BubbleId))
             {
-                m_BubbleDic.Add(server.BubbleId, MapMgr.Instance.Root.Add(new BubbleEntity(server, start?.Position ?? GetNewBubblePos())));
+                m_BubbleDic.Add(server.BubbleId, MapMgr.Instance.Root.Add(new BubbleEntity(server, start == null ? GetNewBubblePos() : start.Position + Aside())));
             }
         }
     }
@@ -78,6 +78,9 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
             bubble.MoveTo(GetNewBubblePos(), 0.4f).SetEase(Eases.OutQuad);
         }
     }
+
+    // Those that come from one place don't hide each other.
+    private static Vector3 Aside() => new(Random.Shared.NextSingle() * 3 - 1.5f, Random.Shared.NextSingle() * 2 - 1, 0);
 
     private Vector3 GetNewBubblePos()
     {

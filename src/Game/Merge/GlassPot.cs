@@ -18,9 +18,9 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
             Log.Error($"不存在配置id为 {owner.Info.GlassPotContentConfigId} 的物品");
             return;
         }
-        // Behind the glass.
-        Node.Add(new SpriteNode(Sprites.Get("Item/" + content.Prefab)) { LocalPosition = new Vector3(0, 1, 0.0005f), LocalScale = new Vector3(0.55f, 0.55f, 1) });
-        m_Timer = Node.Add(new MapLabel("00:00:00") { LocalPosition = new Vector3(0, 6.6f, -0.01f) });
+        // Pale, as through glass.
+        Node.Add(new SpriteNode(Sprites.Get("Item/" + content.Prefab)) { LocalPosition = new Vector3(0, 0.4f, -0.0005f), LocalScale = new Vector3(0.55f, 0.55f, 1), Color = SKColors.White.Fade(0.8f) });
+        m_Timer = Node.Add(new MapLabel("00:00:00") { LocalPosition = new Vector3(0, 3.7f, -0.01f) });
         Tick();
         Node.Scope.Repeat(1, Tick);
     }

@@ -8,7 +8,7 @@ public sealed class ItemEntity : Node
     private readonly ItemCtrl m_Ctrl;
     private readonly Node m_AnimTarget;
     private readonly SpriteNode m_Shadow, m_Body;
-    private Node? m_Mounted;
+    private Node? m_Mounted, m_Padlock;
     private MapLabel? m_Count;
     private Owned? m_Motion;
 
@@ -31,19 +31,23 @@ public sealed class ItemEntity : Node
 
     public MergeItemEntityInteractive Interactive { get; }
 
-    /// <summary>Grey on dead land, faint while it works, and with its product on it while taps are ready.</summary>
+    /// <summary>Grey on dead land, with a padlock when it is locked, and with its product over it while taps are ready.</summary>
     public void Refresh()
     {
         var info = m_Ctrl.Info;
         m_Body.DeadGray = info.Dead ? 1 : 0;
-        m_Body.Color = SKColors.White.Fade(info.IsLock ? 0.75f : 1);
+        if (info.IsLock != (m_Padlock != null))
+        {
+            m_Padlock?.Destroy();
+            m_Padlock = info.IsLock ? Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock")) { LocalPosition = new Vector3(1.5f, -0.4f, -0.001f) }) : null;
+        }
         bool isReady = !info.Dead && info.ItemDef is { ClickableGeneration: true, TapDouble: false } && info.ClickableNum > 0
             && GameEntry.ConfigTable.Tables.GetConfigIdType(info.ItemDef.TapCreate) == ConfigIdType.ItemId;
         if (isReady && m_Mounted == null)
         {
             m_Mounted = m_AnimTarget.Add(new Node("Product") { LocalPosition = new Vector3(0, 5.2f, -0.001f), LocalScale = new Vector3(0.46f, 0.46f, 1) });
             m_Mounted.Add(new SpriteNode(Sprites.Get("Map/bubble")));
-            m_Mounted.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate))) { LocalPosition = new Vector3(0, -1.1f, 0.0005f), LocalScale = new Vector3(0.72f, 0.72f, 1) });
+            m_Mounted.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate))) { LocalPosition = new Vector3(0, -0.9f, 0.0005f), LocalScale = new Vector3(0.95f, 0.95f, 1) });
             m_Mounted.MoveYTo(5.6f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
         else if (!isReady)

@@ -59,8 +59,8 @@ public sealed class ItemMergeInfo(MetaTile metaTile, ItemMergePartnerInfo initia
     public List<ItemMergeProcessInfo> MergeProcess { get; } = [];
     public List<MetaTile> SubscribeMetaTiles { get; } = [];
 
-    /// <summary>When the things have come together.</summary>
-    public double StartedUntil;
+    /// <summary>The things come together.</summary>
+    public Owned? StarSequence;
 
     /// <summary>Every thing that takes part.</summary>
     public IEnumerable<ItemMergePartnerInfo> Inputs => MergeProcess.SelectMany(static step => step.Partners).Prepend(initiator);

@@ -218,13 +218,8 @@ public partial class ItemMgr
         {
             input.Item.Entity?.MoveOver(plan.MetaTile.Center, 0.1f);
         }
-        plan.StartedUntil = Clock.Now + 0.12;
-        Scope.Delay(0.12f, () =>
+        plan.StarSequence = m_Replays.Delay(0.12f, () =>
         {
-            if (!m_Plans.Contains(plan))
-            {
-                return;
-            }
             Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", MapMgr.Instance.Root, plan.MetaTile.Center);
             PlayMergeSound(isFive ? 20002 : 20001, step.Merged.Level, 8);
             foreach (var input in step.Partners.Prepend(plan.Initiator).Where(static input => input.IsDestroy))

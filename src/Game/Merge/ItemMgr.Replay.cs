@@ -38,10 +38,7 @@ public partial class ItemMgr
     {
         try
         {
-            while (Clock.Now < plan.StartedUntil)
-            {
-                yield return Wait.Frame;
-            }
+            yield return Wait.For(plan.StarSequence!);
             for (int k = 0; k < plan.MergeProcess.Count; k++)
             {
                 var step = plan.MergeProcess[k];
@@ -103,6 +100,10 @@ public partial class ItemMgr
             product.Item!.Coord ??= new CommonMap.COORD { X = product.CoordX, Y = product.CoordY };
             CreateItem(product.Item, plan.MetaTile.Center);
         }
+        if (step.Products.Find(static product => product.IsParticipateChainMerge) is { } passing)
+        {
+            ShowPassing(passing, plan.MetaTile.Center);
+        }
         foreach (var input in inputs.Where(static input => !input.Leaves))
         {
             input.Item.IsMerging = false;
@@ -115,6 +116,14 @@ public partial class ItemMgr
         }
     }
 
+    // It is used up before it ever stands anywhere.
+    private static void ShowPassing(ItemMergeProductInfo product, Vector3 place)
+    {
+        var shown = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(product.ConfigId))) { Layer = SortingLayers.Default, LocalPosition = place, LocalScale = new Vector3(0.6f, 0.6f, 1) });
+        shown.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
+        shown.Scope.Delay(0.3f, shown.Destroy);
+    }
+
     /// <summary>Nobody answered: everything goes back to where it was.</summary>
     private void OnItemMergeFailure(ItemMergeInfo plan)
     {
@@ -122,6 +131,7 @@ public partial class ItemMgr
         {
             return;
         }
+        plan.StarSequence?.End();
         plan.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
         foreach (var input in plan.Inputs)
         {

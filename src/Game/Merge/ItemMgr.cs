@@ -13,6 +13,9 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 
     public IReadOnlyCollection<ItemCtrl> Items => m_Items.Values;
 
+    /// <summary>A merge is being shown.</summary>
+    public bool IsReplaying => m_Replays.Count > 0;
+
     public override void Init()
     {
         Scope.Handle<global::Merge.S_MERGE_ITEM_MOVE>(ProtoDef.MERGE_ITEM_MOVE, reply => BubbleMgr.Instance.CreateBubble(reply.Resource?.AddBubble ?? [], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));

@@ -147,8 +147,16 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         SetLevel(push.LevelUpList[^1].Level + 1);
         if (!isShown)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+            Scope.Run(ShowLevelUp());
         }
+    }
+
+    // After the merge that brought the level.
+    private static IEnumerator<Wait> ShowLevelUp()
+    {
+        yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
+        yield return Wait.Seconds(0.4f);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
     }
 
     private void OnUPDATE_MAX(S_UPDATE_MAX push)

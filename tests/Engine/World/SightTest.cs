@@ -64,7 +64,7 @@ public sealed class SightTest : WorldTest
         Square(SKColors.White, x: -5);
         Square(SKColors.White, x: 5).Attach(new Light { Radius = 3 });
         Roots.UI.Add(new Patch().At(0.5f, 0.5f));
-        WorldRenderer.Filter.FilterColor = SKColors.Blue;
+        (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor) = (SKColors.Blue, 1);
         Assert.Equal(SKColors.Blue, ColorAt(-5, 0));
         Assert.True(ColorAt(5, 0).Red > 200);
         Assert.Equal(SKColors.Yellow, ColorAt(0, 0));

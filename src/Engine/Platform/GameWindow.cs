@@ -20,6 +20,8 @@ public sealed unsafe class GameWindow : IDisposable
         {
             throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
         }
+        // An island may stay open all day; the screen still sleeps.
+        SDL_EnableScreenSaver();
         if (width <= 0 || height <= 0)
         {
             (width, height) = BestSize();

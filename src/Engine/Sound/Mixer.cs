@@ -20,8 +20,14 @@ internal sealed unsafe class Mixer : IDisposable
 
     public Mixer(bool isSilent)
     {
-        if (isSilent || !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (isSilent)
         {
+            return;
+        }
+        AlsaMessages.Silence();
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            Log.Info("There is no sound system; the game is silent.");
             return;
         }
         m_Self = GCHandle.Alloc(this);

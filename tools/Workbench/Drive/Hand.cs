@@ -169,10 +169,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     private void KeepPace()
     {
-        bool isAsking = KeepsTime && (GameEntry.WebSocket is { IsConnected: false } || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0);
-        m_Asked = !isAsking ? 0 : m_Asked == 0 ? m_LastFrame : m_Asked;
+        bool isAsking = CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0, isConnecting = GameEntry.WebSocket is { IsConnected: false };
+        m_Asked = !isAsking && !isConnecting ? 0 : m_Asked == 0 ? m_LastFrame : m_Asked;
         // What hasn't been answered after a second of everybody's time won't be.
-        double pace = !KeepsTime ? 0 : isAsking && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer ? c_Frame : c_QuickFrame;
+        bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer;
+        double pace = !KeepsTime ? 0 : !isAwaited ? c_QuickFrame : isAsking ? c_Frame : c_Frame / 4;
         double left = pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
         if (left > 0)
         {

@@ -14,6 +14,7 @@ public static class Roots
     {
         World.Destroy();
         Camera.Main.DestroyChildren();
+        WorldRenderer.Filter.Reset();
         UI.Destroy();
         (World, UI) = (NewWorld(), NewUI());
     }

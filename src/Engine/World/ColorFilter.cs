@@ -17,6 +17,8 @@ public sealed class ColorFilter
 
     private bool IsGraded => FadeFactor > 0 && (Brightness != 1 || Contrast != 1);
 
+    internal void Reset() => (FilterColor, Brightness, Contrast, FadeFactor) = (SKColors.White, 1, 1, 1);
+
     /// <summary>What is drawn from now on until <see cref="End"/> goes through the filter.</summary>
     internal void Begin(SKCanvas canvas)
     {

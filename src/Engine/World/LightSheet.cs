@@ -52,13 +52,17 @@ internal sealed class LightSheet
         m_Lights.Clear();
         foreach (var light in Light.All)
         {
+            if (light.Radius <= 0)
+            {
+                continue;
+            }
             var place = light.Place;
             var half = light.IsLamp ? Vector2.Zero : Vector2.Abs(light.Node.ToWorld(light.Offset + light.Size / 2) - place);
             var reach = half + new Vector2(light.Radius);
             if (sight.IntersectsWith(new SKRect(place.X - reach.X, place.Y - reach.Y, place.X + reach.X, place.Y + reach.Y)))
             {
                 m_Lights.Add((place, half, light.Radius, light.IsLamp));
-                hash.Add((place, half));
+                hash.Add((place, half, light.Radius));
             }
         }
         return hash.ToHashCode();

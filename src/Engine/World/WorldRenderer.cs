@@ -67,10 +67,14 @@ public static class WorldRenderer
         }
         canvas.SetMatrix(camera.Matrix);
         Filter.Begin(canvas);
-        foreach (var layer in s_Layers)
+        for (int i = 0; i < s_Layers.Length; i++)
         {
-            layer.Draw(canvas, s_Sight);
+            if (i == SortingLayers.Effect)
+            {
+                // Sparks, rain and what the player holds shine in the dark.
+                Filter.End(canvas, s_Sight);
+            }
+            s_Layers[i].Draw(canvas, s_Sight);
         }
-        Filter.End(canvas, s_Sight);
     }
 }

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
     private const float c_Blend = 5;
-    private static readonly SKColor s_Night = Colors.Rgb(0x33398F).Fade(0.62f);
+    private static readonly SKColor s_Night = Theme.Dusk.Light(0.18f);
     private int m_NextUpdateTime;
     private Owned? m_Sequence, m_Request;
     private EffectNode? m_FrontEffect;

@@ -3,11 +3,12 @@ namespace Vantry.Game;
 /// <summary>How a thing of the board looks and moves.</summary>
 public sealed class ItemEntity : Node
 {
-    private const int c_ShownCount = 5;
+    private const int c_ShownCount = 5, c_ShiningLevel = 5;
 
     private readonly ItemCtrl m_Ctrl;
     private readonly Node m_AnimTarget;
     private readonly SpriteNode m_Shadow, m_Body;
+    private readonly Light? m_Light;
     private Node? m_Mounted, m_Padlock;
     private MapLabel? m_Count;
     private Owned? m_Motion;
@@ -21,6 +22,11 @@ public sealed class ItemEntity : Node
         m_Body = m_AnimTarget.Add(new SpriteNode(Sprites.Get("Item/" + ctrl.Info.ItemDef.Prefab), "Body"));
         float scale = ctrl.Info.ItemDef.UIScale * ctrl.Info.W;
         m_Body.LocalScale = new Vector3(scale, scale, 1);
+        // The best things, and the windows of elves, shine at night.
+        if (ctrl.Info.ItemDef.Level >= c_ShiningLevel || ctrl.Info.ItemDef.CustomFunction == Categories.ElfHouse)
+        {
+            m_Light = Attach(new Light { Offset = new Vector2(0, 2) });
+        }
         Interactive = Attach(new MergeItemEntityInteractive(ctrl));
         if (ctrl.Info.ItemDef.CustomFunction == Categories.GlassPot)
         {
@@ -36,6 +42,7 @@ public sealed class ItemEntity : Node
     {
         var info = m_Ctrl.Info;
         m_Body.DeadGray = info.Dead ? 1 : 0;
+        m_Light?.Radius = info.Dead ? 0 : 5;
         if (info.IsLock != (m_Padlock != null))
         {
             m_Padlock?.Destroy();
@@ -88,6 +95,7 @@ public sealed class ItemEntity : Node
         Motions.EndAll(m_AnimTarget);
         m_AnimTarget.MoveTo(way.LengthSquared() > 0.01f ? Vector3.Normalize(way) * 0.9f : Vector3.Zero, 0.12f).SetEase(Eases.OutQuad);
         m_AnimTarget.ScaleTo(1.08f, 0.4f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        m_Body.Rim = SKColors.White;
     }
 
     /// <summary>A drop would push it from its place.</summary>
@@ -102,6 +110,7 @@ public sealed class ItemEntity : Node
         Motions.EndAll(m_AnimTarget);
         m_AnimTarget.MoveTo(Vector3.Zero, 0.1f);
         m_AnimTarget.ScaleTo(1, 0.1f);
+        m_Body.Rim = default;
     }
 
     public void ShowMergeCount(int count)
@@ -119,6 +128,7 @@ public sealed class ItemEntity : Node
         m_AnimTarget.ScaleTo(isLifted ? 1.2f : 1, 0.12f).SetEase(Eases.OutQuad);
         m_AnimTarget.MoveTo(new Vector3(0, isLifted ? 1.2f : 0, 0), 0.12f).SetEase(Eases.OutQuad);
         m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
+        m_Body.Rim = isLifted ? Theme.Gold.Light(0.3f) : default;
     }
 
     public void PlayClickAnim()

@@ -19,7 +19,7 @@ foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
     }
 }
 byte[] effects = File.ReadAllBytes(Path.Combine(content, "Effects.json"));
-assets.UnionWith(EffectFile.Read(effects).Select(effect => $"Effects/{effect.Name}"));
+EffectCheck.Run(EffectFile.Read(effects), assets, problems);
 output.Write("Effects.json", effects);
 WorldBuilder.Build(content, assets, output, problems);
 if (problems.All.Count > 0)

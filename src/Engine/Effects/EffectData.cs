@@ -7,7 +7,7 @@ public sealed record EffectData(string Name)
     public string[] Pictures { get; init; } = ["Particle/spark"];
     public SKColor[] Colors { get; init; } = [SKColors.White];
 
-    /// <summary>Other effects that play along.</summary>
+    /// <summary>Other effects that play along, behind it.</summary>
     public string[] With { get; init; } = [];
 
     /// <summary>When it begins.</summary>
@@ -41,6 +41,9 @@ public sealed record EffectData(string Name)
     /// <summary>Size at birth and at the end, as parts of the picture's own.</summary>
     public float From { get; init; } = 1;
     public float To { get; init; }
+
+    /// <summary>The part of its life after which it fades.</summary>
+    public float Fades { get; init; } = 0.75f;
 
     /// <summary>Waves across its way: leaves, snow.</summary>
     public float Sway { get; init; }

@@ -5,12 +5,14 @@ namespace Vantry.Engine;
 /// <summary>An effect as it plays, in its own space: pixels, y down. On the map and in forms it is the same.</summary>
 public sealed class Particles
 {
+    private const float c_PopSpeed = 9;
+
     private readonly Emitter[] m_Emitters;
 
     public Particles(EffectData data, int seed = 0)
     {
         var random = seed == 0 ? new Random() : new Random(seed);
-        m_Emitters = [.. data.With.Select(Effects.Find).OfType<EffectData>().Prepend(data).Select(each => new Emitter(this, each, random))];
+        m_Emitters = [.. data.With.Select(Effects.Find).OfType<EffectData>().Append(data).Select(each => new Emitter(this, each, random))];
     }
 
     /// <summary>A part of the usual number.</summary>
@@ -60,7 +62,7 @@ public sealed class Particles
     {
         private readonly List<Particle> m_Alive = [];
         private readonly Sprite[] m_Pictures = [.. data.Pictures.Select(Sprites.Get)];
-        private float m_Time = -data.Delay, m_Due;
+        private float m_Time = -data.Delay, m_Due = data.Lasts == 0 ? 0 : 1;
         private bool m_HasBurst;
 
         public EffectData Data => data;
@@ -114,14 +116,16 @@ public sealed class Particles
             {
                 float t = particle.Age / particle.Life;
                 var place = particle.Place + new Vector2(MathF.Sin(particle.Age * 2.5f + particle.Phase) * data.Sway, 0);
-                float visible = MathF.Min(1, (1 - t) * 4);
+                float visible = MathF.Min(1, (1 - t) / (1 - data.Fades));
                 if (owner.Target is { } end)
                 {
                     // First outwards, then faster and faster to the target.
                     place = Vector2.Lerp(place, end, t * t * t);
                     visible = 1;
                 }
-                var matrix = Matrix3x2.CreateScale(float.Lerp(data.From, data.To, t)) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place);
+                // It pops up, instead of being there.
+                float size = float.Lerp(data.From, data.To, t) * MathF.Min(1, 0.3f + particle.Age * c_PopSpeed);
+                var matrix = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place);
                 batch.Add(particle.Picture, matrix * toTarget, particle.Color.Fade(visible * alpha));
             }
         }

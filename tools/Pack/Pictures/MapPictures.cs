@@ -120,13 +120,13 @@ internal static class MapPictures
         canvas.DrawLine(101, 4, -1, -11, Line(Green.Dark(0.2f), 3));
     }
 
-    // Three letters, each smaller than the one before.
+    // Three letters, each smaller than the one before, and mirrored: sleepers are drawn looking right and lie looking left.
     private static void Dream(SKCanvas canvas)
     {
         for (int i = 0; i < 3; i++)
         {
             float x = -32 + i * 24, y = -96 - i * 22, r = 9 - i * 1.8f;
-            using var letter = Shape(b => b.AddPoly([new SKPoint(x - r, y - r), new SKPoint(x + r, y - r), new SKPoint(x - r, y + r), new SKPoint(x + r, y + r)], false));
+            using var letter = Shape(b => b.AddPoly([new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r, y + r), new SKPoint(x - r, y + r)], false));
             canvas.DrawPath(letter, Line(Ink, 10 - i));
             canvas.DrawPath(letter, Line(White, 5 - i * 0.6f));
         }

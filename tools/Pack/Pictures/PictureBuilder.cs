@@ -42,7 +42,7 @@ internal static class PictureBuilder
             var looks = folder.Any(row => row["kind"] == "elf") ? elves : [];
             yield return Album.Of(folder.Key, [.. folder, .. looks], folder.Select(row => new Picture(row["name"], s_IconArea, canvas => ui.Draw(canvas, row))));
         }
-        yield return Album.Of("Particle", [], UiPictures.Particles().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
+        yield return Album.Of("Particle", [], ParticlePictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
         yield return new Album(c_Map, scenery.Island.ToString(), sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
         yield return Album.Of("things", [], ThingPictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
         yield return Album.Of("stories", [], StoryPictures.All.Select(each => new Picture(each.Key, StoryPictures.Area, each.Value)));

@@ -4,26 +4,10 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>Pictures of the interface: what content/Pictures/ui.tsv names, and small shapes for particles.</summary>
+/// <summary>Pictures of the interface: what content/Pictures/ui.tsv names.</summary>
 internal sealed class UiPictures(IReadOnlyDictionary<string, ElfDress> elves)
 {
     private static readonly string[] s_Qualities = ["C", "B", "A", "S", "SS"];
-
-    public static IEnumerable<(string Name, Action<SKCanvas> Draw)> Particles()
-    {
-        yield return ("Particle/spark", canvas => canvas.DrawPath(Star(0, 0, 16, 0.2f, 4, 0), Fill(White)));
-        yield return ("Particle/star", canvas => canvas.Toy(Star(0, 0, 15), Gold, 1.8f, 2));
-        yield return ("Particle/dot", canvas => canvas.DrawCircle(0, 0, 10, Around(0, 0, 10, White, White.Fade(0.9f), White.Fade(0))));
-        yield return ("Particle/puff", canvas => canvas.DrawCircle(0, 0, 24, Around(0, 0, 24, White.Fade(0.9f), White.Fade(0.6f), White.Fade(0))));
-        yield return ("Particle/leaf", canvas => canvas.Toy(Leaf(-12, 0, 24, 10, 0), Green, 1.6f, 2));
-        yield return ("Particle/petal", canvas => canvas.Toy(Leaf(-9, 0, 18, 9, 0), Colors.Rgb(0xF9A9C4), 1.4f, 1));
-        yield return ("Particle/paper", canvas => canvas.DrawRoundRect(-6, -4, 12, 8, 2, 2, Fill(White)));
-        yield return ("Particle/drop", canvas => canvas.Toy(Soft(5, 0, -14, 8, 2, 0, 10, -8, 2), Calm, 1.4f, 2));
-        yield return ("Particle/flake", canvas => canvas.DrawPath(Star(0, 0, 11, 0.35f, 6, 0.1f), Fill(White)));
-        yield return ("Particle/ring", canvas => canvas.DrawCircle(0, 0, 30, Line(White.Fade(0.9f), 5)));
-        yield return ("Particle/ray", canvas => canvas.DrawPath(Soft(2, -3, 0, 3, 0, 16, -120, -16, -120), Down(new SKRect(0, -120, 0, 0), White.Fade(0), White.Fade(0.75f))));
-        yield return ("Particle/rain", canvas => canvas.DrawLine(0, 0, -9, 40, Line(Foam.Fade(0.7f), 2.4f)));
-    }
 
     /// <summary>One row of content/Pictures/ui.tsv, which explains the kinds.</summary>
     public void Draw(SKCanvas canvas, TsvRow row)

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using SkiaSharp;
 using Vantry.Engine;
 
 namespace Vantry;
@@ -33,6 +34,10 @@ internal static class Program
         try
         {
             using var window = new GameWindow("Vantry");
+            using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
+            {
+                window.SetIcon(icon);
+            }
             window.Run(game.Start(server));
             return 0;
         }

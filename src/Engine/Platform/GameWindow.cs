@@ -16,6 +16,8 @@ public sealed unsafe class GameWindow : IDisposable
     public GameWindow(string title, int width = 0, int height = 0)
     {
         NativeMemory.GiveBackLargeBlocks();
+        // What the system's lists of windows and sounds call the program.
+        SDL_SetAppMetadata(title, (string?)null, title);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
@@ -75,6 +77,16 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_DelayPrecise((ulong)(left * 1e9));
         }
         return true;
+    }
+
+    /// <summary>The window's picture in the system's lists of programs.</summary>
+    public void SetIcon(SKImage picture)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
+        picture.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
+        var surface = SDL_CreateSurfaceFrom(bitmap.Width, bitmap.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, bitmap.GetPixels(), bitmap.RowBytes);
+        SDL_SetWindowIcon(m_Canvas.Window, surface);
+        SDL_DestroySurface(surface);
     }
 
     public void Resize(int width, int height)

@@ -1,0 +1,26 @@
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    /// <summary>The program's picture in the system: <c>tools/vantry draw icon src/Desktop/icon.png 128x128</c> makes it.</summary>
+    [Page("icon")]
+    private static void Icon()
+    {
+        Display.Background = SKColors.Transparent;
+        var plate = Ui.Stack(new FigureView(ElfBody.Create("1005"), 1300, 1760).At(0.5f, 0.5f, 0, -300));
+        Roots.UI.Add(new IconPlate().With(plate.Over()).Sized(1300, 1300).At(0.5f, 0.5f));
+    }
+
+    private sealed class IconPlate : UINode
+    {
+        private const float c_Radius = 300;
+
+        public IconPlate() => ClipsChildren = true;
+
+        protected override void Clip(SKCanvas canvas) => canvas.ClipRoundRect(new SKRoundRect(Rect, c_Radius), SKClipOperation.Intersect, true);
+
+        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRoundRect(Rect, c_Radius, c_Radius, Pen.Fill(Theme.GrassA));
+    }
+}

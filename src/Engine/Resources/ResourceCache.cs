@@ -85,7 +85,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     /// <summary>Gives up what no list has named for a week; until then an older server may still ask for it.</summary>
     public void Sweep()
     {
-        var known = Files.Select(PlaceOf).ToHashSet();
+        var known = Files.Select(PlaceOf).Append(m_List).ToHashSet();
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
         {
             if (!known.Contains(file.FullName) && DateTime.UtcNow - file.LastWriteTimeUtc > s_Forgotten)

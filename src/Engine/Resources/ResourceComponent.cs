@@ -74,7 +74,11 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         }
     }
 
-    protected internal override void OnShutdown() => m_End.Cancel();
+    protected internal override void OnShutdown()
+    {
+        m_End.Cancel();
+        m_Client.Dispose();
+    }
 
     // Nobody of a later start may hear what this one has asked for.
     private void Tell(Action what) => MainThread.Post(() =>

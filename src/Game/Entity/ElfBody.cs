@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>How every elf is built and moves. What one looks like is its skin.</summary>
 public static class ElfBody
 {
-    public const string Idle = "Idle", Walk = "Walk", Gather = "Gather", Cute = "Cute", Sleep = "Sleep";
+    public const string
+        Idle = "Idle", Walk = "Walk", Gather = "Gather", Cute = "Cute", Sleep = "Sleep", Interact = "Interact", InteractLoop = "Interact_Loop",
+        Appear = "Appear", Disappear = "Disappear", ClothChange = "ClothChange", Worship = "Worship";
 
     public static readonly FigureData Data = new(
         [
@@ -16,7 +18,7 @@ public static class ElfBody
             new Swing("wings", 0, 5)) { Blink = ("head", "asleep", 0.94f) },
         new(Walk, 0.7f, "awake",
             new Hops("root.y", 6), new Swing("body", 5, 2), new Swing("head", -3, 3, 0.25f), new Swing("hair", 0, 5, 0.4f), new Swing("armF", 0, 38),
-            new Swing("armB", 0, -38), new Swing("legF", 0, -32), new Swing("legB", 0, 32)),
+            new Swing("armB", 0, -38), new Swing("legF", 0, -32), new Swing("legB", 0, 32)) { Blink = ("head", "asleep", 0.9f) },
         new(Gather, 0.6f, "awake",
             new Hops("root.y", 2), new Swing("body", 7, 5, 0.1f), new Swing("head", 2, 4, 0.3f), new Swing("armB", -88, 44), new Swing("armF", -42, 12, 0.2f),
             new Swing("legF", 10), new Swing("legB", -10)),
@@ -25,7 +27,27 @@ public static class ElfBody
             new Swing("legB", -12, -8), new Swing("wings", 0, 12)),
         new(Sleep, 3, "asleep",
             new Swing("root", -80), new Swing("root.x", 75), new Swing("body", 0, 1.5f), new Swing("head", 6, 2), new Swing("armF", 24, 2), new Swing("armB", -20),
-            new Swing("legF", 4), new Swing("legB", -6), new Swing("dream.y", 0, 5)));
+            new Swing("legF", 4), new Swing("legB", -6), new Swing("dream.y", 0, 5)),
+        // Bends down to something, pats it, and looks up again.
+        new(Interact, 1.2f, "happy",
+            new Keys("body", 0, 0, 0.25f, 24, 0.75f, 24, 1, 0), new Keys("head", 0, 0, 0.25f, 8, 0.75f, 4, 1, 0),
+            new Keys("armF", 0, 12, 0.25f, -95, 0.4f, -70, 0.55f, -95, 0.7f, -70, 1, 12), new Keys("armB", 0, -12, 0.25f, -80, 0.75f, -80, 1, -12),
+            new Keys("legB", 0, 0, 0.25f, -14, 0.75f, -14, 1, 0)),
+        new(InteractLoop, 0.8f, "happy",
+            new Hops("root.y", 3), new Swing("body", 12, 5, 0.1f), new Swing("head", 0, 5, 0.3f), new Swing("armF", -78, 26), new Swing("armB", -78, 26, 0.5f),
+            new Swing("legF", 8), new Swing("legB", -10)),
+        new(Appear, 0.6f, "happy",
+            new Keys("root.width", 0, -1, 0.5f, 0.15f, 0.75f, -0.06f, 1, 0), new Keys("root.height", 0, -1, 0.5f, 0.2f, 0.75f, -0.08f, 1, 0),
+            new Keys("root.y", 0, 0, 0.4f, -40, 0.8f, 0), new Keys("armF", 0, 120, 0.6f, 120, 1, 12), new Keys("armB", 0, -120, 0.6f, -120, 1, -12)),
+        new(Disappear, 0.45f, "happy",
+            new Keys("root.width", 0, 0, 0.3f, 0.12f, 1, -1), new Keys("root.height", 0, 0, 0.3f, -0.12f, 0.6f, 0.2f, 1, -1), new Keys("root.y", 0.3f, 0, 1, -60)),
+        // Once around, which a picture does by turning its width inside out.
+        new(ClothChange, 0.9f, "happy",
+            new Keys("root.width", 0, 0, 0.25f, -1, 0.5f, -2, 0.75f, -1, 1, 0), new Keys("root.y", 0, 0, 0.5f, -34, 1, 0), new Keys("armF", 0, 12, 0.4f, 70, 1, 12),
+            new Keys("armB", 0, -12, 0.4f, -70, 1, -12)),
+        new(Worship, 2, "happy",
+            new Keys("body", 0, 0, 0.3f, -6, 0.5f, 34, 0.75f, 34, 1, 0), new Keys("head", 0, 0, 0.5f, 16, 0.75f, 16, 1, 0),
+            new Keys("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keys("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)));
 
     /// <summary>The elf of a species, by the name of its pictures such as "1005".</summary>
     public static Figure Create(string species)

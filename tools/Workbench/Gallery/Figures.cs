@@ -25,21 +25,32 @@ internal static partial class Gallery
         }
     }
 
-    /// <summary>Every movement, with its name.</summary>
+    /// <summary>Every movement in five steps, and as it goes.</summary>
     [Page("poses")]
     private static void Poses()
     {
         Display.Background = Theme.GrassB;
         string[] species = Species();
-        var cells = ElfBody.Data.AnimationNames.Select((name, i) => Ui.Column(ElfIn(species[i % species.Length], name, 160), Ui.Text(name, Role.Note, 0.5f).Sized(160, 30)));
-        Roots.UI.Add(Ui.Scroll(Ui.Grid(172, 240, [.. cells])).Over());
+        Roots.UI.Add(Ui.Scroll(Ui.Column([.. ElfBody.Data.AnimationNames.Select(Course)])).Over());
+
+        UINode Course(string name, int index)
+        {
+            var row = Ui.Row(Ui.Paragraph(name, Role.Tiny).Sized(86, 30), ElfIn(species[index], name, 96, 110)).Sized(0, 120);
+            for (int i = 0; i < 5; i++)
+            {
+                var still = row.Add(ElfIn(species[index], name, 96, 110)).Figure;
+                still.Current!.TrackTime = i * 0.2f * still.Current.Duration;
+                still.TimeScale = 0;
+            }
+            return row;
+        }
     }
 
-    private static FigureView ElfIn(string species, string pose, float width)
+    private static FigureView ElfIn(string species, string pose, float width, float height = 146)
     {
         var figure = ElfBody.Create(species);
         figure.SetAnimation(pose, true, 0);
-        return new FigureView(figure, width, 146);
+        return new FigureView(figure, width, height);
     }
 
     private static string[] Species() => [.. Named("Elf/").Select(name => name.Split('/')[1]).Distinct()];

@@ -10,10 +10,7 @@ internal sealed class LightSheet
 
     private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Multiply }, m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
     private readonly List<(Vector2 Place, Vector2 Half, float Radius, bool IsLamp)> m_Lights = [];
-    private SKPoint[] m_Places = [];
-    private SKColor[] m_Colors = [];
-    private ushort[] m_Indices = [];
-    private SKVertices? m_Sheet;
+    private SKImage? m_Sheet;
     private (SKRect, SKColor, int) m_Made;
 
     public void Draw(SKCanvas canvas, SKRect sight, SKColor darkness)
@@ -24,7 +21,7 @@ internal sealed class LightSheet
             m_Made = (sight, darkness, lights);
             Make(sight, darkness);
         }
-        canvas.DrawVertices(m_Sheet!, SKBlendMode.Dst, m_Multiply);
+        canvas.DrawImage(m_Sheet!, sight, new SKSamplingOptions(SKFilterMode.Linear), m_Multiply);
         DrawShine(canvas);
     }
 
@@ -68,22 +65,20 @@ internal sealed class LightSheet
         return hash.ToHashCode();
     }
 
+    // Light is soft, so few pixels are enough.
     private void Make(SKRect sight, SKColor darkness)
     {
-        float step = sight.Height / c_Rows;
-        int columns = (int)MathF.Ceiling(sight.Width / step) + 1;
-        if (m_Places.Length != columns * (c_Rows + 1))
+        using var pixels = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(c_Rows * sight.Width / sight.Height), c_Rows));
+        for (int y = 0; y < pixels.Height; y++)
         {
-            Resize(columns);
-        }
-        for (int i = 0; i < m_Places.Length; i++)
-        {
-            var place = new Vector2(sight.Left + i % columns * step, sight.Top + i / columns * step);
-            m_Places[i] = new SKPoint(place.X, place.Y);
-            m_Colors[i] = ColorAt(place, darkness);
+            for (int x = 0; x < pixels.Width; x++)
+            {
+                var place = new Vector2(sight.Left + (x + 0.5f) * sight.Width / pixels.Width, sight.Top + (y + 0.5f) * sight.Height / pixels.Height);
+                pixels.SetPixel(x, y, ColorAt(place, darkness));
+            }
         }
         m_Sheet?.Dispose();
-        m_Sheet = SKVertices.CreateCopy(SKVertexMode.Triangles, m_Places, null, m_Colors, m_Indices);
+        m_Sheet = SKImage.FromBitmap(pixels);
     }
 
     private SKColor ColorAt(Vector2 place, SKColor darkness)
@@ -99,22 +94,5 @@ internal sealed class LightSheet
             }
         }
         return color;
-    }
-
-    private void Resize(int columns)
-    {
-        (m_Places, m_Colors, m_Indices) = (new SKPoint[columns * (c_Rows + 1)], new SKColor[columns * (c_Rows + 1)], new ushort[(columns - 1) * c_Rows * 6]);
-        int at = 0;
-        for (int i = 0; i < m_Places.Length - columns; i++)
-        {
-            if (i % columns == columns - 1)
-            {
-                continue;
-            }
-            foreach (int corner in (ReadOnlySpan<int>)[i, i + 1, i + columns + 1, i, i + columns + 1, i + columns])
-            {
-                m_Indices[at++] = (ushort)corner;
-            }
-        }
     }
 }

@@ -51,6 +51,7 @@ public sealed class WorldCanvas : WorldPainter
     {
         get
         {
+            LayoutBox.Refresh(Content);
             // Buttons and numbers may stand a little outside their widget.
             var size = Content.Size + new System.Numerics.Vector2(100);
             return SKRect.Create(-size.X, -size.Y, size.X * 2, size.Y * 2);
@@ -60,8 +61,12 @@ public sealed class WorldCanvas : WorldPainter
     protected internal override void Paint(SKCanvas canvas)
     {
         LayoutBox.Refresh(Content);
-        // What is there to be read stays bright at night.
-        m_Light.Size = Content.Size;
+        if (m_Light.Size != Content.Size)
+        {
+            // What is there to be read stays bright at night.
+            m_Light.Size = Content.Size;
+            Change();
+        }
         var view = canvas.TotalMatrix;
         canvas.Save();
         Content.DrawTree(canvas, view);

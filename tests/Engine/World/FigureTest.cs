@@ -68,6 +68,10 @@ public sealed class FigureTest : WorldTest
         Assert.Equal(80, HeadX());
         m_Figure.ScaleX = 1;
         Assert.Equal(-80, HeadX());
+        m_Figure.Leader = new Figure(s_Data, m_Figure.Skin);
+        m_Figure.Leader.SetAnimation("Nod", true, 0);
+        Assert.Equal(-60, HeadX());
+        m_Figure.Leader = null;
 
         m_Figure.TimeScale = 0;
         m_Figure.SetAnimation("Idle", true, 0);

@@ -18,6 +18,7 @@ internal static class IslandBench
             hand.Get("ChangeTransitionForm");
             BenchCommand.Print("start until the clouds close", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
             hand.Get("MergeMainForm");
+            _ = GMManager.Instance;
             GMManager.C_GM_UNLOCK_FOG();
             hand.Wait(3);
             BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, budget 350");

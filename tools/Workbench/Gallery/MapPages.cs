@@ -1,0 +1,65 @@
+using System.Numerics;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    private const int c_Size = 9;
+
+    /// <summary>Things of the map in every state, with elves at work among them.</summary>
+    [Page("map")]
+    private static void Map()
+    {
+        Camera.Main.OrthographicSize = 26;
+        Camera.Main.LocalPosition = new Vector3(0, 2, -10);
+        WorldRenderer.Filter.FilterColor = SKColors.White;
+        Sprite[] items = [.. Named("Item/").Select(Sprites.Get)];
+        for (int i = 0; i < c_Size * c_Size; i++)
+        {
+            int x = i % c_Size, y = i / c_Size;
+            var place = new Vector3((x - y) * 2.88f, (x + y - c_Size) * 1.44f, (x + y) * 0.01f);
+            bool isDead = x + y > 13;
+            Roots.World.Add(new SpriteNode(Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}")) { Layer = SortingLayers.Tile, LocalPosition = place });
+            if (i % 3 != 1)
+            {
+                Roots.World.Add(new SpriteNode(items[i * 7 % items.Length])
+                {
+                    LocalPosition = place, DeadGray = isDead ? 1 : 0, Rim = i switch { 30 or 32 => SKColors.White, 41 => Theme.Gold, _ => default }
+                });
+            }
+            else if (i % 2 == 0 && !isDead)
+            {
+                AddElf(i, place);
+            }
+        }
+        foreach (int side in (int[])[-1, 1])
+        {
+            var lamp = Roots.World.Add(new SpriteNode(Sprites.Get("Thing/BirdHouse")) { LocalPosition = new Vector3(side * 13, -2, 0) });
+            lamp.Attach(new Light { Offset = new Vector2(0, 3.4f), Radius = 8 });
+        }
+        Roots.World.Add(new MapLabel("12/30", "Item/Currency/4") { LocalPosition = new Vector3(0, 7, -0.01f) });
+    }
+
+    /// <summary>The same in the dark, in the rain.</summary>
+    [Page("night")]
+    private static void Night()
+    {
+        Map();
+        (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor) = (Theme.Dusk, 1);
+        Effects.Play("Weather/Rain", Camera.Main);
+    }
+
+    private static void AddElf(int number, Vector3 place)
+    {
+        string[] species = Species();
+        var elf = Roots.World.Add(new FigureNode(ElfBody.Create(species[number % species.Length])) { LocalPosition = place, LocalScale = new Vector3(0.52f) });
+        elf.Figure.SetAnimation(number % 5 == 0 ? ElfBody.Walk : number % 5 == 1 ? ElfBody.Sleep : ElfBody.Gather, true);
+        if (number % 5 == 0)
+        {
+            elf.Figure.ScaleX = -1;
+            elf.MoveXTo(place.X + 6, 3).SetEase(Eases.Linear).SetLoops(-1, LoopType.Yoyo);
+            elf.Scope.Repeat(3, () => elf.Figure.ScaleX = -elf.Figure.ScaleX);
+        }
+    }
+}

@@ -126,5 +126,35 @@ public sealed class BoardTest : PlayTest
         Assert.Equal((board, exp), (Board(), UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Exp)));
     }
 
+    [Fact]
+    public void Whatever_a_player_does_the_server_agrees()
+    {
+        var random = new Random(7);
+        Enter();
+        int[] kinds = [c_Coin, c_Shell, c_Pond, c_StandIn, 200401, 210201, 210401, 210701];
+        EnterWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
+        int refusals = 0;
+        SocketDispatcher.Instance.AddEventListener(WebSocketComponent.Error, _ => refusals++);
+        for (int i = 0; i < 250; i++)
+        {
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            GameEntry.CameraManager.SetCamera(MapMgr.Instance.MapDef!.DefaultCameraPos);
+            var items = ItemMgr.Instance.Items.Where(static item => !item.Info.Dead).ToArray();
+            var (item, other) = (items[random.Next(items.Length)], items[random.Next(items.Length)]);
+            var from = At(item.Info.CoordX, item.Info.CoordY);
+            if (random.Next(3) == 0)
+            {
+                Hand.TapAt(from);
+            }
+            else
+            {
+                Hand.Drag(from, At(other.Info.CoordX + random.Next(2), other.Info.CoordY), 0.1f);
+            }
+        }
+        AssertServerAgrees();
+        Assert.Equal(0, refusals);
+        Assert.Empty(Errors);
+    }
+
     private static Vector2 TopOfBubble() => Camera.Main.WorldToScreen(MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Single().LocalPosition.ToVector2() + new Vector2(0, 3));
 }

@@ -7,6 +7,10 @@ public static class AnalysisServerMgr
 {
     private const int c_ChargingPower = 34;
 
+    /// <summary>With what the request left under its code.</summary>
+    public static void SyncAnalysisServerResourceData(RESOURCE? resource, int? operationCode) =>
+        SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode));
+
     public static void SyncAnalysisServerResourceData(RESOURCE? resource, OperationResourceParams? hints = null)
     {
         hints?.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());

@@ -21,7 +21,7 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
     {
         Scope.Handle<S_MAP_OPEN_BUBBLE>(ProtoDef.MAP_OPEN_BUBBLE, OnMAP_OPEN_BUBBLE);
         Scope.Handle<S_OPEN_HEALING_BOBBLE>(ProtoDef.OPEN_HEALING_BOBBLE, static reply =>
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
     }
 
     public BubbleEntity? GetBubble(string bubbleId) => m_BubbleDic.GetValueOrDefault(bubbleId);

@@ -23,12 +23,13 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         Scope.Handle<global::Merge.S_GET_PRE_PARAMS>(ProtoDef.GET_PRE_PARAMS, OnGET_PRE_PARAMS);
         Scope.Handle<S_ITEM_CLICK_GENERATE>(ProtoDef.ITEM_CLICK_GENERATE, OnITEM_CLICK_GENERATE);
         Scope.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, reply => BubbleMgr.Instance.CreateBubble(reply.Bubble == null ? [] : [reply.Bubble], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
-        Scope.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
-        Scope.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode)));
+        Scope.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
+        Scope.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
         Scope.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
         Scope.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
         Scope.Handle<Base.S_ERROR>(WebSocketComponent.Error, static _ => OnRefused());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Tick());
+        Scope.OnEnd(m_Replays.End);
     }
 
     public ItemCtrl? GetItem(string itemId) => m_Items.GetValueOrDefault(itemId);

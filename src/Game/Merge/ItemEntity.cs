@@ -52,10 +52,10 @@ public sealed class ItemEntity : Node
             && GameEntry.ConfigTable.Tables.GetConfigIdType(info.ItemDef.TapCreate) == ConfigIdType.ItemId;
         if (isReady && m_Mounted == null)
         {
-            m_Mounted = m_AnimTarget.Add(new Node("Product") { LocalPosition = new Vector3(0, 3.7f, -0.001f), LocalScale = new Vector3(0.46f, 0.46f, 1) });
+            m_Mounted = m_AnimTarget.Add(new Node("Product") { LocalPosition = new Vector3(0, 3.1f, -0.001f), LocalScale = new Vector3(0.46f, 0.46f, 1) });
             m_Mounted.Add(new SpriteNode(Sprites.Get("Map/bubble")));
             m_Mounted.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate))) { LocalPosition = new Vector3(0, -0.9f, 0.0005f), LocalScale = new Vector3(0.95f, 0.95f, 1) });
-            m_Mounted.MoveYTo(4.1f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            m_Mounted.MoveYTo(3.4f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
         else if (!isReady)
         {

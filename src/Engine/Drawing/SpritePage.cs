@@ -4,11 +4,9 @@ namespace Vantry.Engine;
 public sealed class SpritePage : IDisposable
 {
     public const int Size = 2048;
-    internal const byte Gray = 16, Shape = 17;
-
     private const int c_Gap = 4;
 
-    private readonly SKPaint?[] m_Paints = new SKPaint?[Shape + 1];
+    private readonly SKPaint?[] m_Paints = new SKPaint?[Tone.Shape + 1];
     private readonly SKSurface? m_Surface;
     private readonly Func<SKImage>? m_Load;
     private Task<SKImage>? m_Loading;
@@ -53,21 +51,17 @@ public sealed class SpritePage : IDisposable
         }
     }
 
-    /// <summary>Paints triangles with the page.</summary>
-    /// <param name="tone">0 as painted, more and more grey up to <see cref="Gray"/>, or <see cref="Shape"/>: everything white.</param>
+    /// <summary>Paints triangles with the page in a <see cref="Tone"/>.</summary>
     internal SKPaint PaintFor(byte tone)
     {
         var image = Image;
         if (m_Paints[tone] is not { } paint)
         {
             var shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sprite.Smooth);
-            m_Paints[tone] = paint = new SKPaint { Shader = tone == 0 ? shader : shader.WithColorFilter(FilterFor(tone)) };
+            m_Paints[tone] = paint = new SKPaint { Shader = Tone.FilterFor(tone) is { } filter ? shader.WithColorFilter(filter) : shader };
         }
         return paint;
     }
-
-    /// <summary>The tone of something that has lost its colour from 0, not at all, to 1.</summary>
-    internal static byte ToneOf(float gray) => (byte)(Math.Clamp(gray, 0, 1) * Gray + 0.5f);
 
     /// <summary>Puts a part of a picture where there is room, or returns false.</summary>
     public bool TryPlace(SKImage picture, SKRect part, out SKRect place)
@@ -102,23 +96,6 @@ public sealed class SpritePage : IDisposable
         using var used = pixels!.ExtractSubset(SKRectI.Create(Math.Min(Size, m_Right), Math.Min(Size, m_Y + m_Row)));
         using var webp = used!.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40));
         return webp!.ToArray();
-    }
-
-    private static SKColorFilter FilterFor(byte tone)
-    {
-        if (tone == Shape)
-        {
-            return SKColorFilter.CreateColorMatrix([0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0]);
-        }
-        // Land without life is grey with a touch of violet.
-        float t = tone / (float)Gray, r = 0.3f * t, g = 0.5f * t, b = 0.15f * t, own = 1 - t;
-        return SKColorFilter.CreateColorMatrix(
-        [
-            own + r, g, b, 0, 0.03f * t,
-            r * 0.92f, own + g * 0.92f, b * 0.92f, 0, 0.02f * t,
-            r * 1.05f, g * 1.05f, own + b * 1.05f, 0, 0.06f * t,
-            0, 0, 0, 1, 0
-        ]);
     }
 
     private void Forget()

@@ -65,7 +65,6 @@ public sealed class EffectView(string name, Particles particles) : UINode(name)
         var batch = QuadBatch.Passing;
         batch.Begin(new SKRect(-reach, -reach, reach, reach));
         particles.Emit(batch, Matrix3x2.Identity, alpha);
-        batch.End();
         batch.Draw(canvas);
     }
 

@@ -21,19 +21,24 @@ public static class Effects
 
     /// <summary>Plays at a point of the parent's space.</summary>
     public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? over = null) =>
-        Create(name) is { } particles ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Over = over, Layer = SortingLayers.Effect }) : null;
+        Create(name, parent, over) is { } particles ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Over = over, Layer = SortingLayers.Effect }) : null;
 
     /// <summary>Plays in a form, at a point from the parent's middle.</summary>
     public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? over = null) =>
-        Create(name) is { } particles ? parent.Add(new EffectView(name, particles) { IsFree = true, AnchoredPosition = place, Over = over }) : null;
+        Create(name, parent, over) is { } particles ? parent.Add(new EffectView(name, particles) { IsFree = true, AnchoredPosition = place, Over = over }) : null;
 
-    private static Particles? Create(string name)
+    private static Particles? Create(string name, Node parent, Action? over)
     {
         if (Find(name) is { } data)
         {
             return new Particles(data);
         }
         Log.Warning($"There is no effect '{name}'.");
+        if (over != null)
+        {
+            // Whoever waits for its end must not wait for ever.
+            parent.Scope.Delay(0, over);
+        }
         return null;
     }
 }

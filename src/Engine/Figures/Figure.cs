@@ -70,7 +70,7 @@ public sealed class Figure(FigureData data, FigureSkin skin)
         // Figures are drawn looking right.
         toTarget = Matrix3x2.CreateScale(-ScaleX, 1) * toTarget;
         var color = Color.Fade(alpha);
-        byte tone = SpritePage.ToneOf(DeadGray);
+        byte tone = Tone.Of(DeadGray);
         for (int i = 0; i < m_Joints.Length; i++)
         {
             if (Skin.PartOf(i, mover.Current?.FaceOf(i) ?? 0) is { } part)

@@ -71,7 +71,6 @@ public sealed class FigureView : UINode
         var batch = QuadBatch.Passing;
         batch.Begin(rect);
         Figure.Emit(batch, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(rect.MidX, rect.Bottom - 6 * scale), alpha);
-        batch.End();
         batch.Draw(canvas);
     }
 }

@@ -12,16 +12,6 @@ public enum FillMethod : byte
 /// <summary>A picture in its rectangle: whole, as large as fits, or a part of it.</summary>
 public class Image : UINode
 {
-    private static readonly SKColorFilter s_Gray = SKColorFilter.CreateColorMatrix(
-    [
-        0.32f, 0.5f, 0.12f, 0, 0.05f,
-        0.3f, 0.48f, 0.12f, 0, 0.03f,
-        0.33f, 0.5f, 0.14f, 0, 0.07f,
-        0, 0, 0, 1, 0
-    ]);
-
-    [ThreadStatic] private static SKPaint? t_Paint;
-
     public Image(Sprite? sprite = null) : base("Image") => Sprite = sprite;
 
     public Sprite? Sprite { get; set; }
@@ -69,7 +59,7 @@ public class Image : UINode
             canvas.Save();
             ClipPart(canvas, rect);
         }
-        var paint = PaintFor(alpha);
+        var paint = IsGray ? Tone.PaintFor(SKColors.White.Fade(alpha * Color.Alpha / 255f), Tone.Gray) : Tone.PaintFor(Color.Fade(alpha), 0);
         if (Picture != null)
         {
             canvas.DrawImage(Picture, PreserveAspect ? Fit(rect, Picture.Width, Picture.Height) : rect, Sprite.Smooth, paint);
@@ -86,18 +76,6 @@ public class Image : UINode
         {
             canvas.Restore();
         }
-    }
-
-    private SKPaint? PaintFor(float alpha)
-    {
-        if (Color == SKColors.White && alpha >= 1)
-        {
-            return null;
-        }
-        t_Paint ??= new SKPaint();
-        t_Paint.Color = SKColors.White.Fade(alpha * Color.Alpha / 255f);
-        t_Paint.ColorFilter = IsGray ? s_Gray : Color.WithAlpha(255) == SKColors.White ? null : SKColorFilter.CreateBlendMode(Color.WithAlpha(255), SKBlendMode.Modulate);
-        return t_Paint;
     }
 
     private void ClipPart(SKCanvas canvas, SKRect rect)

@@ -39,7 +39,7 @@ internal sealed class QuadBatch
     }
 
     /// <param name="matrix">From the picture's own pixels, y down, to the area's space.</param>
-    /// <param name="tone">See <see cref="SpritePage.PaintFor"/>.</param>
+    /// <param name="tone">See <see cref="Tone"/>.</param>
     public void Add(Sprite sprite, in Matrix3x2 matrix, SKColor color, byte tone = 0)
     {
         var place = sprite.Bounds;
@@ -70,17 +70,6 @@ internal sealed class QuadBatch
         Count++;
     }
 
-    public void End()
-    {
-        for (int i = 0; i < m_RunCount; i++)
-        {
-            if (m_Runs[i].Painter == null)
-            {
-                m_Runs[i].Vertices = ToVertices(m_Runs[i].Quads);
-            }
-        }
-    }
-
     public void Draw(SKCanvas canvas)
     {
         for (int i = 0; i < m_RunCount; i++)
@@ -90,11 +79,31 @@ internal sealed class QuadBatch
             {
                 painter.TryPaint(canvas);
             }
+            else if (Display.Gpu == null)
+            {
+                DrawEach(canvas, run);
+            }
             else
             {
-                canvas.DrawVertices(run.Vertices!, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone));
+                run.Vertices ??= ToVertices(run.Quads);
+                canvas.DrawVertices(run.Vertices, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone));
             }
         }
+    }
+
+    // A graphics card wants them together; the processor copies them faster one by one.
+    private static void DrawEach(SKCanvas canvas, Run run)
+    {
+        var image = run.Page!.Image;
+        var view = canvas.TotalMatrix;
+        foreach (var quad in run.Quads)
+        {
+            float width = quad.Source.Width, height = quad.Source.Height;
+            Vector2 right = (quad.B - quad.A) / width, down = (quad.D - quad.A) / height;
+            canvas.SetMatrix(view.PreConcat(new SKMatrix(right.X, down.X, quad.A.X, right.Y, down.Y, quad.A.Y, 0, 0, 1)));
+            canvas.DrawImage(image, quad.Source, new SKRect(0, 0, width, height), Sprite.Smooth, Tone.PaintFor(quad.Color, run.Tone));
+        }
+        canvas.SetMatrix(view);
     }
 
     private static SKVertices ToVertices(List<Quad> quads)

@@ -60,8 +60,8 @@ public class SpriteNode : Drawable
         for (int i = 0; i < c_RimSteps && m_Rim.Alpha > 0; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_RimSteps);
-            batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_Rim, sin * c_Rim) * matrix, m_Rim, SpritePage.Shape);
+            batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_Rim, sin * c_Rim) * matrix, m_Rim, Tone.Shape);
         }
-        batch.Add(m_Sprite, matrix, m_Color, SpritePage.ToneOf(m_DeadGray));
+        batch.Add(m_Sprite, matrix, m_Color, Tone.Of(m_DeadGray));
     }
 }

@@ -45,7 +45,10 @@ public sealed class EffectTest : WorldTest
         form.Destroy();
         Frames(5);
         Assert.Equal(1, over);
-        Assert.Null(Effects.Play("Nothing", Roots.World));
+        // Nobody waits for one that doesn't exist.
+        Assert.Null(Effects.Play("Nothing", Roots.World, default, () => over++));
+        Frames(1);
+        Assert.Equal(2, over);
         Assert.Single(Errors);
     }
 }

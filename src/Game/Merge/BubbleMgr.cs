@@ -32,7 +32,12 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         {
             if (!m_BubbleDic.ContainsKey(server.BubbleId))
             {
-                m_BubbleDic.Add(server.BubbleId, MapMgr.Instance.Root.Add(new BubbleEntity(server, start == null ? GetNewBubblePos() : start.Position + Aside())));
+                var bubble = MapMgr.Instance.Root.Add(new BubbleEntity(server, start?.Position ?? GetNewBubblePos()));
+                m_BubbleDic.Add(server.BubbleId, bubble);
+                if (start != null)
+                {
+                    bubble.MoveTo(start.Position + Aside(), 0.8f).SetEase(Eases.OutQuad);
+                }
             }
         }
     }
@@ -79,8 +84,12 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         }
     }
 
-    // Those that come from one place don't hide each other.
-    private static Vector3 Aside() => new(Random.Shared.NextSingle() * 3 - 1.5f, Random.Shared.NextSingle() * 2 - 1, 0);
+    // It floats away from where it came from, so that it hides neither that nor the next one.
+    private static Vector3 Aside()
+    {
+        var (sin, cos) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
+        return new Vector3(cos * 9, sin * 5, 0) * (0.7f + Random.Shared.NextSingle() * 0.6f);
+    }
 
     private Vector3 GetNewBubblePos()
     {

@@ -28,6 +28,7 @@ public partial class ConditionMgr
         Scope.Subscribe<ComfortUpdateEventArgs>(_ => OnChanged(Condition.Comfort));
         Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => OnChanged(Condition.UnlockFunction));
         Scope.Subscribe<CurrencyUpdateEventArgs>(_ => OnChanged(Condition.Have));
+        Scope.Subscribe<GameResourceUpdateEventArgs>(_ => OnChanged(Condition.Have));
     }
 
     private static string NameOfThing(ConditionParam condition) => condition.A is { } id ? GameEntry.ConfigTable.Tables.GetItemName(id) : "";

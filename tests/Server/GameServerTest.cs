@@ -130,6 +130,24 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Dew_that_never_fell_comes_back_in_a_bubble()
+    {
+        using var player = await Enter("one");
+        var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        var dew = Living(map!, 200401)[0].Coord;
+        var (tap, _) = await player.Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = dew.X, Y = dew.Y });
+        Assert.Equal(1, tap!.Resource.HealPower);
+        // The program ends before it has said where the dew falls.
+        using var again = await Enter("one");
+        var (after, _) = await again.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        var bubble = Assert.Single(after!.Bubbles);
+        var (open, _) = await again.Ask<S_OPEN_HEALING_BOBBLE>(new C_OPEN_HEALING_BOBBLE { BubbleId = bubble.BubbleId });
+        var fall = new C_USE_HEAL { HealPowerId = open!.Resource.HealPowerId, Coord = { new C_USE_HEAL_COORD { HealPower = 1, X = -14, Y = 17 } } };
+        Assert.Equal(0, (await again.Ask<S_USE_HEAL>(fall)).Error);
+        Assert.NotEqual(0, (await again.Ask<S_USE_HEAL>(fall)).Error);
+    }
+
+    [Fact]
     public async Task Frames_that_are_no_messages_end_the_connection_or_are_refused()
     {
         using var player = await Enter("one");

@@ -136,7 +136,11 @@ public sealed class BubbleEntity : Node
 
         public override bool IsInADraggableState => true;
 
-        public override void SelectStart(Vector2 worldPos) => m_Grabbed = worldPos - bubble.LocalPosition.ToVector2();
+        public override void SelectStart(Vector2 worldPos)
+        {
+            Motions.EndAll(bubble);
+            m_Grabbed = worldPos - bubble.LocalPosition.ToVector2();
+        }
 
         public override void SelectOver(float selectTime)
         {

@@ -222,7 +222,7 @@ public partial class ItemMgr
         {
             Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", MapMgr.Instance.Root, plan.MetaTile.Center);
             PlayMergeSound(isFive ? 20002 : 20001, step.Merged.Level, 8);
-            foreach (var input in step.Partners.Prepend(plan.Initiator).Where(static input => input.IsDestroy))
+            foreach (var input in step.Partners.Prepend(plan.Initiator).Where(static input => input.Leaves))
             {
                 input.Item.HideEntity();
             }

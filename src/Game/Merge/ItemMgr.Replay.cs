@@ -98,7 +98,10 @@ public partial class ItemMgr
         foreach (var product in step.Products.Where(static product => product.Item != null))
         {
             product.Item!.Coord ??= new CommonMap.COORD { X = product.CoordX, Y = product.CoordY };
-            CreateItem(product.Item, plan.MetaTile.Center);
+            if (CreateItem(product.Item, plan.MetaTile.Center) == null)
+            {
+                MapMgr.Instance.ReloadMap();
+            }
         }
         if (step.Products.Find(static product => product.IsParticipateChainMerge) is { } passing)
         {

@@ -43,6 +43,9 @@ internal static class BoardExchanges
     private static S_MERGE_MAP_INFO Map(Player player)
     {
         var info = new S_MERGE_MAP_INFO { GoldLimit = Player.RoomFor(CurrencyType.Gold), WoodLimit = Player.RoomFor(CurrencyType.Wood) };
+        // Dew that was given and never fell comes back in bubbles.
+        player.Data.Bubbles.AddRange(player.Data.Heals.Values.Select(power => new BubbleData { BubbleId = player.NewId(), Healing = power }));
+        player.Data.Heals.Clear();
         info.Map.AddRange(player.Data.Tiles);
         info.Items.AddRange(player.Data.Items);
         info.Bubbles.AddRange(player.Data.Bubbles.Select(Player.Describe));

@@ -1,0 +1,37 @@
+using Vantry.Game;
+
+namespace Vantry.Tests.Util;
+
+public sealed class TimeUtilityTest
+{
+    [Theory]
+    [InlineData("2026-12-21", 7)]
+    [InlineData("2026-12-22", 6)]
+    [InlineData("2026-12-26", 2)]
+    [InlineData("2026-12-27", 1)]
+    public void A_week_ends_on_sunday(string day, int left) => Assert.Equal(left, TimeUtility.IsIntervalWeekendDay(DateTime.Parse(day)));
+
+    [Theory]
+    [InlineData("2026-12-27", "2026-12-21", true)]
+    [InlineData("2026-12-27", "2026-12-28", false)]
+    [InlineData("2026-12-31", "2027-01-01", true)]
+    public void Weeks_cross_years(string a, string b, bool isSame) => Assert.Equal(isSame, TimeUtility.IsSameWeek(DateTime.Parse(a), DateTime.Parse(b)));
+
+    [Fact]
+    public void Times_go_there_and_back()
+    {
+        var time = new DateTime(2026, 12, 22, 8, 30, 5, DateTimeKind.Local);
+        Assert.Equal(time, TimeUtility.FromEpochSeconds(TimeUtility.ToEpochSeconds(time)));
+        Assert.Equal(TimeUtility.ToEpochSeconds(time), TimeUtility.ConvertToTimestamp("2026/12/22 08:30:05"));
+        Assert.Equal(default, TimeUtility.ConvertToDateTime("12345"));
+        Assert.Equal(1, TimeUtility.IntervalDay(time, time.AddHours(16)));
+        Assert.Equal(0, TimeUtility.IntervalDay(time, time.AddDays(-2)));
+    }
+
+    [Theory]
+    [InlineData(0, "00:00:00")]
+    [InlineData(59, "00:00:59")]
+    [InlineData(3661, "01:01:01")]
+    [InlineData(-5, "00:00:00")]
+    public void Durations_read_as_clocks(int seconds, string text) => Assert.Equal(text, TimeUtility.FormatSecToHMS(seconds));
+}

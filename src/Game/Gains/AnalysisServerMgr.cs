@@ -18,8 +18,9 @@ public static class AnalysisServerMgr
         {
             return;
         }
-        SyncItems(resource, hints);
-        SyncCurrencies(resource);
+        // What fails in one part is no reason to lose the others.
+        Guard.Run((resource, hints), static all => SyncItems(all.resource, all.hints), nameof(SyncItems));
+        Guard.Run(resource, SyncCurrencies, nameof(SyncCurrencies));
         if (resource.HealPowerId != "")
         {
             HealingMgr.Instance.HealingTile((hints?.ItemStartPos ?? Vector3.Zero).ToVector2(), resource.HealPower, resource.HealPowerId);

@@ -83,7 +83,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         owner.Drop();
     }
 
-    // The place under it glows, with the partners of a merge there; everything else of its kind has a ring.
+    // The place under it glows if it can merge, with the partners of a merge there; everything else of its kind has a ring.
     private void Mark(MetaTile? place, bool isWithCandidates = false)
     {
         Dictionary<TileCtrl, string> marks = [];
@@ -105,7 +105,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
                 Add(partner.MetaTile, "glow");
             }
         }
-        Add(place, "glow");
+        Add(place, owner.Info.IsLock || !owner.Info.ItemDef.Mergable ? "ring" : "glow");
         foreach (var tile in m_Marks.Keys.Where(tile => !marks.ContainsKey(tile)))
         {
             tile.Entity?.ShowHighlight(null);

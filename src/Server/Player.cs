@@ -90,7 +90,8 @@ internal sealed class Player
     public void Place(ITEM item, int x, int y)
     {
         item.Coord = new COORD { X = x, Y = y };
-        Refused.Unless(Cells(item).All(cell => m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell)), Refused.Place, $"No room at {x}, {y}.");
+        Refused.Unless(Cells(item).All(cell => m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell)),
+            Refused.Place, $"No room at {x}, {y}.");
         item.Location = OnLand;
         Stand(item);
     }
@@ -148,7 +149,8 @@ internal sealed class Player
     public static BUBBLE Describe(BubbleData bubble)
     {
         var info = new BUBBLE { BubbleId = bubble.BubbleId, BubbleType = bubble.Healing > 0 ? 1 : 0, Quantity = (uint)bubble.Healing };
-        info.Items.AddRange(bubble.Items.OrderBy(static each => each.Key).Select(static each => new BUBBLE_ITEM { Index = each.Key, ConfigId = each.Value.ConfigId, Quantity = 1 }));
+        info.Items.AddRange(bubble.Items.OrderBy(static each => each.Key)
+            .Select(static each => new BUBBLE_ITEM { Index = each.Key, ConfigId = each.Value.ConfigId, Quantity = 1 }));
         return info;
     }
 
@@ -157,7 +159,8 @@ internal sealed class Player
     {
         foreach (var cell in World.Tables.DTMap.DataList.Where(cell => cell.FogAreaId == area && !cell.IsPierced))
         {
-            var tile = new MAP { X = cell.CoordX, Y = cell.CoordY, Status = cell.HealingPoint > 0 ? c_Dead : c_Living, HealingPoint = (uint)cell.HealingPoint, AllHealingPoint = (uint)cell.HealingPoint };
+            var tile = new MAP { X = cell.CoordX, Y = cell.CoordY, Status = cell.HealingPoint > 0 ? c_Dead : c_Living,
+                HealingPoint = (uint)cell.HealingPoint, AllHealingPoint = (uint)cell.HealingPoint };
             Data.Tiles.Add(tile);
             m_Tiles.Add((cell.CoordX, cell.CoordY), tile);
         }
@@ -240,7 +243,8 @@ internal sealed class Player
     {
         int exp = this[CurrencyType.Exp] + count;
         var ups = new S_USER_LEVEL_UP();
-        while (World.Tables.DTPlayerLevel.GetOrDefault(Data.Level) is { Exp: > 0 } row && exp >= row.Exp && World.Tables.DTPlayerLevel.GetOrDefault(Data.Level + 1) is { } next)
+        while (World.Tables.DTPlayerLevel.GetOrDefault(Data.Level) is { Exp: > 0 } row && exp >= row.Exp
+            && World.Tables.DTPlayerLevel.GetOrDefault(Data.Level + 1) is { } next)
         {
             exp -= row.Exp;
             var one = new USER_LEVEL_UP_ONE { Level = Data.Level++, Resource = new RESOURCE() };

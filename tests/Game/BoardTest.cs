@@ -156,5 +156,9 @@ public sealed class BoardTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private static Vector2 TopOfBubble() => Camera.Main.WorldToScreen(MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Single().LocalPosition.ToVector2() + new Vector2(0, 3));
+    private static Vector2 TopOfBubble()
+    {
+        var bubble = MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Single();
+        return Camera.Main.WorldToScreen(bubble.LocalPosition.ToVector2() + new Vector2(0, 3));
+    }
 }

@@ -86,7 +86,8 @@ public abstract class PlayTest : IDisposable
     /// <summary>Until nothing is asked any more, and nothing moves on the board.</summary>
     protected void WaitForAnswers()
     {
-        Hand.WaitFor("all answers", static () => CheckProtosManager.Instance.ActiveProtoCount == 0 && !MapMgr.Instance.IsOutOfDate && ItemMgr.Instance.Items.All(static item => !item.IsMerging));
+        Hand.WaitFor("all answers", static () => CheckProtosManager.Instance.ActiveProtoCount == 0 && !MapMgr.Instance.IsOutOfDate
+            && ItemMgr.Instance.Items.All(static item => !item.IsMerging));
         Hand.Wait(0.7f);
     }
 

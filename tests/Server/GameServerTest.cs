@@ -108,7 +108,8 @@ public sealed class GameServerTest : IAsyncLifetime
         }
         var onto = new C_MERGE_ITEM_MOVE { MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = shells[0].Coord, AfterCoord = coin.Coord } };
         Assert.Equal(c_NoPlace, (await player.Ask<S_MERGE_ITEM_MOVE>(onto)).Error);
-        Assert.NotEqual(0, (await player.Ask<S_USE_HEAL>(new C_USE_HEAL { HealPowerId = "1", Coord = { new C_USE_HEAL_COORD { HealPower = 99, X = -14, Y = 17 } } })).Error);
+        var heal = new C_USE_HEAL { HealPowerId = "1", Coord = { new C_USE_HEAL_COORD { HealPower = 99, X = -14, Y = 17 } } };
+        Assert.NotEqual(0, (await player.Ask<S_USE_HEAL>(heal)).Error);
         Assert.NotEqual(0, (await player.Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = 2 })).Error);
         Assert.NotEqual(0, (await player.Ask<S_GM_REWARD>(new C_GM_REWARD { ConfigId = 3, Quantity = 1000, Operation = 1 })).Error);
         var (after, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());

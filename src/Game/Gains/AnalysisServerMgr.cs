@@ -44,7 +44,8 @@ public static class AnalysisServerMgr
             BackpackMgr.Instance.RemoveTravellingBagItem(id);
         }
         ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints?.ItemStartPos);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, hints?.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item(), hints?.ItemStartPos);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, hints?.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item(),
+            hints?.ItemStartPos);
         BubbleMgr.Instance.CreateBubble(resource.AddBubble);
     }
 
@@ -58,7 +59,8 @@ public static class AnalysisServerMgr
         if (resource.ChangeCurrency is { } change)
         {
             foreach (var (type, amount) in (ReadOnlySpan<(CurrencyType, int?)>)
-                [(CurrencyType.Gold, change.Gold), (CurrencyType.Diamond, change.Diamond), (CurrencyType.Wood, change.Wood), (CurrencyType.HandbookPoint, change.HandbookPoint),
+                [(CurrencyType.Gold, change.Gold), (CurrencyType.Diamond, change.Diamond), (CurrencyType.Wood, change.Wood),
+                 (CurrencyType.HandbookPoint, change.HandbookPoint),
                  (CurrencyType.Power, change.Power), (CurrencyType.Comfort, change.Comfort), (CurrencyType.ClothbookPoint, change.DressHandbookPoint)])
             {
                 if (amount is { } delta)

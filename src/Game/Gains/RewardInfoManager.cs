@@ -84,5 +84,6 @@ public static class RewardInfoManager
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards);
         }, extraParam, onShow));
 
-    private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) => [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
+    private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) =>
+        [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
 }

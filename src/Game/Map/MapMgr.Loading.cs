@@ -52,7 +52,8 @@ public partial class MapMgr
 
     // Again and again, until it is answered.
     private static void RequestMap() =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() }, ProtoCheckType.CallBackType, RequestMap);
+        GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() },
+            ProtoCheckType.CallBackType, RequestMap);
 
     private void Clear()
     {
@@ -75,7 +76,8 @@ public partial class MapMgr
             ReloadMap();
             return;
         }
-        ITEM[] standing = [.. info.Items.Where(static item => item.Location is c_OnLand or c_OnDeadLand)], waiting = [.. info.Items.Where(static item => item.Location == c_Waiting)];
+        ITEM[] standing = [.. info.Items.Where(static item => item.Location is c_OnLand or c_OnDeadLand)],
+            waiting = [.. info.Items.Where(static item => item.Location == c_Waiting)];
         if (MapDataLoadComplete && !IsLoading && info.UnlockFogAreaIds.All(static id => !FogMgr.Instance.HasFogArea(id)))
         {
             IsOutOfDate = false;
@@ -135,7 +137,8 @@ public partial class MapMgr
     private IEnumerator<Wait> ShowMap(List<BUBBLE> bubbles, ITEM[] waiting)
     {
         var (centerX, centerY) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
-        var cells = GameEntry.ConfigTable.Tables.DTMap.DataList.GroupBy(cell => Math.Max(Math.Abs(cell.CoordX - centerX), Math.Abs(cell.CoordY - centerY))).OrderBy(static ring => ring.Key);
+        var cells = GameEntry.ConfigTable.Tables.DTMap.DataList
+            .GroupBy(cell => Math.Max(Math.Abs(cell.CoordX - centerX), Math.Abs(cell.CoordY - centerY))).OrderBy(static ring => ring.Key);
         int shown = 0;
         foreach (var ring in cells)
         {
@@ -182,7 +185,10 @@ public partial class MapMgr
         }
         if (cell.Decorate != "")
         {
-            Root.Add(new SpriteNode(Sprites.Get("Thing/" + cell.Decorate)) { Layer = SortingLayers.ItemAndElf, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true) });
+            Root.Add(new SpriteNode(Sprites.Get("Thing/" + cell.Decorate))
+            {
+                Layer = SortingLayers.ItemAndElf, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)
+            });
         }
         FogMgr.Instance.CreateFog(cell);
         CloudMgr.Instance.CreateCloud(cell);

@@ -126,7 +126,10 @@ public sealed class BubbleEntity : Node
             picture = UIExtension.GetUIEntityAssetName((int)m_Info.Items[m_CurrItemIdListIndex].ConfigId);
             m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_Info.Items.Count;
         }
-        m_Content = m_Body.Add(new SpriteNode(Sprites.Get(picture)) { LocalPosition = new Vector3(0, IsHealing ? 3.4f : 2, -0.001f), LocalScale = new Vector3(0.95f, 0.95f, 1) });
+        m_Content = m_Body.Add(new SpriteNode(Sprites.Get(picture))
+        {
+            LocalPosition = new Vector3(0, IsHealing ? 3.4f : 2, -0.001f), LocalScale = new Vector3(0.95f, 0.95f, 1)
+        });
     }
 
     /// <summary>A bubble can be dragged anywhere; a long press lines all of them up.</summary>

@@ -19,7 +19,10 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
             return;
         }
         // Pale, as through glass.
-        Node.Add(new SpriteNode(Sprites.Get("Item/" + content.Prefab)) { LocalPosition = new Vector3(0, 0.4f, -0.0005f), LocalScale = new Vector3(0.55f, 0.55f, 1), Color = SKColors.White.Fade(0.8f) });
+        Node.Add(new SpriteNode(Sprites.Get("Item/" + content.Prefab))
+        {
+            LocalPosition = new Vector3(0, 0.4f, -0.0005f), LocalScale = new Vector3(0.55f, 0.55f, 1), Color = SKColors.White.Fade(0.8f)
+        });
         m_Timer = Node.Add(new MapLabel("00:00:00") { LocalPosition = new Vector3(0, 3.7f, -0.01f) });
         Tick();
         Node.Scope.Repeat(1, Tick);
@@ -30,7 +33,8 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
         m_Timer!.Value = TimeUtility.FormatSecToHMS(ExpireTime - TimeUtility.GetClientEpochTimestamp());
         if (!TimeUtility.JudgeTime(ExpireTime) && !owner.IsBusy)
         {
-            GameEntry.WebSocket.SendAsync(ProtoDef.DELETE_COPY_ITEM, new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = owner.Info.ItemId });
+            GameEntry.WebSocket.SendAsync(ProtoDef.DELETE_COPY_ITEM,
+                new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = owner.Info.ItemId });
             ItemMgr.Instance.RemoveItem(owner.Info.ItemId);
         }
     }

@@ -194,10 +194,12 @@ public sealed class ItemCtrl(ItemInfo info)
         var occupants = target.GetOccupants();
         if (info.ItemDef.CustomFunction == Categories.UniversalMerge)
         {
-            return occupants.Count > 0 && occupants.TrueForAll(item => item != this && item.Info.ItemDef is { Mergable: true, CantUniversalSynthesis: false } row
+            return occupants.Count > 0 && occupants.TrueForAll(item =>
+                item != this && item.Info.ItemDef is { Mergable: true, CantUniversalSynthesis: false } row
                 && row.Quality == info.ItemDef.Quality && row.IsEgg == info.ItemDef.IsEgg) ? occupants[0].Info.DefId : null;
         }
-        bool mayMerge = !SettingManager.Instance.Cover_MergerSetting || occupants.Count > 0 && occupants.TrueForAll(item => item != this && item.Info.DefId == info.DefId);
+        bool mayMerge = !SettingManager.Instance.Cover_MergerSetting || occupants.Count > 0
+            && occupants.TrueForAll(item => item != this && item.Info.DefId == info.DefId);
         return mayMerge ? info.DefId : null;
     }
 

@@ -17,7 +17,10 @@ public sealed class ItemEntity : Node
     {
         m_Ctrl = ctrl;
         Attach(new SortingGroup { Layer = SortingLayers.ItemAndElf });
-        m_Shadow = Add(new SpriteNode(Sprites.Get("Map/shadow")) { LocalPosition = new Vector3(0, 0, 0.001f), LocalScale = new Vector3(0.7f * ctrl.Info.W, 0.7f * ctrl.Info.H, 1) });
+        m_Shadow = Add(new SpriteNode(Sprites.Get("Map/shadow"))
+        {
+            LocalPosition = new Vector3(0, 0, 0.001f), LocalScale = new Vector3(0.7f * ctrl.Info.W, 0.7f * ctrl.Info.H, 1)
+        });
         m_AnimTarget = Add(new Node("AnimTarget"));
         m_Body = m_AnimTarget.Add(new SpriteNode(Sprites.Get("Item/" + ctrl.Info.ItemDef.Prefab), "Body"));
         float scale = ctrl.Info.ItemDef.UIScale * ctrl.Info.W;
@@ -54,7 +57,8 @@ public sealed class ItemEntity : Node
         {
             m_Mounted = m_AnimTarget.Add(new Node("Product") { LocalPosition = new Vector3(0, 3.1f, -0.001f), LocalScale = new Vector3(0.46f, 0.46f, 1) });
             m_Mounted.Add(new SpriteNode(Sprites.Get("Map/bubble")));
-            m_Mounted.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate))) { LocalPosition = new Vector3(0, -0.9f, 0.0005f), LocalScale = new Vector3(0.95f, 0.95f, 1) });
+            var product = Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate));
+            m_Mounted.Add(new SpriteNode(product) { LocalPosition = new Vector3(0, -0.9f, 0.0005f), LocalScale = new Vector3(0.95f, 0.95f, 1) });
             m_Mounted.MoveYTo(3.4f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
         else if (!isReady)

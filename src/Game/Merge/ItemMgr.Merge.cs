@@ -39,7 +39,8 @@ public partial class ItemMgr
         int used = fives * 5 + threes * 3;
         // When something is left over, the dragged thing always stays.
         var plan = new ItemMergeInfo(item.TargetMetaTile ?? item.MetaTile!, new ItemMergePartnerInfo(item, used == partners.Length + 1));
-        plan.MergeProcess.Add(new ItemMergeProcessInfo(merged, [.. partners.Select((partner, i) => new ItemMergePartnerInfo(partner, i < used))], threes + fives * 2));
+        plan.MergeProcess.Add(new ItemMergeProcessInfo(merged, [.. partners.Select((partner, i) => new ItemMergePartnerInfo(partner, i < used))],
+            threes + fives * 2));
         if (SettingManager.Instance.Continuous_MergerSetting)
         {
             FindChainMerge(plan, isMerge5);
@@ -52,7 +53,8 @@ public partial class ItemMgr
     private static void FindChainMerge(ItemMergeInfo plan, bool isMerge5)
     {
         List<ItemCtrl> claimed = [];
-        while (plan.MergeProcess[^1].Products is [var product, ..] && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(product.ConfigId) is { Mergable: true } row)
+        while (plan.MergeProcess[^1].Products is [var product, ..]
+            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(product.ConfigId) is { Mergable: true } row)
         {
             List<ItemCtrl> more = [];
             plan.MetaTile.RecursiveFindMergePartners(row.ID, more, plan.Initiator.Item);
@@ -64,7 +66,8 @@ public partial class ItemMgr
             product.IsParticipateChainMerge = true;
             var (fives, threes) = MergeRules.TallyMergeOutputs(more.Count + 1, isMerge5);
             int used = fives * 5 + threes * 3;
-            plan.MergeProcess.Add(new ItemMergeProcessInfo(row, [.. more.Select((item, i) => new ItemMergePartnerInfo(item, i + 1 < used))], threes + fives * 2));
+            plan.MergeProcess.Add(new ItemMergeProcessInfo(row, [.. more.Select((item, i) => new ItemMergePartnerInfo(item, i + 1 < used))],
+                threes + fives * 2));
         }
         claimed.ForEach(static item => item.ReleaseMergeReservation());
     }
@@ -81,7 +84,8 @@ public partial class ItemMgr
             }
             if (step.Merged.CheckExtraCombos)
             {
-                conditions.AddRange(Enumerable.Range(0, step.ProductNum).Select(_ => new C_GET_PRE_PARAM_CONDITION { Type = c_Extras, ConfigId = (uint)step.Merged.ID }));
+                conditions.AddRange(Enumerable.Range(0, step.ProductNum)
+                    .Select(_ => new C_GET_PRE_PARAM_CONDITION { Type = c_Extras, ConfigId = (uint)step.Merged.ID }));
             }
         }
         return conditions;
@@ -106,7 +110,8 @@ public partial class ItemMgr
             }
             foreach (var reward in result.MergeExtraReward)
             {
-                step.Products.AddRange(Enumerable.Range(0, (int)reward.Quantity).Select(_ => new ItemMergeProductInfo((int)reward.ConfigId, result.PreParamId)));
+                step.Products.AddRange(Enumerable.Range(0, (int)reward.Quantity)
+                    .Select(_ => new ItemMergeProductInfo((int)reward.ConfigId, result.PreParamId)));
             }
         }
         Send(plan);
@@ -165,7 +170,8 @@ public partial class ItemMgr
         return result;
     }
 
-    // The usual products first, then what stays, then what came by chance, each as near to the merge as it gets. While a step looks, what goes into it is off the board.
+    // The usual products first, then what stays, then what came by chance, each as near to the merge as it gets. While a step looks, what goes
+    // into it is off the board.
     private static void FindPlaces(ItemMergeInfo plan)
     {
         List<(ItemCtrl Item, MetaTile Place)> lifted = [];

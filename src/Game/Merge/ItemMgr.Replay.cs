@@ -8,7 +8,8 @@ public partial class ItemMgr
     {
         var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
         // Gains count at once: whatever happens to the board meanwhile, they aren't lost.
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = plan?.MetaTile.Center, UnoccupiedItemSearchAnchor = plan?.MetaTile });
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+            new OperationResourceParams { ItemStartPos = plan?.MetaTile.Center, UnoccupiedItemSearchAnchor = plan?.MetaTile });
         if (plan == null || !m_Plans.Remove(plan))
         {
             // The merge was taken back before the answer came, but the server has merged.
@@ -16,7 +17,8 @@ public partial class ItemMgr
             return;
         }
         var added = reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item);
-        foreach (var product in plan.MergeProcess.SelectMany(static step => step.Products).Where(static product => product is { NeedsPlace: true, IsBubble: false }))
+        foreach (var product in plan.MergeProcess.SelectMany(static step => step.Products)
+            .Where(static product => product is { NeedsPlace: true, IsBubble: false }))
         {
             if (added.TryGetValue((product.CoordX, product.CoordY), out var item) && item.ConfigId == product.ConfigId)
             {
@@ -122,7 +124,10 @@ public partial class ItemMgr
     // It is used up before it ever stands anywhere.
     private static void ShowPassing(ItemMergeProductInfo product, Vector3 place)
     {
-        var shown = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(product.ConfigId))) { Layer = SortingLayers.Default, LocalPosition = place, LocalScale = new Vector3(0.6f, 0.6f, 1) });
+        var shown = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(product.ConfigId)))
+        {
+            Layer = SortingLayers.Default, LocalPosition = place, LocalScale = new Vector3(0.6f, 0.6f, 1)
+        });
         shown.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
         shown.Scope.Delay(0.3f, shown.Destroy);
     }

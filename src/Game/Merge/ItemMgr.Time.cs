@@ -33,14 +33,16 @@ public partial class ItemMgr
         if (nearby.Batch.Count > 0)
         {
             nearby.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { SubscribeMetaTiles = reserved });
-            GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_NEARBY_CREATE, nearby, ProtoCheckType.CallBackType, () => reserved.ForEach(static place => place.UnsubscribeMetaTile()));
+            GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_NEARBY_CREATE, nearby, ProtoCheckType.CallBackType, () =>
+                reserved.ForEach(static place => place.UnsubscribeMetaTile()));
         }
         if (ending.Count > 0)
         {
             ending.ForEach(static item => item.IsBusy = true);
             var request = new C_ITEM_DIE_TIME { Token = UserDataManager.Instance.GetToken() };
             request.Batch.AddRange(ending.Select(static item => new C_ITEM_DIE_TIME_BATCH { ItemId = item.Info.ItemId }));
-            GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_DIE_TIME, request, ProtoCheckType.CallBackType, () => ending.ForEach(static item => item.IsBusy = false));
+            GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_DIE_TIME, request, ProtoCheckType.CallBackType, () =>
+                ending.ForEach(static item => item.IsBusy = false));
         }
     }
 
@@ -68,7 +70,8 @@ public partial class ItemMgr
     {
         var (info, row) = (item.Info, item.Info.ItemDef);
         List<MetaTile> places = [];
-        if (!row.CanNearbyGeneration || row.NearbyMaxCount > 0 && info.RemainingNearbyGenerationNum < 1 || now < info.LastNearbyGenerationTime + Math.Max(1, row.NearbyCreateCDTime))
+        if (!row.CanNearbyGeneration || row.NearbyMaxCount > 0 && info.RemainingNearbyGenerationNum < 1
+            || now < info.LastNearbyGenerationTime + Math.Max(1, row.NearbyCreateCDTime))
         {
             return places;
         }

@@ -18,13 +18,17 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 
     public override void Init()
     {
-        Scope.Handle<global::Merge.S_MERGE_ITEM_MOVE>(ProtoDef.MERGE_ITEM_MOVE, reply => BubbleMgr.Instance.CreateBubble(reply.Resource?.AddBubble ?? [], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
+        Scope.Handle<global::Merge.S_MERGE_ITEM_MOVE>(ProtoDef.MERGE_ITEM_MOVE, reply =>
+            BubbleMgr.Instance.CreateBubble(reply.Resource?.AddBubble ?? [], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
         Scope.Handle<global::Merge.S_MAP_MERGE_ITEM>(ProtoDef.MAP_MERGE_ITEM, OnMAP_MERGE_ITEM);
         Scope.Handle<global::Merge.S_GET_PRE_PARAMS>(ProtoDef.GET_PRE_PARAMS, OnGET_PRE_PARAMS);
         Scope.Handle<S_ITEM_CLICK_GENERATE>(ProtoDef.ITEM_CLICK_GENERATE, OnITEM_CLICK_GENERATE);
-        Scope.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, reply => BubbleMgr.Instance.CreateBubble(reply.Bubble == null ? [] : [reply.Bubble], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
-        Scope.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
-        Scope.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
+        Scope.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, reply =>
+            BubbleMgr.Instance.CreateBubble(reply.Bubble == null ? [] : [reply.Bubble], GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)));
+        Scope.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, reply =>
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
+        Scope.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, reply =>
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
         Scope.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
         Scope.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
         Scope.Handle<Base.S_ERROR>(WebSocketComponent.Error, static _ => OnRefused());
@@ -143,7 +147,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     }
 
     /// <summary>Sends what the board shows already. When nobody confirms it, the board is read anew.</summary>
-    public static void Tell(int id, Google.Protobuf.IMessage message) => GameEntry.WebSocket.SendAsync(id, message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
+    public static void Tell(int id, Google.Protobuf.IMessage message) =>
+        GameEntry.WebSocket.SendAsync(id, message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
 
     /// <summary>There are more or fewer of its kind than before.</summary>
     public void TellCount(ItemCtrl item) =>
@@ -163,8 +168,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     public void SellItem(ItemCtrl item)
     {
         item.IsBusy = true;
-        GameEntry.WebSocket.SendAsync(
-            ProtoDef.ITEM_SELL, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId }, ProtoCheckType.CallBackType, () => item.IsBusy = false);
+        var request = new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId };
+        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_SELL, request, ProtoCheckType.CallBackType, () => item.IsBusy = false);
     }
 
     public static void SetLock(ItemCtrl item, bool isLocked)
@@ -178,7 +183,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     private void OnITEM_DIE_TIME(S_ITEM_DIE_TIME reply)
     {
         var place = reply.Resource.DeleteItemIds.Select(GetItem).FirstOrDefault()?.MetaTile;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center });
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+            new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center });
     }
 
     private void OnITEM_SELL(S_ITEM_SELL reply)

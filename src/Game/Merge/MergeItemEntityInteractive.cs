@@ -70,7 +70,8 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
             return;
         }
         m_LastMouseTileCoord = anchor;
-        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.Item1, anchor.Item2, 1, 1, -1, owner.Info.W, owner.Info.H, allowOccupiedTile: true, isFindNearest: true);
+        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.Item1, anchor.Item2, 1, 1, -1, owner.Info.W, owner.Info.H, allowOccupiedTile: true,
+            isFindNearest: true);
         owner.Aim(target);
         Mark(owner.TargetMetaTile, owner.Info.ItemDef.Mergable);
     }
@@ -132,7 +133,8 @@ public sealed class TileEntityInteractive(TileCtrl tile) : EntityInteractive
     public override void SelectOver(float selectTime)
     {
         var mover = GameEntry.GameEntityMoverManager;
-        if (tile.IsDead || GameEntry.CameraManager.Position != m_SelectStartCameraPos || mover.PreviousObject is not MergeItemEntityInteractive { Owner: var item })
+        if (tile.IsDead || GameEntry.CameraManager.Position != m_SelectStartCameraPos
+            || mover.PreviousObject is not MergeItemEntityInteractive { Owner: var item })
         {
             return;
         }

@@ -60,7 +60,8 @@ internal static class BoardExchanges
         var forced = request.ForcedItem.Select(each => (Item: player.At(each.BeforeCoord), each.AfterCoord, each.Type)).ToArray();
         foreach (var item in forced.Select(static each => each.Item).Prepend(moved))
         {
-            Refused.Unless(item is { Location: Player.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place, $"{item} can't be moved.");
+            Refused.Unless(item is { Location: Player.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
+                $"{item} can't be moved.");
             player.Lift(item);
         }
         player.Place(moved, request.MoveItem.AfterCoord.X ?? 0, request.MoveItem.AfterCoord.Y ?? 0);
@@ -86,8 +87,10 @@ internal static class BoardExchanges
         var reply = new S_MERGE_UNLOCK_FOG();
         if (!player.Data.OpenFogAreas.Contains(id))
         {
-            Refused.Unless(row.UnlockCondition == Condition.Power && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId)), Refused.Condition, "Another area comes first.");
-            Refused.Unless(player[CurrencyType.Power] >= int.Parse(row.ConditionParam, System.Globalization.CultureInfo.InvariantCulture), Refused.Condition, "Too little power.");
+            Refused.Unless(row.UnlockCondition == Condition.Power && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId)),
+                Refused.Condition, "Another area comes first.");
+            Refused.Unless(player[CurrencyType.Power] >= int.Parse(row.ConditionParam, System.Globalization.CultureInfo.InvariantCulture),
+                Refused.Condition, "Too little power.");
             List<ITEM> found = [];
             player.OpenArea(id, found);
             reply.AddItems.AddRange(found);
@@ -195,7 +198,8 @@ internal static class BoardExchanges
             var row = World.ItemOf(item.ConfigId);
             Refused.Unless(
                 row.NearbyCreate != 0 && item.Location == Player.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
-                && now + c_Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD && batch.NewItemCoords.Count <= row.NearbyCreationNum, Refused.NotNow, $"{item} makes nothing now.");
+                && now + c_Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD && batch.NewItemCoords.Count <= row.NearbyCreationNum,
+                    Refused.NotNow, $"{item} makes nothing now.");
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);
@@ -224,7 +228,8 @@ internal static class BoardExchanges
     private static S_USE_HEAL Heal(Player player, C_USE_HEAL request)
     {
         Refused.Unless(player.Data.Heals.Remove(request.HealPowerId, out int power), Refused.Mismatch, "That dew is used up.");
-        Refused.Unless(request.Coord.All(static coord => coord.HealPower > 0) && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power, Refused.NotEnough, "Too little dew.");
+        Refused.Unless(request.Coord.All(static coord => coord.HealPower > 0)
+            && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power, Refused.NotEnough, "Too little dew.");
         foreach (var coord in request.Coord)
         {
             player.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);
@@ -235,7 +240,8 @@ internal static class BoardExchanges
     private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)
     {
         var pot = player.At(request.BeforeCoord);
-        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + c_Patience, Refused.NotNow, "There is no copy any more.");
+        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + c_Patience, Refused.NotNow,
+            "There is no copy any more.");
         int cost = World.ItemOf(pot.ItemConfigId).CopyCost;
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, "Too few diamonds.");
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
@@ -259,7 +265,8 @@ internal static class BoardExchanges
         var item = player.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(row.CouldSell && item is { Location: Player.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be sold.");
-        bool isLastHouse = row.IsElfHouse && player.Data.Items.Count(static each => each.Location == Player.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
+        bool isLastHouse = row.IsElfHouse && player.Data.Items.Count(static each =>
+            each.Location == Player.OnLand && World.ItemOf(each.ConfigId).IsElfHouse) <= 1;
         Refused.Unless(!isLastHouse, Refused.NotNow, "The elves need one home.");
         player.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };

@@ -18,7 +18,8 @@ internal static class MergeExchanges
     private static S_GET_PRE_PARAMS Draw(Player player, C_GET_PRE_PARAMS request)
     {
         // A plan that was given up leaves its draw behind; others may be on their way.
-        foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => long.Parse(id, System.Globalization.CultureInfo.InvariantCulture)).Skip(c_Draws).ToArray())
+        foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length).ThenByDescending(static id => id, StringComparer.Ordinal)
+            .Skip(c_Draws).ToArray())
         {
             player.Data.Drawn.Remove(old);
         }
@@ -75,7 +76,8 @@ internal static class MergeExchanges
         var row = World.ItemOf(inputs[^1].ConfigId);
         foreach (var input in inputs)
         {
-            Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
+            Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true
+                && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
         foreach (var input in inputs)
@@ -108,15 +110,18 @@ internal static class MergeExchanges
 
     // A stand-in merges with anything as good as itself, when it is the one that is dragged.
     private static bool StandsIn(ITEM input, ITEM first, DRItemDef row) =>
-        input == first && World.ItemOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
+        input == first && World.ItemOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis
+            && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
 
     private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, DRItemDef row, bool isMerge5, bool hasPrevious)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
         Refused.Unless(fives + threes > 0 && row.Mergable, Refused.Mismatch, $"{count} are too few.");
-        Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0), Refused.Mismatch, "Another number is used up.");
-        Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products, Refused.Mismatch, $"{count} give {products}.");
+        Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0), Refused.Mismatch,
+            "Another number is used up.");
+        Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products, Refused.Mismatch,
+            $"{count} give {products}.");
     }
 
     private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, S_MAP_MERGE_ITEM reply, List<ITEM> packed)

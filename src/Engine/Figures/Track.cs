@@ -75,6 +75,7 @@ internal sealed class Track
     public void Update(float seconds)
     {
         m_Since += seconds;
+        m_Former = m_Since < Current?.Mix ? m_Former : null;
         m_Former?.Advance(seconds);
         float late = 0;
         if (Current is { } current && current.Advance(seconds))

@@ -46,7 +46,7 @@ internal sealed class RowWriter
         {
             code.Append($"        {column.Field} = {Read(column)};\n");
         }
-        code.Append("        json.End();\n        OnRead();\n    }\n\n    partial void OnRead();\n\n");
+        code.Append("        json.End();\n    }\n\n");
         code.Append($"    public static {row.Name} Deserialize{row.Name}(ref RecordReader json) => new(ref json);\n");
         code.Append($"    static {row.Name} IRecord<{row.Name}>.Deserialize(ref RecordReader json) => new(ref json);\n");
         code.Append("    public override int GetTypeId() => __ID__;\n");

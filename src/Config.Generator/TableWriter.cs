@@ -46,7 +46,7 @@ internal static class TableWriter
                 break;
             case "union":
                 string a = table.Keys[0], b = table.Keys[1];
-                code.Append($"\npublic sealed partial class {name}{parameters} : UnionTable<{rowName}>(\"{table.File}\", json, static row => (row.{a}, row.{b}), onDRLoaded)\n{{\n");
+                code.Append($"\npublic sealed partial class {name}{parameters} : UnionTable<{rowName}>(\"{table.File}\", json, static row => (row.{a}, row.{b}), \"{a}, {b}\", onDRLoaded)\n{{\n");
                 code.Append($"    public {rowName}? Get(int {a}, int {b}) => Find(({a}, {b}));\n}}\n");
                 break;
             case "index":

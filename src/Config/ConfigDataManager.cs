@@ -5,6 +5,8 @@ namespace Vantry.Config;
 /// <summary>Lookups that no single table offers: filled while the tables load, and once more when all are there.</summary>
 public sealed class ConfigDataManager
 {
+    private Tables m_Tables = null!;
+
     public static ConfigDataManager Instance { get; } = new();
 
     /// <summary>The items of each merge chain, by level.</summary>
@@ -27,8 +29,6 @@ public sealed class ConfigDataManager
     /// <summary>The tie row of each elf chain, once for each slot up to the last one in use.</summary>
     public Dictionary<int, List<DRElfTie>> ElfTieDic { get; } = [];
     public Dictionary<int, Dictionary<int, int>> RoleDressConfigDic { get; } = [];
-
-    private static Tables Tables => ConfigEnv.Tables()!;
 
     /// <summary>Takes each row as its table builds it.</summary>
     public void FetchConfigData(BeanBase row)
@@ -74,13 +74,14 @@ public sealed class ConfigDataManager
     public void FetchConfigData_TravelDestination(DRTravelDestination destination) => Add(TravelAreaDestinationDic, destination.Area, destination);
 
     /// <summary>Builds the rest when all tables are there.</summary>
-    public void UpdateConfigData()
+    public void UpdateConfigData(Tables tables)
     {
-        foreach (var level in Tables.DTHandbookLevel.DataList.OrderBy(level => level.Level))
+        m_Tables = tables;
+        foreach (var level in m_Tables.DTHandbookLevel.DataList.OrderBy(level => level.Level))
         {
             HandbookUpgradeDicts.Add(level.Level, level);
         }
-        foreach (var chain in Tables.DTChainConfig.DataList)
+        foreach (var chain in m_Tables.DTChainConfig.DataList)
         {
             if (chain.HandbookType is { } type and not HandbookType.None)
             {
@@ -93,28 +94,31 @@ public sealed class ConfigDataManager
         }
         SortByLevel(ChainItemDefDicts, item => item.Level);
         SortByLevel(ChainElfDefDicts, elf => elf.Level);
-        DailyTaskList.AddRange(Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
-        foreach (var group in Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0).GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
+        DailyTaskList.AddRange(m_Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
+        foreach (var group in m_Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0).GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
         {
             AchievementTypeLists.Add(group.Key);
             AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
         }
-        foreach (var line in Tables.DTPlot.DataList)
+        foreach (var line in m_Tables.DTPlot.DataList)
         {
             Add(PlotStoryDicts, line.StoryID, line.ID);
         }
-        foreach (var tie in Tables.DTElfTie.DataList)
+        foreach (var tie in m_Tables.DTElfTie.DataList)
         {
             int slots = tie.TiedElf4 > 0 ? 4 : tie.TiedElf3 > 0 ? 3 : tie.TiedElf2 > 0 ? 2 : tie.TiedElf1 > 0 ? 1 : 0;
             ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, slots)];
         }
-        foreach (var cloth in Tables.DTClothItem.DataList)
+        foreach (var cloth in m_Tables.DTClothItem.DataList)
         {
             if (!RoleDressConfigDic.TryGetValue(cloth.SuitID, out var suit))
             {
                 RoleDressConfigDic.Add(cloth.SuitID, suit = []);
             }
-            suit.Add(cloth.ClothType, cloth.ItemID);
+            if (!suit.TryAdd(cloth.ClothType, cloth.ItemID))
+            {
+                throw new ConfigException($"{suit[cloth.ClothType]} of the same suit is of this type already.", "ClothItem", $"{m_Tables.DTClothItem.DataList.IndexOf(cloth) + 1} (ItemID {cloth.ItemID})", "ClothType");
+            }
         }
     }
 
@@ -148,7 +152,7 @@ public sealed class ConfigDataManager
     {
         foreach (int type in AchievementTypeLists)
         {
-            AchievementTypeDicts[type] = [.. AchievementTypeDicts[type].OrderBy(id => GroupOf(id, states.GetValueOrDefault(id))).ThenBy(id => Tables.DTAchievementMission[id].Priority)];
+            AchievementTypeDicts[type] = [.. AchievementTypeDicts[type].OrderBy(id => GroupOf(id, states.GetValueOrDefault(id))).ThenBy(id => m_Tables.DTAchievementMission[id].Priority)];
         }
     }
 
@@ -156,7 +160,7 @@ public sealed class ConfigDataManager
 
     public bool CanDisableClothType(int clothType)
     {
-        if (Tables.DTClothType.GetOrDefault(clothType) is { } type)
+        if (m_Tables.DTClothType.GetOrDefault(clothType) is { } type)
         {
             return type.TakeOffEnable;
         }
@@ -164,9 +168,9 @@ public sealed class ConfigDataManager
         return true;
     }
 
-    public bool DailyMissionContains(int taskId) => Tables.DTDailyMission.DataList.Exists(mission => mission.DailyMission == taskId);
+    public bool DailyMissionContains(int taskId) => m_Tables.DTDailyMission.DataList.Exists(mission => mission.DailyMission == taskId);
 
-    private static int GroupOf(int id, ACHIEVEMENT_TASK? state)
+    private int GroupOf(int id, ACHIEVEMENT_TASK? state)
     {
         const int front = 0, middle = 1, back = 2;
         if (state == null)
@@ -177,8 +181,8 @@ public sealed class ConfigDataManager
         {
             return middle;
         }
-        bool rewardWaits = Tables.DTAchievementMission[id].AchievementMission.Exists(task =>
-            !state.GetRewardTaskId.Contains(task) && (state.Completed < 1 || state.Completed >= Tables.DTTaskDef[task].TaskCondition?.C));
+        bool rewardWaits = m_Tables.DTAchievementMission[id].AchievementMission.Exists(task =>
+            !state.GetRewardTaskId.Contains(task) && (state.Completed < 1 || state.Completed >= m_Tables.DTTaskDef[task].TaskCondition?.C));
         return rewardWaits ? front : middle;
     }
 

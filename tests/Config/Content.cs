@@ -10,7 +10,7 @@ internal static class Content
         ConfigDataManager.Instance.ClearConfigData();
         var tables = new Tables(Files(), ConfigDataManager.Instance.FetchConfigData);
         ConfigEnv.Tables = () => tables;
-        ConfigDataManager.Instance.UpdateConfigData();
+        ConfigDataManager.Instance.UpdateConfigData(tables);
         return tables;
     });
 

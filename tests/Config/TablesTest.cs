@@ -21,7 +21,7 @@ public sealed class TablesTest
     [InlineData("""[{"Id":1,"AssetName":null,"Volume":1}]""", "row 1", "AssetName")]
     [InlineData("""[{"Id":1,"AssetName":"a"}]""", "row 1", "Volume")]
     [InlineData("""[{"Id":1,"AssetName":"a","Volume":true}]""", "row 1", "Volume")]
-    [InlineData("""[{"Id":1,"AssetName":"a","Volume":1},{"Id":1,"AssetName":"b","Volume":1}]""", "row 2", "")]
+    [InlineData("""[{"Id":1,"AssetName":"a","Volume":1},{"Id":1,"AssetName":"b","Volume":1}]""", "row 2 (Id 1)", "Id")]
     [InlineData("""[7]""", "row 1", "")]
     [InlineData("""{"Id":1}""", "", "")]
     [InlineData("""[{"Id":1,""", "", "")]
@@ -30,6 +30,37 @@ public sealed class TablesTest
         var error = Assert.Throws<ConfigException>(() => new DTMusic(Json(file), null));
         Assert.Equal(("Music", column), (error.File, error.Column));
         Assert.Contains(row, error.Message, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData("""{"ID":7,"RewardList":[[{"ID":1,"Num":2,"Chance":3}],[{"ID":1,"Num":"2","Chance":3}]]}""", "RewardList.Num")]
+    [InlineData("""{"ID":7,"RewardList":[{"ID":1,"Num":2,"Chance":3}]}""", "RewardList")]
+    [InlineData("""{"ID":7,"RewardList":[[null]]}""", "RewardList")]
+    public void What_is_wrong_inside_a_column_is_named_with_it(string row, string column)
+    {
+        var error = Assert.Throws<ConfigException>(() => new DTRewardGroup(Json($"[{row}]"), null));
+        Assert.Equal(("RewardGroup", "1 (ID 7)", column), (error.File, error.Row, error.Column));
+    }
+
+    [Fact]
+    public void The_hook_sees_each_row_when_its_key_is_accepted()
+    {
+        List<string> seen = [];
+        string Row(int id) => $$"""{"ID":{{id}},"WordA":"{{seen.Count}}"}""";
+        Assert.Throws<ConfigException>(() => new DTANickName(Json($"[{Row(5)},{Row(-1)},{Row(5)},{Row(9)}]"), row => seen.Add($"{row}")));
+        Assert.Equal(["{ ID:5,WordA:0,}", "{ ID:-1,WordA:0,}"], seen);
+    }
+
+    [Fact]
+    public void Pairs_of_columns_are_one_key()
+    {
+        string Slot(int id, int building) => $$"""{"ID":{{id}},"BuildID":{{building}},"UnlockCondition":1,"Icon":"","KeyDesc":""}""";
+        var slots = new DTOrderBlock(Json($"[{Slot(1, 5003)},{Slot(2, 5003)}]"), null);
+        Assert.Equal(2, slots.Get(5003, 2)!.ID);
+        Assert.Null(slots.Get(2, 5003));
+        int seen = 0;
+        var error = Assert.Throws<ConfigException>(() => new DTOrderBlock(Json($"[{Slot(1, 1)},{Slot(1, 2)},{Slot(1, 1)}]"), _ => seen++));
+        Assert.Equal(("3", "BuildID, ID", 3), (error.Row, error.Column, seen));
     }
 
     [Fact]
@@ -55,14 +86,39 @@ public sealed class TablesTest
         Assert.Equal(2, forms.GetByAssetName("b")!.Id);
         Assert.Null(forms.GetById(3));
         var error = Assert.Throws<ConfigException>(() => new DTUIForm(Json($"[{Form(1, "a")},{Form(2, "a")}]"), null));
-        Assert.Equal("AssetName", error.Column);
+        Assert.Equal(("2", "AssetName"), (error.Row, error.Column));
     }
 
     [Theory]
     [InlineData(NumChanceGroup.__ID__, 1173965925)]
     [InlineData(DRUIForm.__ID__, 515966854)]
     [InlineData(DRChannelList.__ID__, 1165083347)]
+    [InlineData(DRGlobalConstant.__ID__, 1259912341)]
+    [InlineData(DRItemDef.__ID__, -1985427580)]
     public void Type_ids_are_those_of_the_names(int id, int expected) => Assert.Equal(expected, id);
+
+    [Fact]
+    public void Rows_print_their_columns()
+    {
+        Assert.Equal("{ Id:3,UnlockCondition:Power,ConditionParam:,PreviousId:2,BuyProduct:,UnlockTime:0,ConsumedCoin:,ConsumedItem:[{ ID:1001,Num:3,},{ ID:2,Num:1,}],UnlockBuild:5,}", new DTFogArea(Json("""
+            [{"Id":3,"UnlockCondition":1,"ConditionParam":"","PreviousId":2,"UnlockTime":0,"ConsumedItem":[{"ID":1001,"Num":3},{"ID":2,"Num":1}],"UnlockBuild":5}]
+            """), null)[3].ToString());
+        Assert.Equal("{ ID:1,Rank:(1.00, 2.50),Reward:0,}", new DTElevenMatchRank(Json("""[{"ID":1,"Rank":{"x":1,"y":2.5},"Reward":0}]"""), null)[1].ToString());
+        Assert.Contains("ProgressReward:[{ num:5,ID:6,}]", new DTGoalPlanType(Json("""
+            [{"TableID":1,"GrandPrizeShow":0,"TaskPoint":0,"ProgressReward":[{"num":5,"ID":6}],"GrandPrizeReward":0,"TaskType":[],"Limit":0}]
+            """), null)[1].ToString(), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Layouts_are_read_for_whoever_asks()
+    {
+        const string cell = """{"CoordX":-3,"CoordY":4,"Underground":"","Margin":"","Tile":"","Decorate":"","DecorateEff":"","EntrancePrefeb":0,"Fog":"","FogAreaId":101,"Cloud":"","CloudAreaId":0,"ItemId":0,"CollectID":0,"IsFill":false,"IsGrey":false,"IsPierced":false,"Walkable":true,"HealingPoint":0,"FogAreaKeyhole":0,"FogAreaTarget":false}""";
+        var tables = Content.Tables;
+        var map = tables.ReadMap("Elsewhere", Json($"[{cell}]"));
+        Assert.Same(tables.DTFogArea[101], map.Get(-3, 4)!.FogAreaId_Ref);
+        Assert.NotSame(map, tables.DTMap);
+        Assert.Equal("Elsewhere", Assert.Throws<ConfigException>(() => tables.ReadMap("Elsewhere", Json($"[{cell},{cell}]"))).File);
+    }
 
     [Fact]
     public void References_are_there_only_when_every_table_is()

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using System.Text;
 
 namespace Vantry.Config;
@@ -26,7 +27,7 @@ public abstract class BeanBase
         var text = new StringBuilder("{ ");
         foreach (var column in Schema.Row(GetType().Name).Columns)
         {
-            text.Append(column.Field).Append(':');
+            text.Append(char.IsLower(column.Key[0]) ? column.Key : column.Field).Append(':');
             Append(text, GetType().GetField(column.Field)!.GetValue(this));
             text.Append(',');
         }
@@ -50,6 +51,11 @@ public abstract class BeanBase
             text.Append(']');
             return;
         }
-        text.Append(CultureInfo.InvariantCulture, $"{value}");
+        text.Append(value switch
+        {
+            Vector2 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2})"),
+            Vector3 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2}, {vector.Z:F2})"),
+            _ => Convert.ToString(value, CultureInfo.InvariantCulture)
+        });
     }
 }

@@ -8,8 +8,12 @@ public sealed class ConfigException(string message, string file = "", string row
     /// <summary>The row's number, counted from 1, and its first column.</summary>
     public string Row { get; internal set; } = row;
 
-    public string Column => column;
+    /// <summary>With the columns around it, such as "CombosObj2.Para".</summary>
+    public string Column { get; private set; } = column;
 
     public override string Message =>
         $"Configuration table {File}{(Row == "" ? "" : $", row {Row}")}{(Column == "" ? "" : $", column {Column}")}: {base.Message}";
+
+    internal void LiesIn(string column) =>
+        Column = column == "" || column == Column ? Column : Column == "" ? column : $"{column}.{Column}";
 }

@@ -12,8 +12,12 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     private readonly Utf8JsonReader m_Start = atObject;
     private Utf8JsonReader m_Json = atObject, m_Next;
     private bool m_IsAside;
+    private ReadOnlySpan<byte> m_Key;
 
     internal readonly Utf8JsonReader Position => m_Json;
+
+    /// <summary>The member that is being read.</summary>
+    internal readonly string Column => System.Text.Encoding.UTF8.GetString(m_Key);
 
     public readonly void Begin()
     {
@@ -31,6 +35,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         {
             m_Json.Skip();
         }
+        m_Key = default;
     }
 
     public int Int(ReadOnlySpan<byte> key)
@@ -51,7 +56,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     {
         if (!Find(key) || m_Json.TokenType is not (JsonTokenType.True or JsonTokenType.False))
         {
-            throw Wrong(key, "true or false");
+            throw Wrong("true or false");
         }
         return m_Json.GetBoolean();
     }
@@ -114,14 +119,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     private List<T> List<T>(ReadOnlySpan<byte> key, JsonTokenType kind, Reader<T> read)
     {
         Need(key, JsonTokenType.StartArray);
-        try
-        {
-            return Elements(kind, read);
-        }
-        catch (ConfigException error) when (error.Column == "")
-        {
-            throw new ConfigException(error.Message, column: Text(key));
-        }
+        return Elements(kind, read);
     }
 
     private List<T> Elements<T>(JsonTokenType kind, Reader<T> read)
@@ -162,7 +160,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     {
         if (!Find(key) || m_Json.TokenType != kind)
         {
-            throw Wrong(key, Kind(kind));
+            throw Wrong(Kind(kind));
         }
     }
 
@@ -172,12 +170,13 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         {
             return false;
         }
-        return m_Json.TokenType == kind ? true : throw Wrong(key, Kind(kind));
+        return m_Json.TokenType == kind ? true : throw Wrong(Kind(kind));
     }
 
     private bool Find(ReadOnlySpan<byte> key)
     {
         ComeBack();
+        m_Key = key;
         m_Next = m_Json;
         if (m_Json.Read() && m_Json.TokenType == JsonTokenType.PropertyName && m_Json.ValueTextEquals(key))
         {
@@ -207,13 +206,8 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         }
     }
 
-    private readonly ConfigException Wrong(ReadOnlySpan<byte> key, string wanted)
-    {
-        string found = m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None ? "missing" : Kind(m_Json.TokenType);
-        return new ConfigException(found == "missing" ? $"it is missing; {wanted} is needed." : $"{wanted} is needed, not {found}.", column: Text(key));
-    }
-
-    private static string Text(ReadOnlySpan<byte> key) => System.Text.Encoding.UTF8.GetString(key);
+    private readonly ConfigException Wrong(string wanted) =>
+        new(m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None ? $"it is missing; {wanted} is needed." : $"{wanted} is needed, not {Kind(m_Json.TokenType)}.", column: Column);
 
     private static string Kind(JsonTokenType type) => type switch
     {

@@ -6,7 +6,6 @@ public abstract class Table
     protected private Table(string file) => File = file;
 
     public string File { get; }
-    public abstract int Count { get; }
 
     internal abstract void ResolveRef(Tables tables);
 }
@@ -20,7 +19,7 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
     }
 
     public List<TRow> DataList => m_DataList;
-    public override int Count => m_DataList.Count;
+    public int Count => m_DataList.Count;
 
     internal override void ResolveRef(Tables tables)
     {
@@ -36,13 +35,21 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
         onRow(row);
     });
 
-    protected private static void AddOnce<TKey>(Dictionary<TKey, TRow> rows, TKey key, TRow row, string file, string column = "") where TKey : notnull
+    /// <summary>The rows by one column, or by several at once, which differ from row to row.</summary>
+    protected private Dictionary<TKey, TRow> Index<TKey>(Func<TRow, TKey> key, string columns) where TKey : notnull
     {
-        if (!rows.TryAdd(key, row))
+        Dictionary<TKey, TRow> rows = new(m_DataList.Count);
+        for (int i = 0; i < m_DataList.Count; i++)
         {
-            throw new ConfigException($"another row has the key {key} already.", file, column: column);
+            if (!rows.TryAdd(key(m_DataList[i]), m_DataList[i]))
+            {
+                throw Again(key(m_DataList[i]), columns, $"{i + 1}");
+            }
         }
+        return rows;
     }
+
+    protected private ConfigException Again(object key, string columns, string row = "") => new($"another row has {key} already.", File, row, columns);
 }
 
 /// <summary>Rows found by their first column.</summary>
@@ -52,15 +59,18 @@ public abstract class MapTable<TKey, TRow> : Table<TRow> where TKey : notnull wh
 
     protected private MapTable(string file, ReadOnlyMemory<byte> json, Func<TRow, TKey> key, Action<BeanBase>? onDRLoaded) : base(file) => Read(json, row =>
     {
-        AddOnce(m_DataMap, key(row), row, file);
+        if (!m_DataMap.TryAdd(key(row), row))
+        {
+            throw Again(key(row), Schema.Row(typeof(TRow).Name).Columns[0].Key);
+        }
         onDRLoaded?.Invoke(row);
     });
 
     public Dictionary<TKey, TRow> DataMap => m_DataMap;
 
     public TRow? GetOrDefault(TKey key) => m_DataMap.GetValueOrDefault(key);
-    public TRow Get(TKey key) => m_DataMap[key];
-    public TRow this[TKey key] => m_DataMap[key];
+    public TRow Get(TKey key) => GetOrDefault(key) ?? throw new KeyNotFoundException($"{File} has no row {key}.");
+    public TRow this[TKey key] => Get(key);
 }
 
 /// <summary>A table of one stage level, which also stands in a dictionary of its family under its name.</summary>
@@ -82,15 +92,12 @@ public abstract class NamedTable<TKey, TRow> : MapTable<TKey, TRow> where TKey :
 /// <summary>Rows found by two columns.</summary>
 public abstract class UnionTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
 {
-    private readonly Dictionary<(int, int), TRow> m_DataMap = [];
+    private readonly Dictionary<(int, int), TRow> m_DataMap;
 
-    protected private UnionTable(string file, ReadOnlyMemory<byte> json, Func<TRow, (int, int)> key, Action<BeanBase>? onDRLoaded) : base(file)
+    protected private UnionTable(string file, ReadOnlyMemory<byte> json, Func<TRow, (int, int)> key, string columns, Action<BeanBase>? onDRLoaded) : base(file)
     {
         Read(json, row => onDRLoaded?.Invoke(row));
-        foreach (var row in DataList)
-        {
-            AddOnce(m_DataMap, key(row), row, file);
-        }
+        m_DataMap = Index(key, columns);
     }
 
     protected private TRow? Find((int, int) key) => m_DataMap.GetValueOrDefault(key);
@@ -100,16 +107,6 @@ public abstract class UnionTable<TRow> : Table<TRow> where TRow : BeanBase, IRec
 public abstract class IndexTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
 {
     protected private IndexTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file) => Read(json, row => onDRLoaded?.Invoke(row));
-
-    protected private Dictionary<TKey, TRow> Index<TKey>(Func<TRow, TKey> key, string column) where TKey : notnull
-    {
-        Dictionary<TKey, TRow> rows = new(DataList.Count);
-        foreach (var row in DataList)
-        {
-            AddOnce(rows, key(row), row, File, column);
-        }
-        return rows;
-    }
 }
 
 /// <summary>The table that has exactly one row.</summary>

@@ -29,6 +29,7 @@ internal static class TableReader
                 catch (ConfigException error)
                 {
                     error.Row = $"{row} ({FirstValue(reader)})";
+                    error.LiesIn(record.Column);
                     throw;
                 }
                 reader = record.Position;

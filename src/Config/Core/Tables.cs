@@ -28,8 +28,6 @@ public sealed partial class Tables
 
     public static int TableCount => s_Entries.Length;
 
-    public IEnumerable<Table> All => s_Entries.Select(entry => entry.Get(this)).OfType<Table>();
-
     /// <summary>By the tables' class names, such as "DTStageFogArea101": the very dictionaries and lists of the tables.</summary>
     public Dictionary<string, Dictionary<int, DRStageFogArea>> DRStageFogAreaMergeDataMapsByName { get; private set; } = null!;
     public Dictionary<string, List<DRStageFogArea>> DRStageFogAreaMergeDataListsByName { get; private set; } = null!;
@@ -60,6 +58,12 @@ public sealed partial class Tables
         entry.Store(this, entry.Build(json, null));
     }
 
+    /// <summary>The layout of a map that no table holds. It belongs to the caller.</summary>
+    public DTMap ReadMap(string file, ReadOnlyMemory<byte> json) => ReadLayout(file, () => new DTMap(json, null));
+
+    /// <summary>The same for a stage.</summary>
+    public DTStageMap ReadStageMap(string file, ReadOnlyMemory<byte> json) => ReadLayout(file, () => new DTStageMap(json, null));
+
     internal void Merge(Table table)
     {
         if (table is NamedTable<int, DRStageFogArea> fog)
@@ -71,6 +75,21 @@ public sealed partial class Tables
         {
             DRStageCloudAreaMergeDataMapsByName.Add(cloud.GetName(), cloud.DataMap);
             DRStageCloudAreaMergeDataListsByName.Add(cloud.GetName(), cloud.DataList);
+        }
+    }
+
+    private TTable ReadLayout<TTable>(string file, Func<TTable> read) where TTable : Table
+    {
+        try
+        {
+            var layout = read();
+            layout.ResolveRef(this);
+            return layout;
+        }
+        catch (ConfigException error)
+        {
+            error.File = file;
+            throw;
         }
     }
 

@@ -13,7 +13,4 @@ public static class MergeRules
             : n % 5 == 3 ? (n / 5, 1)
             : (0, n / 3);
     }
-
-    /// <summary>What one thing of a merge becomes; 0 when only the server's chances give anything.</summary>
-    public static int ProductOf(DRItemDef item) => item.HasCombosObj1 ? item.CombosObj1 : item.GetNormalCombo2;
 }

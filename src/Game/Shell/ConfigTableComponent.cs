@@ -34,10 +34,10 @@ public sealed class ConfigTableComponent : FrameworkComponent
                     m_Loaded++;
                     return Read(file);
                 }, ConfigDataManager.Instance.FetchConfigData);
+                ConfigDataManager.Instance.UpdateConfigData(tables);
                 MainThread.Post(() =>
                 {
                     Tables = tables;
-                    ConfigDataManager.Instance.UpdateConfigData();
                     onLoaded();
                 });
             }
@@ -47,6 +47,10 @@ public sealed class ConfigTableComponent : FrameworkComponent
             }
         });
     }
+
+    /// <summary>The layout of a map other than the garden, or of a stage; read anew each time.</summary>
+    public DTMap LoadOtherMapData(string fileName) => Tables.ReadMap(fileName, Read(fileName, "OtherMapData/Json"));
+    public DTStageMap LoadStageMapData(string fileName) => Tables.ReadStageMap(fileName, Read(fileName, "OtherMapData/Json"));
 
     protected override void OnStart()
     {
@@ -59,6 +63,6 @@ public sealed class ConfigTableComponent : FrameworkComponent
         ConfigEnv.IsDay = static () => GameTimeMgr.HasInstance ? GameTimeMgr.Instance.IsDay : null;
     }
 
-    private static byte[] Read(string file) =>
-        GameEntry.Resource.Read(AssetUtility.GetConfigTableAssetPath($"Json/{file}", "json")) ?? throw new ConfigException("The file is missing.", file);
+    private static byte[] Read(string file, string folder = "Json") =>
+        GameEntry.Resource.Read(AssetUtility.GetConfigTableAssetPath($"{folder}/{file}", "json")) ?? throw new ConfigException("The file is missing.", file);
 }

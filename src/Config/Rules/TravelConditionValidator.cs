@@ -27,10 +27,10 @@ public sealed class TravelConditionValidator
         {
             parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
         }
-        parts.Add(Text("{0}级", condition.Num));
+        parts.Add(Filled(ConfigEnv.Say("{0}级"), condition.Num));
         if (condition.ID != 0)
         {
-            parts.Add(Text("{0}Quibbit", condition.ID));
+            parts.Add(Filled(ConfigEnv.Say("{0}Quibbit"), condition.ID));
         }
         return ConfigEnv.Say("需要") + string.Join(' ', parts);
     }
@@ -38,7 +38,7 @@ public sealed class TravelConditionValidator
     public string GetFailedConditionsDetail(IEnumerable<TravelCondition> conditions) =>
         string.Join('\n', ValidateAll(conditions).Select(failure => GetRequirementDescription(failure.Condition)));
 
-    internal static string Text(string format, object value) => string.Format(CultureInfo.InvariantCulture, ConfigEnv.Say(format), value);
+    internal static string Filled(string format, object value) => string.Format(CultureInfo.InvariantCulture, format, value);
 }
 
 /// <summary>What checking one condition gave.</summary>
@@ -60,7 +60,7 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
             return "";
         }
         string? name = ConfigEnv.Tables()?.DTElfConfig.DataList.Find(elf => elf.KeyChain == Condition.ID)?.Name;
-        return TravelConditionValidator.Text("需要{0}", string.IsNullOrEmpty(name) ? Condition.ID : name);
+        return TravelConditionValidator.Filled(ConfigEnv.Say("需要{0}"), string.IsNullOrEmpty(name) ? Condition.ID : name);
     }
 
     public override string ToString() => GetFailureMessage();
@@ -78,12 +78,12 @@ public static class ConditionDescriptionHelper
         }
         if (condition.Num != 0)
         {
-            parts.Add(TravelConditionValidator.Text("{0}级Quibbit", condition.Num));
+            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Say("{0}级Quibbit"), condition.Num));
         }
         if (condition.ID != 0)
         {
             string? chain = ConfigEnv.Tables()?.DTChainConfig.GetOrDefault(condition.ID)?.ChainName;
-            parts.Add((chain == null ? condition.ID.ToString(CultureInfo.InvariantCulture) : ConfigEnv.Text(chain)) + "Quibbit");
+            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Say("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain)));
         }
         return ConfigEnv.Say("需要") + string.Join(ConfigEnv.Say("，"), parts);
     }

@@ -1,0 +1,20 @@
+using System.Text.RegularExpressions;
+using Vantry.Config;
+
+namespace Vantry.Tests.Config;
+
+public sealed partial class PhrasesTest
+{
+    /// <summary>A forgotten one would stay Chinese in every other language.</summary>
+    [Fact]
+    public void Whatever_the_program_says_has_translations()
+    {
+        string root = Path.Combine(ContentFolder.Path, "../..");
+        var phrases = File.ReadLines(Path.Combine(root, "content/Texts/Phrases.tsv")).Select(line => line.Split('\t')[0]).ToHashSet();
+        var said = Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).SelectMany(file => Saying().Matches(File.ReadAllText(file)));
+        Assert.DoesNotContain(said.Select(match => match.Groups[1].Value), text => !phrases.Contains(text));
+    }
+
+    [GeneratedRegex("""\bSay\("((?:[^"\\]|\\.)+)"[,)]""")]
+    private static partial Regex Saying();
+}

@@ -19,7 +19,8 @@ internal sealed class Fixture : IDisposable
                 "things": { "ItemDef": ["CombosObj1", "Tap_Create"], "ItemNumGroup": ["ID"] },
                 "assets": { "ItemDef": { "Prefab": "Item/{0}" } },
                 "open": { "ItemDef": ["Tap_Create"] },
-                "unique": { "ClothItem": ["SuitID", "Quality"] }
+                "unique": { "ClothItem": ["SuitID", "Quality"] },
+                "levels": { "BuildLevel": ["BuildID", "Level"] }
             }
             """);
         Write("Texts/Item.tsv", "key\ten\tzh-Hans\tzh-Hant\tko\n200101\tDew\t露\t露\t이슬\n");

@@ -50,6 +50,7 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Tables/FogArea.json", """[{ "Id": 1, "ConsumedCoin": [1, 2, 3] }]""", "FogArea.json:1:ConsumedCoin: [1,2,3] is no ItemNumGroup.")]
     [InlineData("Tables/UIForm.json", """[{ "Id": 1, "AssetName": "a" }, { "Id": 2, "AssetName": "a" }]""", "UIForm.json:2:AssetName: another row has a already.")]
     [InlineData("Tables/ClothItem.json", """[{ "ItemID": 1 }, { "ItemID": 2 }]""", "ClothItem.json:2:SuitID,Quality: another row has 0,0 already.")]
+    [InlineData("Tables/BuildLevel.json", """[{ "BuildID": 0, "Level": 1 }, { "BuildID": 200101, "Level": 1 }, { "BuildID": 0, "Level": 2 }, { "BuildID": 0, "Level": 4 }]""", "BuildLevel.json:0,4:Level: after 2 comes 3, not 4.")]
     [InlineData("Tables/GlobalConstant.json", "[]", "GlobalConstant.json: exactly one row is needed.")]
     [InlineData("Tables/Itemdef.json", "[]", "Itemdef.json: there is no such table.")]
     [InlineData(c_Map, "sign g { }\n.g.x", "GardenMap.txt:1,0: '.x' has no meaning.")]

@@ -11,6 +11,7 @@ namespace Vantry.Packing;
 internal sealed class RowChecks
 {
     private readonly HashSet<(string Table, string Key)> m_Rows = [];
+    private readonly Dictionary<string, int> m_Levels = [];
     private readonly List<(Cell Cell, int Id)> m_References = [], m_Things = [];
     private readonly List<(Cell Cell, string Name)> m_Terms = [], m_Assets = [];
     private readonly HashSet<(string Owner, string Column)> m_ThingColumns, m_TermColumns, m_OpenColumns;
@@ -33,6 +34,22 @@ internal sealed class RowChecks
     public IEnumerable<string[]> UniqueColumns(string table) => List("unique")[table] is JsonArray columns ? [[.. columns.Select(column => (string)column!)]] : [];
 
     public void Row(string table, JsonNode? key) => m_Rows.Add((table, $"{key}"));
+
+    /// <summary>Whoever goes through levels one by one would stop at a gap.</summary>
+    public void Level(string table, string place, JsonObject row)
+    {
+        if (List("levels")[table] is not JsonArray columns)
+        {
+            return;
+        }
+        string column = (string)columns[^1]!, group = string.Join(',', columns.SkipLast(1).Select(each => row[(string)each!]));
+        int level = (int)row[column]!;
+        if (m_Levels.TryGetValue($"{table}:{group}", out int last) && level != last + 1)
+        {
+            m_Problems.Add($"{place}:{column}", $"after {last} comes {last + 1}, not {level}.");
+        }
+        m_Levels[$"{table}:{group}"] = level;
+    }
 
     public void Number(Cell cell, int value)
     {

@@ -1,8 +1,10 @@
+using System.Text;
+using System.Text.Json.Nodes;
 using Vantry.Config;
 
 namespace Vantry.Tests.Config;
 
-/// <summary>The tables that the build packed.</summary>
+/// <summary>The tables that the build packed, and small ones of a test's own.</summary>
 internal static class Content
 {
     private static readonly Lazy<Tables> s_Tables = new(() =>
@@ -18,4 +20,29 @@ internal static class Content
 
     public static Func<string, ReadOnlyMemory<byte>> Files() =>
         file => File.ReadAllBytes(Path.Combine(ContentFolder.Path, $"Assets/GameMain/ConfigTables/Json/{file}.json"));
+
+    /// <summary>A row whose other columns hold nothing.</summary>
+    public static JsonObject Row(string name, params IEnumerable<(string Column, JsonNode? Value)> columns)
+    {
+        var row = new JsonObject();
+        foreach (var column in Schema.Row(name).Columns.Where(column => !column.IsOptional))
+        {
+            row[column.Key] = column.Type == "string" ? "" : column.Type == "bool" ? false : column.Type.StartsWith("List", StringComparison.Ordinal) ? new JsonArray() : 0;
+        }
+        foreach (var (column, value) in columns)
+        {
+            row[column] = value;
+        }
+        return row;
+    }
+
+    /// <summary>A world in which only these rows are.</summary>
+    public static Tables World(ConfigDataManager manager, params (string File, JsonObject Row)[] rows)
+    {
+        var constants = Row("DRGlobalConstant");
+        var tables = new Tables(file => Encoding.UTF8.GetBytes(file == "GlobalConstant"
+            ? $"[{constants.ToJsonString()}]" : $"[{string.Join(',', rows.Where(row => row.File == file).Select(row => row.Row.ToJsonString()))}]"), manager.FetchConfigData);
+        manager.UpdateConfigData(tables);
+        return tables;
+    }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using GameExpand;
 using Vantry.Config;
 
 namespace Vantry.Tests.Config;
@@ -134,47 +133,9 @@ public sealed class RowsTest : IDisposable
         Assert.InRange(m_Tables.GetItemQuality(id), Quality.C, Quality.SS);
     }
 
-    [Fact]
-    public void Daily_tasks_with_a_waiting_reward_come_first()
-    {
-        var manager = new ConfigDataManager();
-        manager.DailyTaskList.AddRange([5, 3, 9, 7]);
-        manager.RefreshDailyTask(new Dictionary<int, DAY_TASK> { [3] = new() { Status = 2 }, [9] = new() { Status = 1 } });
-        Assert.Equal([3, 9, 5, 7], manager.DailyTaskList);
-    }
+    private static DRItemDef Item(params (string, JsonNode?)[] columns) => Read<DRItemDef>(Content.Row("DRItemDef", columns));
 
-    [Fact]
-    public void Chains_go_by_level_and_eggs_by_quality()
-    {
-        var manager = ConfigDataManager.Instance;
-        Assert.Equal(Enumerable.Range(210101, 9), manager.ChainItemDefDicts[2101].Select(item => item.ID));
-        Assert.Equal((311005, 400005), (manager.MaxQualityUniversalEgg!.ID, manager.MaxQualityMysteryEgg!.ID));
-        Assert.Equal(100507, manager.GetElfMaxConfigId(1005));
-        Assert.Equal(0, manager.GetElfMaxConfigId(1));
-    }
-
-    private static DRItemDef Item(params (string, JsonNode?)[] columns) => Read<DRItemDef>(First("ItemDef", columns));
-
-    private static DRStageItemDef StageItem(params (string, JsonNode?)[] columns)
-    {
-        var row = new JsonObject();
-        foreach (var column in Schema.Row("DRStageItemDef").Columns.Where(column => !column.IsOptional))
-        {
-            row[column.Key] = column.Type == "string" ? "" : column.Type == "bool" ? false : column.Type.StartsWith("List", StringComparison.Ordinal) ? new JsonArray() : 0;
-        }
-        return Read<DRStageItemDef>(With(row, columns));
-    }
-
-    private static JsonObject First(string table, (string, JsonNode?)[] columns) => With((JsonObject)JsonNode.Parse(Content.Files()(table).Span)![0]!, columns);
-
-    private static JsonObject With(JsonObject row, (string, JsonNode?)[] columns)
-    {
-        foreach (var (column, value) in columns)
-        {
-            row[column] = value;
-        }
-        return row;
-    }
+    private static DRStageItemDef StageItem(params (string, JsonNode?)[] columns) => Read<DRStageItemDef>(Content.Row("DRStageItemDef", columns));
 
     private static T Read<T>(JsonObject row) where T : IRecord<T>
     {

@@ -18,8 +18,7 @@ public sealed class ConfigDataManagerTest
 
         static (string, JsonObject) Item(int id, int chain, int level) => ("ItemDef", Content.Row("DRItemDef", ("ID", id), ("KeyChain", chain), ("Level", level)));
         static (string, JsonObject) Egg(int id, int quality) => ("ItemDef", Content.Row("DRItemDef", ("ID", id), ("IsEgg", true), ("Quality", quality)));
-        static (string, JsonObject) Elf(int id, int chain, int level) =>
-            ("ElfConfig", Content.Row("DRElfConfig", ("ID", id), ("Key_Chain", chain), ("Level", level), ("StoryReward", Content.Row("ItemNumGroup"))));
+        static (string, JsonObject) Elf(int id, int chain, int level) => ("ElfConfig", Content.Row("DRElfConfig", ("ID", id), ("Key_Chain", chain), ("Level", level)));
     }
 
     [Fact]

@@ -27,7 +27,7 @@ internal static class Content
         var row = new JsonObject();
         foreach (var column in Schema.Row(name).Columns.Where(column => !column.IsOptional))
         {
-            row[column.Key] = column.Type == "string" ? "" : column.Type == "bool" ? false : column.Type.StartsWith("List", StringComparison.Ordinal) ? new JsonArray() : 0;
+            row[column.Key] = column.Type.StartsWith("List", StringComparison.Ordinal) ? new JsonArray() : Value(column.Type);
         }
         foreach (var (column, value) in columns)
         {
@@ -35,6 +35,9 @@ internal static class Content
         }
         return row;
     }
+
+    /// <summary>A row in which every column is there, and every list has something in it.</summary>
+    public static JsonObject FullRow(string name) => new(Schema.Row(name).Columns.Select(column => KeyValuePair.Create<string, JsonNode?>(column.Key, Value(column.Type))));
 
     /// <summary>A world in which only these rows are.</summary>
     public static Tables World(ConfigDataManager manager, params (string File, JsonObject Row)[] rows)
@@ -45,4 +48,14 @@ internal static class Content
         manager.UpdateConfigData(tables);
         return tables;
     }
+
+    private static JsonNode Value(string type) => type switch
+    {
+        "string" => "",
+        "bool" => false,
+        "Vector2" or "Vector3" => new JsonObject { ["x"] = 0, ["y"] = 0, ["z"] = 0 },
+        _ when type.StartsWith("List", StringComparison.Ordinal) => new JsonArray(Value(type[5..^1])),
+        _ when Schema.HasRow(type) => FullRow(type),
+        _ => 0
+    };
 }

@@ -16,6 +16,7 @@ public sealed class RowsTest : IDisposable
 
     public void Dispose()
     {
+        ConfigEnv.Tables = () => m_Tables;
         (ConfigEnv.VipLevel, ConfigEnv.IsDay, ConfigEnv.RightsValue, ConfigEnv.Error) = (() => 0, () => null, (_, _) => 0, _ => { });
         GC.SuppressFinalize(this);
     }
@@ -85,6 +86,48 @@ public sealed class RowsTest : IDisposable
     {
         ConfigEnv.RightsValue = (right, _) => right == RightsType.ReduceTapCreateCD ? percent : 0;
         Assert.Equal(expected, Item(("Tap_RechargeCD", seconds)).TapRechargeCDTime);
+    }
+
+    [Theory]
+    [InlineData(500, 10000, 2, "5%")]
+    [InlineData(500, 10000, 1, "0.05")]
+    [InlineData(7, 1, 1, "7")]
+    public void Attributes_are_written_in_their_own_measure(float stored, int multiply, int display, string text) =>
+        Assert.Equal(text, Read<DRAttributeDef>(Content.Row("DRAttributeDef", ("Multiply", multiply), ("ShowType", display))).ValueTxt(stored));
+
+    [Theory]
+    [InlineData(9, 500, 10000, 3)]
+    [InlineData(26, 500, 10000, 5)]
+    [InlineData(26, 500, 1, 500)]
+    [InlineData(26, 100_000_000, 10000, 1_000_000)]
+    [InlineData(26, 500, 0, 0)]
+    [InlineData(26, 500, -1, 3)]
+    public void Rights_say_how_much_they_give(int type, int num, int multiply, int amount)
+    {
+        var right = Content.Row("DRRightsTotal", ("ID", 1), ("RightsType", type), ("RightsCount", 3), ("AttrCount", new JsonObject { ["Attr"] = 7, ["Num"] = num }));
+        var tables = Content.World(new ConfigDataManager(), ("RightsTotal", right), ("AttributeDef", Content.Row("DRAttributeDef", ("ID", multiply < 0 ? 8 : 7), ("Multiply", multiply))));
+        Assert.Equal(amount, tables.DTRightsTotal[1].NewRightsCount);
+        Assert.Equal(multiply < 0, m_Errors.Count > 0);
+    }
+
+    [Fact]
+    public void Technologies_end_before_the_first_missing_level()
+    {
+        static (string, JsonObject) Level(int id) => ("TechTree", Content.Row("DRTechTree", ("ID", id)));
+        var tables = Content.World(new ConfigDataManager(), ("TechDef", Content.Row("DRTechDef", ("TechID", 12))), ("TechDef", Content.Row("DRTechDef", ("TechID", 13))), Level(1201), Level(1202), Level(1204));
+        ConfigEnv.Tables = () => tables;
+        Assert.Equal((2, 1), (tables.DTTechDef[12].MaxLevel, tables.DTTechDef[13].MaxLevel));
+        Assert.Equal((1204, null), (tables.DTTechTree.Get(12, 4)?.ID, tables.DTTechTree.Get(12, 3)));
+    }
+
+    [Fact]
+    public void A_list_of_ids_that_cant_be_read_stays_unread()
+    {
+        var area = Read<DRTravelArea>(Content.Row("DRTravelArea", ("ExplorationRateGroup1", "101,102, 103"), ("ExplorationRateGroup2", "7,x")));
+        Assert.Equal([101, 102, 103], area.ExplorationRateGroup1ConfigIds);
+        Assert.Throws<FormatException>(() => area.ExplorationRateGroup2ConfigIds);
+        Assert.Throws<FormatException>(() => area.TotalExplorationCount);
+        Assert.Empty(area.ExplorationRateGroup3ConfigIds);
     }
 
     [Theory]

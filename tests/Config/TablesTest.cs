@@ -89,6 +89,16 @@ public sealed class TablesTest
         Assert.Equal(("2", "AssetName"), (error.Row, error.Column));
     }
 
+    /// <summary>Many tables of the sample world are empty still.</summary>
+    [Fact]
+    public void Every_table_reads_rows_of_its_schema()
+    {
+        List<BeanBase> rows = [];
+        _ = new Tables(file => Json($"[{Content.FullRow(Schema.Tables.First(table => table.File == file).Row).ToJsonString()}]"), rows.Add);
+        Assert.Equal(Schema.Tables.Select(table => table.Row), rows.Select(row => row.GetType().Name));
+        Assert.All(rows, row => Assert.StartsWith($"{{ {Schema.Row(row.GetType().Name).Columns[0].Field}:", row.ToString(), StringComparison.OrdinalIgnoreCase));
+    }
+
     [Theory]
     [InlineData(NumChanceGroup.__ID__, 1173965925)]
     [InlineData(DRUIForm.__ID__, 515966854)]

@@ -28,7 +28,7 @@ public sealed partial class DRItemDef
     public bool HasCombosObj1 => CombosObj1 != 0;
     public int GetNormalCombo2 => CombosObj2.Count > 0 ? CombosObj2[0].ID : 0;
     public bool CheckExtraCombos => CombosObj2.Exists(ItemRewardGroupConditionCheck);
-    public bool Mergable => HasCombosObj1 || CheckExtraCombos || CustomFunction == Config.Categories.UniversalMerge;
+    public bool Mergable => MergeRules.IsMergable(this, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 
     public bool IsCommonEgg => IsEgg && KeyChain_Ref != null;
     public bool IsUniversalEgg => IsEgg && KeyChain == 0 && CustomFunction == Config.Categories.UniversalMerge;
@@ -79,13 +79,7 @@ public sealed partial class DRItemDef
         ? null
         : ConfigDataManager.Instance.ChainElfDefDicts.Values.Select(chain => chain[^1]).FirstOrDefault(elf => CanProduceInteractiveByElfCategories(elf.Categories));
 
-    public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) => condition.Condition switch
-    {
-        IGPConditionType.Normal => true,
-        IGPConditionType.VipLevel => ConfigEnv.VipLevel() >= condition.ID,
-        IGPConditionType.DayorNight => ConfigEnv.IsDay() is { } isDay && condition.Para == (isDay ? 0 : 1),
-        _ => false
-    };
+    public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) => MergeRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 
     public bool CanHarvestByElfCategories(List<Categories> elf) => HarvesterCategories.Count == 0 || elf.Exists(HarvesterCategories.Contains);
     public bool CanProduceInteractiveByElfCategories(List<Categories> elf) => elf.Exists(InteractableCategories.Contains);

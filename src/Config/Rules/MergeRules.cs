@@ -13,4 +13,16 @@ public static class MergeRules
             : n % 5 == 3 ? (n / 5, 1)
             : (0, n / 3);
     }
+
+    public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
+        item.HasCombosObj1 || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay)) || item.CustomFunction == Categories.UniversalMerge;
+
+    /// <summary>Whether a conditional product can be had, by the player's VIP level and by the sky; there may be none.</summary>
+    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) => condition.Condition switch
+    {
+        IGPConditionType.Normal => true,
+        IGPConditionType.VipLevel => vipLevel >= condition.ID,
+        IGPConditionType.DayorNight => isDay != null && condition.Para == (isDay.Value ? 0 : 1),
+        _ => false
+    };
 }

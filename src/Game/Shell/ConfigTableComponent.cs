@@ -60,7 +60,7 @@ public sealed class ConfigTableComponent : FrameworkComponent
         ConfigEnv.Tables = () => Tables;
         ConfigEnv.VipLevel = static () => UserDataManager.HasInstance ? UserDataManager.Instance.UserPrivilegeVipLevel : 0;
         ConfigEnv.RightsValue = static (type, id) => UserDataManager.HasInstance ? UserDataManager.Instance.GetEffectiveRightsValue((type, id)) : 0;
-        ConfigEnv.IsDay = static () => GameTimeMgr.HasInstance ? GameTimeMgr.Instance.IsDay : null;
+        ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
     }
 
     private static byte[] Read(string file, string folder = "Json") =>

@@ -9,6 +9,9 @@ internal static class MergeExchanges
     private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
     private const int c_Copies = 1, c_Extras = 2, c_CopyLife = 3600, c_Draws = 100;
 
+    // No level can be bought yet.
+    private const int c_VipLevel = 0;
+
     public static void Register()
     {
         Exchange.On<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(Draw);
@@ -35,7 +38,7 @@ internal static class MergeExchanges
                 int copies = Enumerable.Range(0, count).Count(_ => Random.Shared.NextSingle() < row.CopyChance);
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
             }
-            else if (condition.Type == c_Extras && row.CombosObj2.FindAll(row.ItemRewardGroupConditionCheck) is { Count: > 0 } open)
+            else if (condition.Type == c_Extras && row.CombosObj2.FindAll(each => MergeRules.IsOpen(each, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight)) is { Count: > 0 } open)
             {
                 int product = open[Random.Shared.Next(open.Count)].ID;
                 drawn.Left[product] = 1;
@@ -79,6 +82,7 @@ internal static class MergeExchanges
             Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
+        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight), Refused.Mismatch, $"{row.ID} doesn't merge.");
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
         foreach (var input in inputs)
         {
@@ -117,7 +121,7 @@ internal static class MergeExchanges
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
-        Refused.Unless(fives + threes > 0 && row.Mergable, Refused.Mismatch, $"{count} are too few.");
+        Refused.Unless(fives + threes > 0, Refused.Mismatch, $"{count} are too few.");
         Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0), Refused.Mismatch,
             "Another number is used up.");
         Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products, Refused.Mismatch,

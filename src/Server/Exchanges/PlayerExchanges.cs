@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal static class PlayerExchanges
 {
     // The opening story has run as far as it goes.
-    private const int c_StorySeen = 99, c_GameHours = 24;
+    private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6;
 
     public static void Register()
     {
@@ -50,16 +50,19 @@ internal static class PlayerExchanges
 
     private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
 
-    // The same for all who live by the same clock: every six hours the sky is drawn anew, one of the day or one of the night.
-    private static S_GET_WEATHER_INFO Weather(Player player)
+    /// <summary>The same for all who live by the same clock: every six hours it is drawn anew, one of the day or one of the night.</summary>
+    internal static DRWeather? SkyOf(Player player)
     {
-        const int period = 6;
-        int hours = HoursOf(player), number = hours / period;
+        int hours = HoursOf(player);
         bool isDay = World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to] && hours % c_GameHours >= from && hours % c_GameHours <= to;
         var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
-        int place = new Random(number).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
-        var sky = skies.Find(row => (place -= row.Probability) < 0);
-        int begun = player.Data.RegisteredAt + (number * period - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
-        return new S_GET_WEATHER_INFO { WeatherID = sky?.ID ?? 0, WeatherNextRefreshTime = begun + period * HourLength };
+        int place = new Random(hours / c_SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
+        return skies.Find(row => (place -= row.Probability) < 0);
+    }
+
+    private static S_GET_WEATHER_INFO Weather(Player player)
+    {
+        int next = (HoursOf(player) / c_SkyHours + 1) * c_SkyHours - World.Tables.DTGlobalConstant.Data.TimeInitial;
+        return new S_GET_WEATHER_INFO { WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = player.Data.RegisteredAt + next * HourLength };
     }
 }

@@ -20,12 +20,12 @@ internal static class TableWriter
         foreach (var table in tables)
         {
             string name = table.ClassName;
-            code.Append($"        new(\"{table.File}\", static (json, onDRLoaded) => new {name}(json, onDRLoaded), static (tables, table) => tables.{name} = ({name})table, static tables => tables.{name}),\n");
+            code.Append($"        new(\"{table.File}\", static (json, onDRLoaded) => new {name}(json, onDRLoaded)),\n");
         }
         code.Append("    ];\n\n");
-        foreach (var table in tables)
+        for (int i = 0; i < tables.Count; i++)
         {
-            code.Append($"    public {table.ClassName} {table.ClassName} {{ get; private set; }} = null!;\n");
+            code.Append($"    public {tables[i].ClassName} {tables[i].ClassName} => ({tables[i].ClassName})m_Tables[{i}]!;\n");
         }
         code.Append("}\n");
         return code.ToString();

@@ -1,11 +1,11 @@
 namespace Vantry.Config;
 
-internal sealed record TableEntry(
-    string File, Func<ReadOnlyMemory<byte>, Action<BeanBase>?, Table> Build, Action<Tables, Table> Store, Func<Tables, Table?> Get);
+internal sealed record TableEntry(string File, Func<ReadOnlyMemory<byte>, Action<BeanBase>?, Table> Build);
 
 /// <summary>All configuration tables. References between them are there once every table is.</summary>
 public sealed partial class Tables
 {
+    private readonly Table?[] m_Tables = new Table?[s_Entries.Length];
     private int m_LoadingNum;
 
     /// <summary>An empty registry, to be filled by <see cref="LoadTable"/>.</summary>
@@ -16,9 +16,9 @@ public sealed partial class Tables
     /// <summary>Loads every table at once.</summary>
     public Tables(Func<string, ReadOnlyMemory<byte>> loader, Action<BeanBase>? onDRLoaded = null)
     {
-        foreach (var entry in s_Entries)
+        for (int i = 0; i < s_Entries.Length; i++)
         {
-            entry.Store(this, entry.Build(loader(entry.File), onDRLoaded));
+            m_Tables[i] = s_Entries[i].Build(loader(s_Entries[i].File), onDRLoaded);
         }
         ResolveRef();
     }
@@ -41,11 +41,12 @@ public sealed partial class Tables
     public void LoadTable(Action<string, Action<ReadOnlyMemory<byte>>> loader, Action<BeanBase>? onDRLoaded = null)
     {
         m_LoadingNum += s_Entries.Length;
-        foreach (var entry in s_Entries)
+        for (int i = 0; i < s_Entries.Length; i++)
         {
-            loader(entry.File, json =>
+            int table = i;
+            loader(s_Entries[i].File, json =>
             {
-                entry.Store(this, entry.Build(json, onDRLoaded));
+                m_Tables[table] = s_Entries[table].Build(json, onDRLoaded);
                 TableLoadComplete();
             });
         }
@@ -54,8 +55,8 @@ public sealed partial class Tables
     /// <summary>Builds one table alone and keeps it, without references.</summary>
     public void LoadAlone(string file, ReadOnlyMemory<byte> json)
     {
-        var entry = Array.Find(s_Entries, each => each.File == file)!;
-        entry.Store(this, entry.Build(json, null));
+        int table = Array.FindIndex(s_Entries, each => each.File == file);
+        m_Tables[table] = s_Entries[table].Build(json, null);
     }
 
     /// <summary>The layout of a map that no table holds. It belongs to the caller.</summary>
@@ -107,9 +108,9 @@ public sealed partial class Tables
         DRStageFogAreaMergeDataListsByName = [];
         DRStageCloudAreaMergeDataMapsByName = [];
         DRStageCloudAreaMergeDataListsByName = [];
-        foreach (var entry in s_Entries)
+        foreach (var table in m_Tables)
         {
-            entry.Get(this)!.ResolveRef(this);
+            table!.ResolveRef(this);
         }
     }
 }

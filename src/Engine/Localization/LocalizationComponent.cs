@@ -96,7 +96,7 @@ public sealed class LocalizationComponent : FrameworkComponent
     {
         if (m_Missing.Add(term))
         {
-            Log.Debug($"There is no text for '{term}' in {LanguageCode}.");
+            Log.Info($"There is no text for '{term}' in {LanguageCode}.");
         }
     }
 }

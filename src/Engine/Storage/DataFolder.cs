@@ -3,6 +3,9 @@ namespace Vantry.Engine;
 /// <summary>Where the program keeps what it writes, for this user alone.</summary>
 public static class DataFolder
 {
+    private static KeyValueStore? s_Prefs, s_Settings;
+    private static CredentialStore? s_Credentials;
+
     public static string Root { get; private set; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Vantry");
 
@@ -10,11 +13,12 @@ public static class DataFolder
     public static void MoveTo(string folder)
     {
         Root = folder;
+        if (!OperatingSystem.IsWindows())
+        {
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
         (s_Prefs, s_Settings, s_Credentials) = (null, null, null);
     }
-
-    private static KeyValueStore? s_Prefs, s_Settings;
-    private static CredentialStore? s_Credentials;
 
     /// <summary>Preferences of this device.</summary>
     public static KeyValueStore Prefs => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
@@ -23,5 +27,5 @@ public static class DataFolder
     public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
 
     /// <summary>What must not be read by anybody else.</summary>
-    public static CredentialStore Credentials => s_Credentials ??= new CredentialStore(Path.Combine(Root, "logins"));
+    public static CredentialStore Credentials => s_Credentials ??= new CredentialStore(Root);
 }

@@ -11,7 +11,7 @@ public sealed class QuickSDKMgr : FrameworkComponent
     /// <summary>Tells whether the player is logged in, with the token and the channel's name of the player.</summary>
     public static void GetCode(Action<bool, string, string> callback)
     {
-        var store = new CredentialStore(DataFolder.Root);
+        var store = DataFolder.Credentials;
         string? secret = store.Get(c_Secret);
         if (secret == null)
         {

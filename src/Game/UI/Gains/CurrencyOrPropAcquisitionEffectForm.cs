@@ -36,7 +36,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         var form = new UINode("Content");
         form.Stretch();
-        form.Add(m_Backpack.At(0, 0.5f, -160));
+        form.Add(m_Backpack.At(0, 0.5f, -160).Hidden());
         return form;
     }
 
@@ -102,6 +102,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     private void SlideBackpack(float x)
     {
         m_BackpackMotion?.End();
-        m_BackpackMotion = WhileOpen.Tween(m_Backpack.AnchoredPosition.X, x, 0.5f, value => m_Backpack.AnchoredPosition = new Vector2(value, 0)).SetEase(Eases.OutSine);
+        m_Backpack.ActiveSelf = true;
+        // A wide window shows what lies beside the interface.
+        m_BackpackMotion = WhileOpen.Tween(m_Backpack.AnchoredPosition.X, x, 0.5f, value => m_Backpack.AnchoredPosition = new Vector2(value, 0))
+            .SetEase(Eases.OutSine).OnComplete(() => m_Backpack.ActiveSelf = x >= 0);
     }
 }

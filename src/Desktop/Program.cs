@@ -41,6 +41,11 @@ internal static class Program
             window.Run(game.Start(server));
             return 0;
         }
+        catch (PlatformNotSupportedException error)
+        {
+            Log.Fatal(error.Message);
+            return 1;
+        }
         catch (Exception error)
         {
             Log.Fatal(error.ToString());

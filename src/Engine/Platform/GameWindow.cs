@@ -20,7 +20,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetAppMetadata(title, (string?)null, title);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
+            throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
         // An island may stay open all day; the screen still sleeps.
         SDL_EnableScreenSaver();

@@ -30,7 +30,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
         Window = SDL_CreateWindow(title, width, height, c_Flags);
         if (Window == null)
         {
-            throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
+            throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
     }
 

@@ -14,6 +14,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private readonly Dictionary<int, Playing> m_Playing = [];
     private readonly Dictionary<string, SoundClip> m_Clips = [];
     private readonly Dictionary<string, double> m_LastStart = [];
+    private readonly HashSet<string> m_Missing = [];
     private readonly List<int> m_Over = [];
     private int m_SerialId;
 
@@ -35,7 +36,10 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             playing.Loading = resources.LoadAsset<SoundClip>(assetName, loadPriority, clip => OnLoaded(playing, clip), message =>
             {
-                Log.Warning($"{assetName} can't be played: {message}");
+                if (m_Missing.Add(assetName))
+                {
+                    Log.Warning($"{assetName} can't be played: {message}");
+                }
                 playing.IsStopped = true;
             });
         }

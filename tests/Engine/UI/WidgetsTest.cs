@@ -92,6 +92,20 @@ public sealed class WidgetsTest : EngineTest
     }
 
     [Fact]
+    public void A_mask_lets_presses_through_its_hole_alone()
+    {
+        int clicks = 0;
+        var button = Roots.UI.Add(Ui.Button("ok", Theme.Go, () => clicks++).Sized(100).At(0.5f, 0.5f, 120, 200));
+        var mask = Roots.UI.Add(new HoleMask { Radius = 50 }.Over());
+        mask.Show(button, 0);
+        Vector2 middle = Screen.FromUI(new Vector2(120, 200)), corner = Screen.FromUI(new Vector2(165, 245));
+        Tap(middle, middle);
+        Assert.Equal(1, clicks);
+        Tap(corner, corner);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void Typing_goes_to_the_field_that_was_tapped()
     {
         var field = Roots.UI.Add(new InputField { CharacterLimit = 4 }.At(0.5f, 0.5f));

@@ -1,0 +1,55 @@
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    /// <summary>Pictures, lists, what can be dragged, and what lies above everything.</summary>
+    [Page("more")]
+    private static void MoreWidgets()
+    {
+        Display.Background = Theme.GrassA;
+        string[] items = [.. Named("Item/").Where(static (_, index) => index % 7 == 0)];
+        var list = new ListView(() => new Slot(), Bind) { Cell = new System.Numerics.Vector2(110, 108), Columns = 0 }.Sized(0, 270);
+        var found = Ui.Button("Look here", Theme.Buy).Sized(190, 60);
+        var dotted = Ui.Button("News", Theme.Calm).Sized(136, 56).With(new RedDot().At(1, 1, 6, 6));
+        Roots.UI.Add(Ui.Window("More", 702, 770, Ui.Column(
+            Ui.Row([.. Enum.GetValues<FillMethod>().Select(fill => new Image(Sprites.Get(items[1])) { Fill = fill, FillAmount = 0.6f }.Sized(100)), Gray(items[1])]),
+            new Marquee("A line that is too long for its window passes through it, again and again, until everybody has read it.").Sized(0, 40),
+            Ui.Row(new DropSlot(items[2]).Sized(110, 108), new DropSlot(null).Sized(110, 108), Ui.Text("Drag it over", Role.Soft)),
+            list,
+            Ui.Row(dotted, Ui.Spacer(), found))).At(0.5f, 0.5f));
+        list.SetCount(200);
+        LayoutBox.Refresh(Roots.UI);
+        var mask = Roots.UI.Add(new HoleMask().Over());
+        mask.Show(found);
+        found.Clicked += () => mask.ActiveSelf = !mask.ActiveSelf;
+
+        void Bind(UINode cell, int index)
+        {
+            var slot = (Slot)cell;
+            (slot.Picture.Sprite, slot.Quality, slot.Count) = (Sprites.Get(items[index % items.Length]), index % 5, $"{index}");
+        }
+    }
+
+    private static Image Gray(string picture) => new Image(Sprites.Get(picture)) { IsGray = true }.Sized(100);
+
+    /// <summary>Its picture can be dragged into another one.</summary>
+    private sealed class DropSlot(string? picture) : Slot(picture == null ? null : Sprites.Get(picture), 1)
+    {
+        protected override bool HandlesDrag(PointerEvent e) => Picture.Sprite != null;
+
+        protected override void OnDrag(PointerEvent e) => Picture.LocalPosition += new System.Numerics.Vector3(e.Delta, 0);
+
+        // Which puts the picture back into its place.
+        protected override void OnDragEnd(PointerEvent e) => OnMoved();
+
+        protected override bool OnDrop(PointerEvent e, UINode dragged)
+        {
+            if (dragged is not DropSlot from || from == this)
+            {
+                return false;
+            }
+            (Picture.Sprite, from.Picture.Sprite) = (from.Picture.Sprite, Picture.Sprite);
+            return true;
+        }
+    }
+}

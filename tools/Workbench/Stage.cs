@@ -25,6 +25,7 @@ internal sealed class Stage : IDisposable
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
         var game = new LocalGame((folder ?? passing)!, window == null, true);
         var stage = new Stage(game.Start(), window, game, passing);
+        game.StartServer().Wait();
         stage.Hand.WaitForIsland();
         return stage;
     }

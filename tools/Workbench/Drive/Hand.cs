@@ -163,8 +163,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public static void Picture(string file)
     {
         using var picture = Display.Capture();
-        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(file, png.ToArray());
+        using var pixels = picture.PeekPixels();
+        // Looked at once and thrown away, it needn't be small.
+        using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
+        File.WriteAllBytes(file, png!.ToArray());
     }
 
     private void KeepPace()

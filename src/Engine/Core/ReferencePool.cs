@@ -10,6 +10,7 @@ public interface IReference
 public static class ReferencePool
 {
     private static readonly List<Action> s_Emptiers = [];
+    private static readonly Dictionary<Type, IStore> s_Stores = [];
 
     public static T Acquire<T>() where T : class, IReference, new()
     {
@@ -21,8 +22,6 @@ public static class ReferencePool
     public static void Release(IReference reference) => StoreOf(reference.GetType()).Return(reference);
 
     internal static void Empty() => s_Emptiers.ForEach(empty => empty());
-
-    private static readonly Dictionary<Type, IStore> s_Stores = [];
 
     private static IStore StoreOf(Type type)
     {

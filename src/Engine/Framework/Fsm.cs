@@ -55,7 +55,6 @@ public sealed class Fsm<TOwner> where TOwner : class
     public float CurrentStateTime { get; private set; }
 
     public bool IsDestroyed { get; private set; }
-    public IReadOnlyCollection<FsmState<TOwner>> States => m_States.Values;
 
     public void Start<TState>() where TState : FsmState<TOwner> => Start(typeof(TState));
 
@@ -111,8 +110,6 @@ public sealed class Fsm<TOwner> where TOwner : class
     }
 
     public void SetData(string name, object? value) => m_Data[name] = value;
-
-    public bool HasData(string name) => m_Data.ContainsKey(name);
 
     /// <summary>The value under this name, or the default when there is none of this type.</summary>
     public T? GetData<T>(string name) => m_Data.GetValueOrDefault(name) is T value ? value : default;

@@ -7,11 +7,11 @@ public abstract class Procedure : FsmState<ProcedureComponent>;
 public sealed class ProcedureComponent : FrameworkComponent
 {
     private Fsm<ProcedureComponent>? m_Fsm;
+    private Type? m_Entrance;
 
     public override FrameStep Step => FrameStep.Procedure;
 
     public Procedure? CurrentProcedure => m_Fsm?.CurrentState as Procedure;
-    public float CurrentProcedureTime => m_Fsm?.CurrentStateTime ?? 0;
 
     /// <summary>Begins with the first of the procedures, at the next frame.</summary>
     public void Initialize(params Procedure[] procedures)
@@ -19,8 +19,6 @@ public sealed class ProcedureComponent : FrameworkComponent
         m_Fsm = new Fsm<ProcedureComponent>(this, procedures);
         m_Entrance = procedures[0].GetType();
     }
-
-    private Type? m_Entrance;
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {

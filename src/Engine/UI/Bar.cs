@@ -7,7 +7,7 @@ namespace Vantry.Engine;
 public class Bar : UINode
 {
     private readonly TextLayout m_Layout = new();
-    private string m_Caption = "", m_SetCaption = "";
+    private string m_SetCaption = "";
     private float m_SetHeight;
 
     public Bar(SKColor color) : base("Bar")
@@ -21,11 +21,7 @@ public class Bar : UINode
     /// <summary>From 0 to 1.</summary>
     public float Value { get; set; }
 
-    public string Caption
-    {
-        get => m_Caption;
-        set => m_Caption = value;
-    }
+    public string Caption { get; set; } = "";
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
@@ -46,14 +42,14 @@ public class Bar : UINode
             }, alpha);
             canvas.Restore();
         }
-        if (m_Caption == "")
+        if (Caption == "")
         {
             return;
         }
-        if (m_Caption != m_SetCaption || m_SetHeight != rect.Height)
+        if (Caption != m_SetCaption || m_SetHeight != rect.Height)
         {
-            (m_SetCaption, m_SetHeight) = (m_Caption, rect.Height);
-            m_Layout.Set(m_Caption, new TextStyle(rect.Height * 0.78f, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
+            (m_SetCaption, m_SetHeight) = (Caption, rect.Height);
+            m_Layout.Set(Caption, new TextStyle(rect.Height * 0.78f, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
         }
         m_Layout.Draw(canvas, rect.Left, rect.Top - 1, rect.Width, rect.Height, alpha);
     }

@@ -40,9 +40,6 @@ public class Button : UINode
         return this;
     }
 
-    /// <summary>Forgets everybody who waits for clicks.</summary>
-    public void RemoveAllListeners() => (Clicked, DoubleClicked) = (null, null);
-
     protected internal override void OnPress(PointerEvent e)
     {
         if (!IsEnabled)
@@ -114,6 +111,7 @@ public sealed class FaceButton : Button
     private readonly Text m_Text;
     private readonly Image m_Icon = new() { IsFree = true };
     private SKColor m_Color;
+    private bool m_IsPlaced;
 
     public FaceButton(string text, SKColor color, Sprite? icon = null)
     {
@@ -152,8 +150,6 @@ public sealed class FaceButton : Button
         base.OnMoved();
         m_IsPlaced = false;
     }
-
-    private bool m_IsPlaced;
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

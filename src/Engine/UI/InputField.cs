@@ -10,6 +10,7 @@ public sealed class InputField : UINode
     private string m_Value = "", m_Composing = "", m_Set = "\0";
     private int m_Caret, m_Anchor;
     private float m_Scroll;
+    private Owned? m_Typing;
 
     public InputField(string hint = "") : base("InputField")
     {
@@ -59,11 +60,10 @@ public sealed class InputField : UINode
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) => IsFocused;
+
     protected internal override void OnDrag(PointerEvent e) => m_Caret = IndexAt(e);
 
     protected override void OnEnable() => m_Typing = Scope.EachFrame(Type);
-
-    private Owned? m_Typing;
 
     protected override void OnDisable()
     {

@@ -6,6 +6,7 @@ namespace Vantry.Engine;
 public class Slot : Button
 {
     private readonly Text m_Count;
+    private bool m_IsPlaced;
 
     public Slot(Sprite? picture = null, int quality = 0, string count = "") : base("Slot")
     {
@@ -34,8 +35,6 @@ public class Slot : Button
         base.OnMoved();
         m_IsPlaced = false;
     }
-
-    private bool m_IsPlaced;
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

@@ -33,5 +33,6 @@ public sealed class BackpackMgr : SingLeton<BackpackMgr>
     public bool HasItem(string itemId) => m_TravellingBagDic.ContainsKey(itemId);
     public int GetItemCount(int configId) => m_TravellingBagDic.Values.Count(item => item.ItemDef.ID == configId);
     public int GetItemCount(Categories categories) => m_TravellingBagDic.Values.Count(item => item.ItemDef.Categories.Contains(categories));
+    public List<TravellingBagItemInfo> GetItems(DRItemDef row) => [.. m_TravellingBagDic.Values.Where(item => item.ItemDef == row)];
     public int GetItemTotalCount() => m_TravellingBagDic.Count;
 }

@@ -30,7 +30,16 @@ public static class GameResourceMgr
     public static bool SatisfyResourceNum(IEnumerable<CommonRewardInfo> rewardInfos, bool isShowTip = false) =>
         rewardInfos.All(reward => SatisfyResourceNum(reward.configId, reward.Count, isShowTip));
 
+    public static bool SatisfyResourceNum(IEnumerable<ItemNumGroup> itemNumGroups, bool isShowTip = false) =>
+        itemNumGroups.All(group => SatisfyResourceNum(group.ID, group.Num, isShowTip));
+
+    /// <summary>Whether the player has everything that these reward groups may give.</summary>
+    public static bool SatisfyResourceNum(IEnumerable<int> rewardGroupConfigIds) =>
+        SatisfyResourceNum(RewardInfoManager.GetRewardInfoByRewardGroupIdList(rewardGroupConfigIds));
+
     public static string GetResourceName(int configId) => GameEntry.ConfigTable.Tables.GetItemName(configId);
+
+    public static string GetResourceNumText(int configId) => GetResourceNumText(configId, GetResourceNum(configId));
 
     public static string GetResourceNumText(int configId, int num) =>
         configId == c_SpeedUpTime ? TimeUtility.SecondToHHMMSS(num) : GameUtility.ConversionUnitOfQuantity(num, 4);

@@ -62,6 +62,8 @@ public static class RewardInfoManager
         return [];
     }
 
+    public static List<CommonRewardInfo> GetRewardInfoByRewardGroupIdList(IEnumerable<int> configIds) => [.. configIds.SelectMany(GetRewardInfoByRewardGroupId)];
+
     /// <summary>Reads "id,count;id,count"; pieces that aren't two numbers are skipped.</summary>
     public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
 

@@ -37,10 +37,16 @@ internal static partial class Gallery
     {
         protected override bool HandlesDrag(PointerEvent e) => Picture.Sprite != null;
 
+        // Above all others while it is on its way.
+        protected override void OnDragStart(PointerEvent e) => Picture.SetParent(Roots.UI);
+
         protected override void OnDrag(PointerEvent e) => Picture.LocalPosition += new System.Numerics.Vector3(e.Delta, 0);
 
-        // Which puts the picture back into its place.
-        protected override void OnDragEnd(PointerEvent e) => OnMoved();
+        protected override void OnDragEnd(PointerEvent e)
+        {
+            Picture.SetParent(this, false);
+            OnMoved();
+        }
 
         protected override bool OnDrop(PointerEvent e, UINode dragged)
         {

@@ -23,9 +23,20 @@ public static class Effects
     public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? over = null) =>
         Create(name, parent, over) is { } particles ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Over = over, Layer = SortingLayers.Effect }) : null;
 
-    /// <summary>Plays in a form, at a point from the parent's middle.</summary>
-    public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? over = null) =>
-        Create(name, parent, over) is { } particles ? parent.Add(new EffectView(name, particles) { IsFree = true, AnchoredPosition = place, Over = over }) : null;
+    /// <summary>Plays in a form, at a point from the parent's middle, and at most until the form closes.</summary>
+    public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? over = null)
+    {
+        if (Create(name, parent, over) is not { } particles)
+        {
+            return null;
+        }
+        var view = parent.Add(new EffectView(name, particles) { IsFree = true, AnchoredPosition = place, Over = over });
+        if (parent.GetAbove<UIForm>() is { } form)
+        {
+            view.Scope.OnEnd(form.WhileOpen.OnEnd(view.Destroy).End);
+        }
+        return view;
+    }
 
     private static Particles? Create(string name, Node parent, Action? over)
     {

@@ -79,17 +79,23 @@ public sealed class FormsTest : EngineTest
     [Fact]
     public void AHundredFormsOpenedAndClosedLeaveNothingBehind()
     {
+        Sprites.Bake("Test/dot", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Red));
+        Effects.Register(new EffectData("Endless") { Pictures = ["Test/dot"], Rate = 10, Lasts = -1 });
         for (int i = 0; i < 100; i++)
         {
             int id = m_UI.OpenUIForm(i % 2 == 0 ? "A" : "B", i % 3 == 0 ? "Dialog" : "Default");
             Frames(i % 3);
-            (m_UI.GetUIForm(id) as Page)?.WhileOpen.Repeat(0.1f, () => { });
+            if (m_UI.GetUIForm(id) is { } form)
+            {
+                form.WhileOpen.Repeat(0.1f, () => { });
+                Effects.PlayInForm("Endless", form);
+            }
             m_UI.CloseUIForm(id);
         }
         Frames(2);
 
         Assert.Equal(0, Motions.Count);
-        Assert.All(Roots.UI.Children.SelectMany(group => group.Children), form => Assert.False(form.ActiveSelf));
+        Assert.All(Roots.UI.Children.SelectMany(group => group.Children), form => Assert.Equal((false, 1), (form.ActiveSelf, form.ChildCount)));
         Assert.Empty(Errors);
     }
 

@@ -5,7 +5,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class BoardTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101;
+    private const int c_Coin = 200101, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101, c_Pot = 300401;
 
     [Fact]
     public void A_product_merges_on_with_its_like()
@@ -108,6 +108,25 @@ public sealed class BoardTest : PlayTest
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
         Enter();
         Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
+    }
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(-10)]
+    public void A_copy_is_gone_when_its_time_is_over(int secondsLeft)
+    {
+        EnterWith((c_Coin, -14, 13));
+        EnterAfter(player =>
+        {
+            var pot = player.Create(c_Pot, new CommonMap.COORD { X = -13, Y = 12 });
+            pot.ItemConfigId = c_Shell;
+            pot.ExpireTime = (uint)(Vantry.Server.World.Now + secondsLeft);
+        });
+        Hand.WaitFor("the empty land", static () => On(-13, 12) == null);
+        WaitForAnswers();
+        Assert.Single(MapMgr.Instance.Root.Children.OfType<ItemEntity>());
+        AssertServerAgrees();
+        Assert.Empty(Errors);
     }
 
     [Fact]

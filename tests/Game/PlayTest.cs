@@ -61,7 +61,20 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Enters an island on which only these things stand.</summary>
-    protected void EnterWith(params IEnumerable<(int ConfigId, int X, int Y)> things)
+    protected void EnterWith(params IEnumerable<(int ConfigId, int X, int Y)> things) => EnterAfter(player =>
+    {
+        foreach (var item in player.Data.Items.ToArray())
+        {
+            player.Remove(item);
+        }
+        foreach (var (configId, x, y) in things)
+        {
+            player.Create(configId, new CommonMap.COORD { X = x, Y = y });
+        }
+    });
+
+    /// <summary>Enters an island on which something has changed.</summary>
+    private protected void EnterAfter(Action<Vantry.Server.Player> change)
     {
         Enter();
         int id = UserDataManager.Instance.GetUserId();
@@ -70,14 +83,7 @@ public abstract class PlayTest : IDisposable
         using (var store = new Vantry.Server.Store(Path.Combine(m_Folders[^1], "server.db")))
         {
             var player = new Vantry.Server.Player(id, store.Read(id));
-            foreach (var item in player.Data.Items.ToArray())
-            {
-                player.Remove(item);
-            }
-            foreach (var (configId, x, y) in things)
-            {
-                player.Create(configId, new CommonMap.COORD { X = x, Y = y });
-            }
+            change(player);
             store.Write(id, player.Data);
         }
         Enter();

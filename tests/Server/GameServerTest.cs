@@ -90,8 +90,12 @@ public sealed class GameServerTest : IAsyncLifetime
         using var player = await Enter("one");
         var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         var shells = Living(map!, c_Shell);
-        var coin = Living(map!, 200101)[0];
+        var coins = Living(map!, 200101);
+        var coin = coins[0];
         var free = shells[0].Coord;
+        var chain = MergeOf(shells[..3], c_Oyster, free);
+        chain.Process[0].MergeResult[0].Type = 3;
+        chain.Process.AddRange(MergeOf(coins[..2], 200102, free).Process);
         Attempt[] cases =
         [
             new("two are too few", MergeOf(shells[..2], c_Oyster, free)),
@@ -100,7 +104,8 @@ public sealed class GameServerTest : IAsyncLifetime
             new("another product", MergeOf(shells[..3], 210109, free)),
             new("a product on occupied land", MergeOf(shells[..3], c_Oyster, coin.Coord)),
             new("a product in the sea", MergeOf(shells[..3], c_Oyster, new COORD { X = 90, Y = 90 })),
-            new("something from nowhere", MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = c_Shell }], c_Oyster, free))
+            new("something from nowhere", MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = c_Shell }], c_Oyster, free)),
+            new("a product merges on with other things", chain)
         ];
         foreach (var each in cases)
         {

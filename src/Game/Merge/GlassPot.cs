@@ -7,6 +7,8 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
 {
     private MapLabel? m_Timer;
 
+    private string TimeLeft => TimeUtility.FormatSecToHMS(ExpireTime - TimeUtility.GetClientEpochTimestamp());
+
     public DRItemDef? ContentItemDef => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(owner.Info.GlassPotContentConfigId);
     public int ExpireTime => owner.Info.ExpireTime;
     public ItemCtrl Owner => owner;
@@ -23,14 +25,13 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
         {
             LocalPosition = new Vector3(0, 0.4f, -0.0005f), LocalScale = new Vector3(0.55f, 0.55f, 1), Color = SKColors.White.Fade(0.8f)
         });
-        m_Timer = Node.Add(new MapLabel("00:00:00") { LocalPosition = new Vector3(0, 3.7f, -0.01f) });
-        Tick();
+        m_Timer = Node.Add(new MapLabel(TimeLeft) { LocalPosition = new Vector3(0, 3.7f, -0.01f) });
         Node.Scope.Repeat(1, Tick);
     }
 
     private void Tick()
     {
-        m_Timer!.Value = TimeUtility.FormatSecToHMS(ExpireTime - TimeUtility.GetClientEpochTimestamp());
+        m_Timer!.Value = TimeLeft;
         if (!TimeUtility.JudgeTime(ExpireTime) && !owner.IsBusy)
         {
             GameEntry.WebSocket.SendAsync(ProtoDef.DELETE_COPY_ITEM,

@@ -75,6 +75,10 @@ public sealed class ItemEntity : Node
         m_AnimTarget.LocalScale = new Vector3(0.6f, 0.6f, 1);
         m_AnimTarget.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);
         BackToMetaTile(0.25f);
+        if (!m_Ctrl.Info.Dead)
+        {
+            Scope.Delay(0.25f, () => Effects.Play("ObtainEff", this, new Vector3(0, 1.5f, 0.0005f)));
+        }
         GameEntry.Sound.TryPlaySound(m_Ctrl.Info.ItemDef.CreateAudio, this);
     }
 

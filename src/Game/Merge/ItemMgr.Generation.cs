@@ -103,5 +103,12 @@ public partial class ItemMgr
         List<CommonRewardInfo> gains = [.. RewardInfoManager.GetCurrencies(resource.ChangeCurrency)];
         gains.AddRange(resource.ChangeProps.Where(static prop => prop.Quantity > 0).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)));
         CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(start), gains);
+        if (gains.Find(static gain => (CurrencyType)gain.configId is CurrencyType.Gold or CurrencyType.Diamond or CurrencyType.Wood) is { } money)
+        {
+            MapMgr.Instance.Root.Add(new MapLabel($"+{money.Count}", UIExtension.GetUIEntityAssetName(money.configId))
+            {
+                LocalPosition = new Vector3(start.X, start.Y + 3, -0.01f)
+            }).RiseAndFade();
+        }
     }
 }

@@ -56,13 +56,13 @@ internal static class MergeExchanges
         var reply = new S_MAP_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         List<ITEM> packed = [];
         int exp = 0;
-        bool continues = false;
+        uint passing = 0;
         foreach (var step in request.Process)
         {
-            exp += Perform(player, step, request.IsMerge5 ?? false, continues, reply, packed);
-            continues = step.MergeResult.Any(static result => result.Type == c_ProductUsed);
+            exp += Perform(player, step, request.IsMerge5 ?? false, passing, reply, packed);
+            passing = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed)?.ConfigId ?? 0;
         }
-        Refused.Unless(!continues, Refused.Mismatch, "The last product has nowhere to go.");
+        Refused.Unless(passing == 0, Refused.Mismatch, "The last product has nowhere to go.");
         if (player.Pack(packed) is { } bubble)
         {
             reply.AddBubble.Add(bubble);
@@ -71,19 +71,20 @@ internal static class MergeExchanges
         return reply;
     }
 
-    /// <summary>One step; answers the experience that it is worth.</summary>
-    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, bool hasPrevious, S_MAP_MERGE_ITEM reply, List<ITEM> packed)
+    /// <summary>One step; answers the experience that it is worth. What the step before made for it, if anything, is its first input.</summary>
+    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, uint passing, S_MAP_MERGE_ITEM reply, List<ITEM> packed)
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Get(each.ItemId))];
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
         var row = World.ItemOf(inputs[^1].ConfigId);
+        Refused.Unless(passing == 0 || passing == row.ID, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
         {
             Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
         Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight), Refused.Mismatch, $"{row.ID} doesn't merge.");
-        CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
+        CheckAmounts(step, inputs.Length + (passing > 0 ? 1 : 0), row, isMerge5, passing > 0);
         foreach (var input in inputs)
         {
             player.HealUnder(input);

@@ -10,4 +10,13 @@ if (args is not [var command, .. var rest] || !Commands.All.TryGetValue(command,
         """);
     return 1;
 }
-return run(rest);
+try
+{
+    return run(rest);
+}
+catch (Exception error) when (error is PlatformNotSupportedException or FileNotFoundException)
+{
+    // No screen for a window, or no such script.
+    Console.Error.WriteLine(error.Message);
+    return 1;
+}

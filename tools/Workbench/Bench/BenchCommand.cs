@@ -39,7 +39,7 @@ internal static class BenchCommand
         {
             return new GameWindow("Bench", width, height);
         }
-        catch (InvalidOperationException)
+        catch (PlatformNotSupportedException)
         {
             Screen.Resize(width, height);
             return null;

@@ -130,50 +130,8 @@ public partial class Node
         return child;
     }
 
-    /// <summary>The node at a path of names below this one, such as "Center/0/parent", or none. "" is the node itself.</summary>
-    public Node? Find(ReadOnlySpan<char> path)
-    {
-        var node = this;
-        while (!path.IsEmpty && node != null)
-        {
-            int end = path.IndexOf('/');
-            var name = end < 0 ? path : path[..end];
-            path = end < 0 ? default : path[(end + 1)..];
-            Node? next = null;
-            foreach (var child in node.m_Children)
-            {
-                if (name.SequenceEqual(child.Name))
-                {
-                    next = child;
-                    break;
-                }
-            }
-            node = next;
-        }
-        return node;
-    }
-
-    public T? Find<T>(ReadOnlySpan<char> path) where T : class => Find(path)?.Get<T>();
-
     /// <summary>The names from the scene's root down to this node.</summary>
     public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
-
-    /// <summary>The node itself when it is of this type, else the first thing of this type that it carries.</summary>
-    public T? Get<T>() where T : class
-    {
-        if (this is T self)
-        {
-            return self;
-        }
-        foreach (var behaviour in m_Behaviours)
-        {
-            if (behaviour is T found)
-            {
-                return found;
-            }
-        }
-        return null;
-    }
 
     public T GetOrAdd<T>() where T : Behaviour, new() => Get<T>() ?? Attach(new T());
 
@@ -187,59 +145,6 @@ public partial class Node
             behaviour.OnEnable();
         }
         return behaviour;
-    }
-
-    /// <summary>The first of this type on the node or below it, depth first.</summary>
-    public T? GetBelow<T>(bool alsoInactive = false) where T : class
-    {
-        if (Get<T>() is { } found)
-        {
-            return found;
-        }
-        foreach (var child in m_Children)
-        {
-            if ((alsoInactive || child.ActiveSelf) && child.GetBelow<T>(alsoInactive) is { } below)
-            {
-                return below;
-            }
-        }
-        return null;
-    }
-
-    /// <summary>Adds everything of this type on the node and below it to the list.</summary>
-    public void GetAllBelow<T>(List<T> list, bool alsoInactive = false) where T : class
-    {
-        if (this is T self)
-        {
-            list.Add(self);
-        }
-        foreach (var behaviour in m_Behaviours)
-        {
-            if (behaviour is T found)
-            {
-                list.Add(found);
-            }
-        }
-        foreach (var child in m_Children)
-        {
-            if (alsoInactive || child.ActiveSelf)
-            {
-                child.GetAllBelow(list, alsoInactive);
-            }
-        }
-    }
-
-    /// <summary>The nearest of this type on the node or above it.</summary>
-    public T? GetAbove<T>() where T : class
-    {
-        for (var node = this; node != null; node = node.Parent)
-        {
-            if (node.Get<T>() is { } found)
-            {
-                return found;
-            }
-        }
-        return null;
     }
 
     /// <summary>Ends the node and everything below it, at once.</summary>

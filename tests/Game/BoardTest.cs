@@ -78,7 +78,8 @@ public sealed class BoardTest : PlayTest
         Hand.TapAt(TopOfBubble());
         Hand.Get("No free land. Merge something to make room.");
 
-        // Two change places, and three make room.
+        // With the bubble out of the way, two change places, and three make room.
+        Hand.Drag(TopOfBubble(), At(-13, 18));
         Hand.Drag(At(-15, 12), At(-13, 10));
         WaitForAnswers();
         Assert.Equal((land.Length, 1), (ItemMgr.Instance.Items.Count, BubbleMgr.Instance.BubbleCount));

@@ -27,6 +27,7 @@ public readonly record struct Padding(float Left, float Top, float Right, float 
 public abstract class LayoutBox : UINode
 {
     internal bool IsDirty = true;
+    private Vector2 m_Fitted;
 
     public float Gap { get; set; }
     public Padding Padding { get; set; }
@@ -53,6 +54,7 @@ public abstract class LayoutBox : UINode
         if (node is LayoutBox { IsDirty: true } box)
         {
             box.IsDirty = false;
+            box.FitContent();
             box.Arrange(box.Size);
             // Placing the children marks what is above them again.
             box.IsDirty = false;
@@ -67,6 +69,15 @@ public abstract class LayoutBox : UINode
     }
 
     protected abstract void Arrange(Vector2 size);
+
+    // Placed somewhere without a size of its own, a box is as large as what is in it.
+    private void FitContent()
+    {
+        if (IsFree && AnchorMin == AnchorMax && SizeDelta == m_Fitted)
+        {
+            SizeDelta = m_Fitted = Measure(float.PositiveInfinity);
+        }
+    }
 
     protected static bool TakesRoom(Node node) => node is UINode { ActiveSelf: true, IsFree: false };
 

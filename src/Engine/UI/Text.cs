@@ -70,7 +70,9 @@ public class Text : UINode
             if (size != m_SetFor)
             {
                 m_SetFor = size;
-                m_Layout.Set(m_Value, m_Style, size.X, size.Y);
+                // Placed at a point, without a size, it takes what it needs.
+                var limit = IsFree && size == default ? new Vector2(float.PositiveInfinity) : size;
+                m_Layout.Set(m_Value, m_Style, limit.X, limit.Y);
             }
             return m_Layout;
         }

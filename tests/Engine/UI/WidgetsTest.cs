@@ -28,6 +28,17 @@ public sealed class WidgetsTest : EngineTest
     }
 
     [Fact]
+    public void What_is_placed_without_a_size_is_as_large_as_its_content()
+    {
+        var row = Roots.UI.Add(Ui.Row(Ui.Box(100, 40), Ui.Box(50, 60)).At(0.5f, 0.5f));
+        LayoutBox.Refresh(Roots.UI);
+        Assert.Equal(new Vector2(162, 60), row.Size);
+        row.Add(Ui.Box(88, 10));
+        LayoutBox.Refresh(Roots.UI);
+        Assert.Equal(new Vector2(262, 60), row.Size);
+    }
+
+    [Fact]
     public void A_list_keeps_only_the_cells_in_sight()
     {
         int created = 0;

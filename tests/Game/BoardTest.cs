@@ -5,7 +5,7 @@ namespace Vantry.Tests.Game;
 
 public sealed class BoardTest : PlayTest
 {
-    private const int c_Coin = 200101, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101, c_Pot = 300401;
+    private const int c_Coin = 200101, c_Stack = 200102, c_Purse = 200103, c_Shell = 210101, c_Pond = 210801, c_StandIn = 310101, c_Pot = 300401, c_Plant = 210901, c_Dew = 200401;
 
     [Fact]
     public void A_product_merges_on_with_its_like()
@@ -109,6 +109,24 @@ public sealed class BoardTest : PlayTest
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(5));
         Enter();
         Hand.WaitFor("two taps", static () => On(-13, 12)!.Info.ClickableNum == 2);
+    }
+
+    [Fact]
+    public void A_plant_gives_again_and_again_as_long_as_there_is_land_near_it()
+    {
+        EnterWith((c_Plant, -13, 12));
+        for (int i = 1; i <= 2; i++)
+        {
+            Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(4));
+            Hand.WaitFor($"drop {i}", () => ItemMgr.Instance.GetItemCount(c_Dew) == i);
+        }
+        AssertServerAgrees();
+        EnterWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : c_Coin, tile.X, tile.Y)).ToArray());
+        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(4));
+        Hand.Wait(3);
+        AssertServerAgrees();
+        Assert.Equal((0, 0), (ItemMgr.Instance.GetItemCount(c_Dew), BubbleMgr.Instance.BubbleCount));
+        Assert.Empty(Errors);
     }
 
     [Theory]

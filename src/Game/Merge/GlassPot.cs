@@ -5,9 +5,10 @@ namespace Vantry.Game;
 /// <summary>A jar with the copy of something in it. The player may buy the copy until the jar's time is over.</summary>
 public sealed class GlassPot(ItemCtrl owner) : Behaviour
 {
+    private const int c_Life = 3600;
     private MapLabel? m_Timer;
 
-    private string TimeLeft => TimeUtility.FormatSecToHMS(ExpireTime - TimeUtility.GetClientEpochTimestamp());
+    private string TimeLeft => TimeUtility.FormatSecToHMS(Math.Min(c_Life, ExpireTime - TimeUtility.GetClientEpochTimestamp()));
 
     public DRItemDef? ContentItemDef => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(owner.Info.GlassPotContentConfigId);
     public int ExpireTime => owner.Info.ExpireTime;

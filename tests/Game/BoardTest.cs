@@ -1,4 +1,5 @@
 using System.Numerics;
+using Google.Protobuf;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -92,6 +93,30 @@ public sealed class BoardTest : PlayTest
         AssertServerAgrees();
         Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_long_press_offers_to_line_bubbles_up_and_a_tap_does_it()
+    {
+        EnterWith((c_Pond, -13, 12));
+        EnterAfter(static player =>
+        {
+            player.Pack([player.Create(c_Coin)]);
+            player.Pack([player.Create(c_Shell)]);
+        });
+        var right = new CommonMap.RIGHTS { Type = (int)Vantry.Config.RightsType.OrganizeBubble, Status = 1 };
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.RIGHTS_UPDATE, new GameExpand.S_RIGHTS_UPDATE { RightsList = { right } }.ToByteArray());
+        Hand.WaitFor("both bubbles", static () => BubbleMgr.Instance.BubbleCount == 2);
+        var places = Places();
+        Hand.Drag(TopOfBubble(), TopOfBubble(), 1.2f);
+        Assert.Equal(places, Places());
+        Hand.TapAt(TopOfBubble());
+        Hand.Wait(1);
+        Assert.Equal([GameUtility.GetTileV2PosByCoord(-16, 9), GameUtility.GetTileV2PosByCoord(-16, 10)], Places());
+        Hand.TapAt(TopOfBubble());
+        Hand.WaitFor("what was in it", static () => BubbleMgr.Instance.BubbleCount == 1);
+
+        static Vector2[] Places() => [.. MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Select(static bubble => bubble.LocalPosition.ToVector2())];
     }
 
     [Fact]
@@ -196,7 +221,7 @@ public sealed class BoardTest : PlayTest
 
     private static Vector2 TopOfBubble()
     {
-        var bubble = MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Single();
+        var bubble = MapMgr.Instance.Root.Children.OfType<BubbleEntity>().First();
         return Camera.Main.WorldToScreen(bubble.LocalPosition.ToVector2() + new Vector2(0, 3));
     }
 }

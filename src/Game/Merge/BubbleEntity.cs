@@ -132,10 +132,13 @@ public sealed class BubbleEntity : Node
         });
     }
 
-    /// <summary>A bubble can be dragged anywhere; a long press lines all of them up.</summary>
+    /// <summary>A bubble can be dragged anywhere. A long press offers to line all of them up, and the next tap does.</summary>
     private sealed class BubbleEntityInteractive(BubbleEntity bubble) : EntityInteractive
     {
         private Vector2 m_Grabbed;
+        private Owned? m_Press;
+        private MapLabel? m_Offer;
+        private bool m_IsOfferKnown;
 
         public override bool IsInADraggableState => true;
 
@@ -143,20 +146,42 @@ public sealed class BubbleEntity : Node
         {
             Motions.EndAll(bubble);
             m_Grabbed = worldPos - bubble.LocalPosition.ToVector2();
+            m_IsOfferKnown = m_Offer != null;
+            m_Press = m_IsOfferKnown || !BubbleMgr.MayOrganize ? null : bubble.Scope.Delay(1, Offer);
         }
 
         public override void SelectOver(float selectTime)
         {
-            if (selectTime >= 1 && BubbleMgr.MayOrganize)
+            m_Press?.End();
+            if (m_IsOfferKnown)
             {
+                Withdraw();
                 BubbleMgr.Instance.OrganizeBubble();
             }
-            else
+            else if (m_Offer == null)
             {
                 bubble.OpenBubble();
             }
         }
 
+        public override void DragStart(Vector2 worldPos)
+        {
+            m_Press?.End();
+            Withdraw();
+        }
+
         public override void Drag(Vector2 worldPos) => bubble.LocalPosition = new Vector3(worldPos - m_Grabbed, bubble.LocalPosition.Z);
+
+        private void Offer()
+        {
+            m_Offer = bubble.Add(new MapLabel(Texts.Get("Common/Btn/Organize")) { LocalPosition = new Vector3(0, 1.2f, -0.004f) });
+            m_Offer.Scope.Delay(5, Withdraw);
+        }
+
+        private void Withdraw()
+        {
+            m_Offer?.Destroy();
+            m_Offer = null;
+        }
     }
 }

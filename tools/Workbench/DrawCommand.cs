@@ -10,7 +10,11 @@ internal static class DrawCommand
     private const string c_Island = "island";
 
     private static readonly string[] s_Forms =
-        [.. typeof(UGuiForm).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm))).Select(static type => type.Name).Order()];
+    [
+        .. typeof(UGuiForm).Assembly.GetTypes()
+            .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm)))
+            .Select(static type => type.Name).Order()
+    ];
 
     public static int Run(string[] args)
     {

@@ -16,7 +16,8 @@ public static class Colors
     }
 
     /// <summary>All four channels, t of the way from a to b.</summary>
-    public static SKColor Blend(this SKColor a, SKColor b, float t) => new(Channel(a.Red, b.Red, t), Channel(a.Green, b.Green, t), Channel(a.Blue, b.Blue, t), Channel(a.Alpha, b.Alpha, t));
+    public static SKColor Blend(this SKColor a, SKColor b, float t) =>
+        new(Channel(a.Red, b.Red, t), Channel(a.Green, b.Green, t), Channel(a.Blue, b.Blue, t), Channel(a.Alpha, b.Alpha, t));
 
     /// <summary>Towards b, with the alpha of a.</summary>
     public static SKColor Mix(this SKColor a, SKColor b, float t) => a.Blend(b, t).WithAlpha(a.Alpha);

@@ -23,7 +23,8 @@ public static class SpriteFile
             foreach (var sprite in sheet.Sprites.Where(sprite => sprite.Page == page))
             {
                 SKRect s = sprite.Source, b = sprite.Bounds;
-                list.Append(CultureInfo.InvariantCulture, $"\t{sprite.Name}\t{s.Left}\t{s.Top}\t{s.Width}\t{s.Height}\t{b.Left}\t{b.Top}\t{b.Width}\t{b.Height}\n");
+                list.Append(CultureInfo.InvariantCulture,
+                    $"\t{sprite.Name}\t{s.Left}\t{s.Top}\t{s.Width}\t{s.Height}\t{b.Left}\t{b.Top}\t{b.Width}\t{b.Height}\n");
             }
         }
         return list.ToString();

@@ -14,7 +14,8 @@ internal static class Tone
     /// <summary>Of something that has lost its colour from 0, not at all, to 1.</summary>
     public static byte Of(float gray) => (byte)(Math.Clamp(gray, 0, 1) * Gray + 0.5f);
 
-    public static SKColorFilter? FilterFor(byte tone) => tone == 0 ? null : s_Filters[tone] ??= SKColorFilter.CreateColorMatrix(tone == Shape ? White() : Grayed(tone / (float)Gray));
+    public static SKColorFilter? FilterFor(byte tone) =>
+        tone == 0 ? null : s_Filters[tone] ??= SKColorFilter.CreateColorMatrix(tone == Shape ? White() : Grayed(tone / (float)Gray));
 
     /// <summary>For one draw call: a picture in this tone, tinted and faded by the colour. None when it shows as it was painted.</summary>
     public static SKPaint? PaintFor(SKColor color, byte tone)

@@ -21,7 +21,9 @@ public static class Effects
 
     /// <summary>Plays at a point of the parent's space.</summary>
     public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? over = null) =>
-        Create(name, parent, over) is { } particles ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Over = over, Layer = SortingLayers.Effect }) : null;
+        Create(name, parent, over) is { } particles
+            ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Over = over, Layer = SortingLayers.Effect })
+            : null;
 
     /// <summary>Plays in a form, at a point from the parent's middle, and at most until the form closes.</summary>
     public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? over = null)

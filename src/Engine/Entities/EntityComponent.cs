@@ -210,7 +210,8 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     {
         if (!m_Updates.TryGetValue(type, out bool updates))
         {
-            var method = type.GetMethod(nameof(EntityLogic.OnUpdate), BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [typeof(float), typeof(float)]);
+            const BindingFlags any = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+            var method = type.GetMethod(nameof(EntityLogic.OnUpdate), any, [typeof(float), typeof(float)]);
             m_Updates.Add(type, updates = method!.DeclaringType != typeof(EntityLogic));
         }
         return updates;

@@ -22,10 +22,7 @@ public sealed class FigureData
         Parents = [.. bones.Select(bone => Array.FindIndex(bones, each => each.Name == bone.Parent))];
         FromTheRoot = [.. Enumerable.Range(0, bones.Length).OrderBy(Depth)];
         Faces = [.. animations.SelectMany(static animation => (string[])["", animation.Face, animation.Blink.Face]).Distinct()];
-        m_Clips = animations.ToDictionary(static animation => animation.Name, animation => new Clip(animation, [.. animation.Curves.Select(curve => SideOf(curve.Target))])
-        {
-            Face = Array.IndexOf(Faces, animation.Face), BlinkingBone = IndexOf(animation.Blink.Bone), BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face)
-        });
+        m_Clips = animations.ToDictionary(static animation => animation.Name, ClipOf);
     }
 
     public Bone[] Bones { get; }
@@ -40,6 +37,11 @@ public sealed class FigureData
     internal int[] FromTheRoot { get; }
 
     internal Clip? Find(string name) => m_Clips.GetValueOrDefault(name);
+
+    private Clip ClipOf(FigureAnimation animation) => new(animation, [.. animation.Curves.Select(curve => SideOf(curve.Target))])
+    {
+        Face = Array.IndexOf(Faces, animation.Face), BlinkingBone = IndexOf(animation.Blink.Bone), BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face)
+    };
 
     private int IndexOf(string bone) => Array.FindIndex(Bones, each => each.Name == bone);
 

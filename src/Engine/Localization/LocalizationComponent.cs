@@ -85,7 +85,8 @@ public sealed class LocalizationComponent : FrameworkComponent
         name = name.Replace('_', '-').ToLowerInvariant();
         return name switch
         {
-            _ when name.StartsWith("zh-tw") || name.StartsWith("zh-hk") || name.StartsWith("zh-hant") || name.StartsWith("zh-mo") => Language.ChineseTraditional,
+            _ when name.StartsWith("zh-tw") || name.StartsWith("zh-hk") || name.StartsWith("zh-hant") || name.StartsWith("zh-mo") =>
+                Language.ChineseTraditional,
             _ when name.StartsWith("zh") => Language.ChineseSimplified,
             _ when name.StartsWith("ko") => Language.Korean,
             _ => Language.English

@@ -102,7 +102,8 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
             byte[] body = await reply.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             if (reply.IsSuccessStatusCode)
             {
-                MainThread.Post(() => Finish(() => events.Fire(this, WebRequestSuccessEventArgs.Create(request.SerialId, request.Uri, body, request.UserData))));
+                MainThread.Post(() => Finish(() =>
+                    events.Fire(this, WebRequestSuccessEventArgs.Create(request.SerialId, request.Uri, body, request.UserData))));
             }
             else
             {

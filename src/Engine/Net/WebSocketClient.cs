@@ -16,7 +16,8 @@ public sealed class WebSocketClient : IDisposable
 
     private readonly ClientWebSocket m_Socket = new();
     private readonly CancellationTokenSource m_End = new();
-    private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing = Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing =
+        Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
     private volatile State m_State;
     private volatile bool m_IsLeaving, m_IsSilent;
 
@@ -94,7 +95,9 @@ public sealed class WebSocketClient : IDisposable
         catch (Exception error)
         {
             // The address ends with the login token, and some errors quote the address.
-            reason = error is OperationCanceledException ? "The server doesn't answer." : error.Message.Replace(address, "the server", StringComparison.Ordinal);
+            reason = error is OperationCanceledException
+                ? "The server doesn't answer."
+                : error.Message.Replace(address, "the server", StringComparison.Ordinal);
             Tell(() => Failed?.Invoke(reason));
         }
         m_State = State.Over;

@@ -7,7 +7,9 @@ internal static partial class NativeMemory
 {
     private const int c_MmapThreshold = -3, c_Large = 1 << 20;
 
-    /// <summary>Has large blocks given back as soon as they are free. Linux would keep what decoding pictures needs for a moment, some 70 MB, for good.</summary>
+    /// <summary>
+    /// Has large blocks given back as soon as they are free. Linux would keep for good what decoding pictures needs for a moment, some 70 MB.
+    /// </summary>
     public static void GiveBackLargeBlocks()
     {
         if (!OperatingSystem.IsLinux())

@@ -75,7 +75,8 @@ internal sealed unsafe class WindowCanvas : IDisposable
         }
         using var pixels = m_Surface!.PeekPixels();
         SDL_ConvertPixels(
-            Math.Min(Screen.Width, screen->w), Math.Min(Screen.Height, screen->h), SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes,
+            Math.Min(Screen.Width, screen->w), Math.Min(Screen.Height, screen->h),
+            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes,
             screen->format, screen->pixels, screen->pitch);
         SDL_UpdateWindowSurface(Window);
     }

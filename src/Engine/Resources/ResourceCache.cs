@@ -95,7 +95,8 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         }
     }
 
-    private static bool IsRight(ResourceEntry file, byte[] bytes) => bytes.Length == file.Length && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash;
+    private static bool IsRight(ResourceEntry file, byte[] bytes) =>
+        bytes.Length == file.Length && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash;
 
     private string PlaceOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
 }

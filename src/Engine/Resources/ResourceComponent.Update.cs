@@ -33,7 +33,10 @@ public partial class ResourceComponent
         return m_Cache.Version != latestInternalResourceVersion;
     }
 
-    /// <summary>Fetches the list, which must have the length and hash code that the server announced. Both callbacks are told the address, the second also why.</summary>
+    /// <summary>
+    /// Fetches the list, which must have the length and hash code that the server announced. Both callbacks are told the address, the second
+    /// also the reason.
+    /// </summary>
     public void UpdateVersionList(int length, int hashCode, Action<string> onSuccess, Action<string, string> onFailure) => Task.Run(async () =>
     {
         string address = UpdatePrefixUri + ResourceList.FileName;
@@ -90,7 +93,8 @@ public partial class ResourceComponent
         Task.Run(async () =>
         {
             int failures = 0;
-            await Parallel.ForEachAsync(m_Missing, new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token }, async (file, _) =>
+            var options = new ParallelOptions { MaxDegreeOfParallelism = c_AtOnce, CancellationToken = m_End.Token };
+            await Parallel.ForEachAsync(m_Missing, options, async (file, _) =>
             {
                 if (!await Update(file, progress => Tell(() => onProgress(progress))).ConfigureAwait(false))
                 {

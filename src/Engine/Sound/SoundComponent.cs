@@ -145,7 +145,8 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     // Many of the same sound would only be loud.
     private bool IsCrowded(string assetName) =>
-        Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_SameApart || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_SameAtOnce;
+        Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_SameApart
+            || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_SameAtOnce;
 
     private bool HasRoom(Playing newcomer)
     {

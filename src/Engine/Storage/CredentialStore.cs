@@ -13,9 +13,10 @@ public sealed class CredentialStore(string folder)
     public void Set(string name, string secret)
     {
         byte[] plain = Encoding.UTF8.GetBytes(secret), sealedText = new byte[c_Nonce + c_Tag + plain.Length];
-        RandomNumberGenerator.Fill(sealedText.AsSpan(0, c_Nonce));
+        Span<byte> nonce = sealedText.AsSpan(0, c_Nonce), tag = sealedText.AsSpan(c_Nonce, c_Tag);
+        RandomNumberGenerator.Fill(nonce);
         using var cipher = new AesGcm(Key(), c_Tag);
-        cipher.Encrypt(sealedText.AsSpan(0, c_Nonce), plain, sealedText.AsSpan(c_Nonce + c_Tag), sealedText.AsSpan(c_Nonce, c_Tag), Encoding.UTF8.GetBytes(name));
+        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_Nonce + c_Tag), tag, Encoding.UTF8.GetBytes(name));
         SafeFile.Write(FileOf(name), sealedText);
     }
 
@@ -35,7 +36,8 @@ public sealed class CredentialStore(string folder)
         try
         {
             using var cipher = new AesGcm(Key(), c_Tag);
-            cipher.Decrypt(sealedText.AsSpan(0, c_Nonce), sealedText.AsSpan(c_Nonce + c_Tag), sealedText.AsSpan(c_Nonce, c_Tag), plain, Encoding.UTF8.GetBytes(name));
+            Span<byte> nonce = sealedText.AsSpan(0, c_Nonce), tag = sealedText.AsSpan(c_Nonce, c_Tag);
+            cipher.Decrypt(nonce, sealedText.AsSpan(c_Nonce + c_Tag), tag, plain, Encoding.UTF8.GetBytes(name));
             return Encoding.UTF8.GetString(plain);
         }
         catch (CryptographicException)

@@ -9,7 +9,8 @@ namespace Vantry.Engine;
 /// </summary>
 public sealed class KeyValueStore
 {
-    private static readonly JsonSerializerOptions s_Readable = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_Readable =
+        new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly string m_Path;
     private readonly SortedDictionary<string, string> m_Values = new(StringComparer.Ordinal);
@@ -23,7 +24,8 @@ public sealed class KeyValueStore
         }
         try
         {
-            m_Values = new SortedDictionary<string, string>(JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [], StringComparer.Ordinal);
+            var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
+            m_Values = new SortedDictionary<string, string>(values, StringComparer.Ordinal);
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -37,8 +39,13 @@ public sealed class KeyValueStore
     public bool Has(string key) => m_Values.ContainsKey(key);
 
     public string GetString(string key, string otherwise = "") => m_Values.GetValueOrDefault(key, otherwise);
-    public int GetInt(string key, int otherwise = 0) => int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
-    public float GetFloat(string key, float otherwise = 0) => float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+
+    public int GetInt(string key, int otherwise = 0) =>
+        int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
+
+    public float GetFloat(string key, float otherwise = 0) =>
+        float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+
     public bool GetBool(string key, bool otherwise = false) => bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
 
     public void Set(string key, string value)

@@ -28,7 +28,8 @@ public static class Fonts
             return Main;
         }
         return s_Fallbacks.GetOrAdd(
-            rune, static rune => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is { } typeface ? new Face(typeface, false) : Main);
+            rune,
+            static rune => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is { } typeface ? new Face(typeface, false) : Main);
     }
 
     private static bool IsEmoji(int rune) => rune is >= 0x1F000 or >= 0x2600 and < 0x27C0 or >= 0x2B00 and < 0x2C00 or >= 0x2300 and < 0x2400;
@@ -37,7 +38,8 @@ public static class Fonts
     {
         foreach (string family in families)
         {
-            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface && typeface.FamilyName.StartsWith(family[..4], StringComparison.OrdinalIgnoreCase))
+            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface
+                && typeface.FamilyName.StartsWith(family[..4], StringComparison.OrdinalIgnoreCase))
             {
                 return typeface;
             }

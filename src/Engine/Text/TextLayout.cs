@@ -111,7 +111,8 @@ public sealed class TextLayout : IDisposable
     internal static IEnumerable<string> Lines(string text, float size, float maxWidth)
     {
         var letters = LettersOf(text, default);
-        return Break(letters, size, maxWidth).Select(line => string.Concat(letters[line.Start..line.End].Select(letter => char.ConvertFromUtf32(letter.Rune))).TrimEnd());
+        return Break(letters, size, maxWidth).Select(line =>
+            string.Concat(letters[line.Start..line.End].Select(letter => char.ConvertFromUtf32(letter.Rune))).TrimEnd());
     }
 
     private static List<Letter> LettersOf(string text, SKColor color)

@@ -79,7 +79,10 @@ public sealed class Pointers : FrameworkComponent
         if (touch.Phase == TouchPhase.Began)
         {
             var under = Pick(touch.Position);
-            var press = new PointerEvent { Finger = touch.FingerId, Position = touch.Position, PressPosition = touch.Position, Under = under, Pressed = ClickHandlerOf(under) };
+            var press = new PointerEvent
+            {
+                Finger = touch.FingerId, Position = touch.Position, PressPosition = touch.Position, Under = under, Pressed = ClickHandlerOf(under)
+            };
             m_Fingers[touch.FingerId] = press;
             Focused = press.Pressed;
             if (press.Pressed is { } pressed)

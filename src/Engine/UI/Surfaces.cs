@@ -75,7 +75,8 @@ public static class Surfaces
             {
                 canvas.Toy(Leaf(end - side * 14, -8, size, 19, side > 0 ? turn : 180 - turn), Green, 2.4f);
             }
-            canvas.Toy(Soft(4, end - side * 26, -16, end + side * 30, -16, end + side * 14, 10, end + side * 30, 36, end - side * 26, 36), key.Color.Dark(0.14f), 3);
+            var tail = Soft(4, end - side * 26, -16, end + side * 30, -16, end + side * 14, 10, end + side * 30, 36, end - side * 26, 36);
+            canvas.Toy(tail, key.Color.Dark(0.14f), 3);
             canvas.DrawPath(Soft(1, end - side * 26, 36, end, 25, end - side * 26, 25), Fill(key.Color.Dark(0.5f)));
         }
         canvas.Toy(Box(-w / 2, -32, w, 60, 14), key.Color, 3, 4);
@@ -141,7 +142,8 @@ public static class Surfaces
         }
     }
 
-    public static void Badge(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.Toy(Box(rect.Left, rect.Top, rect.Width, rect.Height, 10), key.Color, 2.4f, 2);
+    public static void Badge(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Toy(Box(rect.Left, rect.Top, rect.Width, rect.Height, 10), key.Color, 2.4f, 2);
 
     public static void Tag(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
@@ -150,7 +152,8 @@ public static class Surfaces
     }
 
     /// <summary>The dark purse that floats over the map with an amount in it.</summary>
-    public static void Purse(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.Plate(rect, rect.Height / 2, Ink.Fade(0.72f), Ink.Fade(0.58f), Cream.Fade(0.85f), 2.4f);
+    public static void Purse(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, rect.Height / 2, Ink.Fade(0.72f), Ink.Fade(0.58f), Cream.Fade(0.85f), 2.4f);
 
     public static void Plus(SKCanvas canvas, SKRect rect, Baked.Key key)
     {

@@ -28,7 +28,8 @@ public static class Ui
 
     public static LinearBox Row(params ReadOnlySpan<UINode> children) => Fill(new LinearBox(true) { Name = "Row", Gap = 12 }, children);
 
-    public static LinearBox Column(params ReadOnlySpan<UINode> children) => Fill(new LinearBox(false) { Name = "Column", Gap = 12, Cross = Align.Stretch }, children);
+    public static LinearBox Column(params ReadOnlySpan<UINode> children) =>
+        Fill(new LinearBox(false) { Name = "Column", Gap = 12, Cross = Align.Stretch }, children);
 
     public static GridBox Grid(float cellWidth, float cellHeight, params ReadOnlySpan<UINode> children) =>
         Fill(new GridBox { Name = "Grid", Gap = 12, Cell = new Vector2(cellWidth, cellHeight) }, children);
@@ -100,7 +101,7 @@ public static class Ui
     /// <summary>A panel with its title on a ribbon and a button to close it. The content stands inside the frame.</summary>
     public static Window Window(string title, float width, float height, UINode content, Action? close = null) => new(title, width, height, content, close);
 
-    public static Bar Bar(SKColor color, float width = 260, float height = 24) => new(color) { Preferred = new Vector2(width, height), SizeDelta = new Vector2(width, height) };
+    public static Bar Bar(SKColor color, float width = 260, float height = 24) => new Bar(color).Sized(width, height);
 
     public static ScrollView Scroll(params ReadOnlySpan<UINode> children)
     {

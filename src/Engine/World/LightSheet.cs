@@ -8,7 +8,8 @@ internal sealed class LightSheet
     private const int c_Rows = 80;
     private const float c_Flat = 0.8f;
 
-    private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Multiply }, m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
+    private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Multiply };
+    private readonly SKPaint m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
     private readonly List<(Vector2 Place, Vector2 Half, float Radius, bool IsLamp)> m_Lights = [];
     private SKImage? m_Sheet;
     private (SKRect, SKColor, int) m_Made;

@@ -47,7 +47,9 @@ internal sealed class QuadBatch
             Vector2.Transform(new Vector2(place.Left, place.Top), matrix), Vector2.Transform(new Vector2(place.Right, place.Top), matrix),
             Vector2.Transform(new Vector2(place.Right, place.Bottom), matrix), Vector2.Transform(new Vector2(place.Left, place.Bottom), matrix),
             sprite.Source, color);
-        var cells = CellsOf(Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)), Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D)));
+        var cells = CellsOf(
+            Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)),
+            Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D)));
         int run = LastIn(cells);
         while (run < m_RunCount && !m_Runs[run].Takes(sprite.Page, tone))
         {

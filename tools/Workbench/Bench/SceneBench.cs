@@ -39,7 +39,8 @@ internal static class SceneBench
     {
         Camera.Main.OrthographicSize = 90;
         var random = new Random(7);
-        Sprite[] grass = [Sprites.Get("Tile/light"), Sprites.Get("Tile/dark")], items = [.. Sprites.Names.Where(name => name.StartsWith("Item/", StringComparison.Ordinal)).Select(Sprites.Get)];
+        Sprite[] grass = [Sprites.Get("Tile/light"), Sprites.Get("Tile/dark")];
+        Sprite[] items = [.. Sprites.Names.Where(name => name.StartsWith("Item/", StringComparison.Ordinal)).Select(Sprites.Get)];
         for (int y = 0; y < 60; y++)
         {
             for (int x = 0; x < 60; x++)
@@ -57,7 +58,8 @@ internal static class SceneBench
         {
             var elf = ElfBody.Create($"{1001 + i % 8}");
             elf.SetAnimation(ElfBody.Gather, true);
-            s_Elves.Add(new FigureNode(elf) { LocalPosition = new Vector3(random.Next(-60, 60), random.Next(-40, 40), random.NextSingle()), LocalScale = new Vector3(0.52f) });
+            var place = new Vector3(random.Next(-60, 60), random.Next(-40, 40), random.NextSingle());
+            s_Elves.Add(new FigureNode(elf) { LocalPosition = place, LocalScale = new Vector3(0.52f) });
         }
         for (int i = 0; i < 30; i++)
         {

@@ -96,12 +96,16 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         return node!;
     }
 
-    /// <summary>A point of the screen: "0.5,0.9" as parts of its width and height, "tile 3,-4" on the map, or the middle of what <see cref="Get"/> finds.</summary>
+    /// <summary>
+    /// A point of the screen: "0.5,0.9" as parts of its width and height, "tile 3,-4" on the map, or the middle of what
+    /// <see cref="Get"/> finds.
+    /// </summary>
     public Vector2 PlaceOf(string thing)
     {
         bool isTile = thing.StartsWith("tile ", StringComparison.Ordinal);
         string[] numbers = (isTile ? thing[5..] : thing).Split(',');
-        if (numbers.Length == 2 && float.TryParse(numbers[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(numbers[1], CultureInfo.InvariantCulture, out float y))
+        if (numbers.Length == 2
+            && float.TryParse(numbers[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(numbers[1], CultureInfo.InvariantCulture, out float y))
         {
             return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)x, (int)y)) : new Vector2(x * Screen.Width, y * Screen.Height);
         }
@@ -171,7 +175,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     private void KeepPace()
     {
-        bool isAsking = CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0, isConnecting = GameEntry.WebSocket is { IsConnected: false };
+        bool isAsking = CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
+        bool isConnecting = GameEntry.WebSocket is { IsConnected: false };
         m_Asked = !isAsking && !isConnecting ? 0 : m_Asked == 0 ? m_LastFrame : m_Asked;
         // What hasn't been answered after a second of everybody's time won't be.
         bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer;

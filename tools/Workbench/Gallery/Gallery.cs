@@ -20,7 +20,8 @@ internal sealed class SampleAttribute(UIFormId form) : Attribute
 /// <summary>Pages for every widget, effect and figure, and data for every form, to be looked at by people and tests.</summary>
 internal static partial class Gallery
 {
-    public static readonly Dictionary<string, Action> Pages = Methods<PageAttribute>().ToDictionary(static page => page.Mark.Name, static page => page.Method.CreateDelegate<Action>());
+    public static readonly Dictionary<string, Action> Pages =
+        Methods<PageAttribute>().ToDictionary(static page => page.Mark.Name, static page => page.Method.CreateDelegate<Action>());
 
     private static readonly Dictionary<UIFormId, Func<object?>> s_Samples =
         Methods<SampleAttribute>().ToDictionary(static sample => sample.Mark.Form, static sample => sample.Method.CreateDelegate<Func<object?>>());

@@ -20,7 +20,8 @@ internal static partial class Gallery
             int x = i % c_Size, y = i / c_Size;
             var place = new Vector3((x - y) * 2.88f, (x + y - c_Size) * 1.44f, (x + y) * 0.01f);
             bool isDead = x + y > 13;
-            Roots.World.Add(new SpriteNode(Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}")) { Layer = SortingLayers.Tile, LocalPosition = place });
+            var tile = Sprites.Get($"Tile/{(isDead ? "dead" : "")}{((x + y) % 2 == 0 ? "light" : "dark")}");
+            Roots.World.Add(new SpriteNode(tile) { Layer = SortingLayers.Tile, LocalPosition = place });
             if (i % 3 != 1)
             {
                 Roots.World.Add(new SpriteNode(items[i * 7 % items.Length])

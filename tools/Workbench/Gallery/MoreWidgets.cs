@@ -12,7 +12,7 @@ internal static partial class Gallery
         var found = Ui.Button("Look here", Theme.Buy).Sized(190, 60);
         var dotted = Ui.Button("News", Theme.Calm).Sized(136, 56).With(new RedDot().At(1, 1, 6, 6));
         Roots.UI.Add(Ui.Window("More", 702, 770, Ui.Column(
-            Ui.Row([.. Enum.GetValues<FillMethod>().Select(fill => new Image(Sprites.Get(items[1])) { Fill = fill, FillAmount = 0.6f }.Sized(100)), Gray(items[1])]),
+            Ui.Row([.. Enum.GetValues<FillMethod>().Select(Part), new Image(Sprites.Get(items[1])) { IsGray = true }.Sized(100)]),
             new Marquee("A line that is too long for its window passes through it, again and again, until everybody has read it.").Sized(0, 40),
             Ui.Row(new DropSlot(items[2]).Sized(110, 108), new DropSlot(null).Sized(110, 108), Ui.Text("Drag it over", Role.Soft)),
             list,
@@ -23,14 +23,14 @@ internal static partial class Gallery
         mask.Show(found);
         found.Clicked += () => mask.ActiveSelf = !mask.ActiveSelf;
 
+        Image Part(FillMethod fill) => new Image(Sprites.Get(items[1])) { Fill = fill, FillAmount = 0.6f }.Sized(100);
+
         void Bind(UINode cell, int index)
         {
             var slot = (Slot)cell;
             (slot.Picture.Sprite, slot.Quality, slot.Count) = (Sprites.Get(items[index % items.Length]), index % 5, $"{index}");
         }
     }
-
-    private static Image Gray(string picture) => new Image(Sprites.Get(picture)) { IsGray = true }.Sized(100);
 
     /// <summary>Its picture can be dragged into another one.</summary>
     private sealed class DropSlot(string? picture) : Slot(picture == null ? null : Sprites.Get(picture), 1)

@@ -212,8 +212,8 @@ internal sealed class Player
 
     private void GiveCurrency(CurrencyType type, int count, RESOURCE resource)
     {
-        // What doesn't fit is lost; a purse that is over its room already stays so.
-        count = count > 0 ? Math.Clamp(RoomFor(type) - this[type], 0, count) : count;
+        // The last gain that finds room comes in whole, however much it is; a full purse takes nothing more.
+        count = count > 0 && this[type] >= RoomFor(type) ? 0 : count;
         this[type] += count;
         var change = resource.ChangeCurrency ??= new CURRENCY();
         switch (type)

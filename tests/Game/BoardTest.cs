@@ -137,6 +137,19 @@ public sealed class BoardTest : PlayTest
     }
 
     [Fact]
+    public void A_purse_with_room_takes_all_that_a_tap_gives_and_a_full_one_leaves_it_there()
+    {
+        const int chest = 200107;
+        EnterWith((chest, -14, 13), (chest, -12, 11));
+        EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 2999);
+        Hand.TapAt(At(-14, 13));
+        Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3600);
+        Hand.TapAt(At(-12, 11));
+        AssertServerAgrees();
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));
+    }
+
+    [Fact]
     public void A_plant_gives_again_and_again_as_long_as_there_is_land_near_it()
     {
         EnterWith((c_Plant, -13, 12));

@@ -50,11 +50,11 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             m_Player.Pushes.Clear();
             return answers;
         }
-        catch (Exception error) when (error is Refused or InvalidProtocolBufferException or InvalidOperationException or ArgumentException or NullReferenceException or OverflowException)
+        catch (Exception error)
         {
             // Whatever the request had begun is forgotten.
             m_Player = new Player(userId, store.Read(userId));
-            Console.Error.WriteLine($"Player {userId}, {id}: {error.Message}");
+            Console.Error.WriteLine($"Player {userId}, {id}: {(error as Refused)?.Message ?? error.ToString()}");
             return [Frame(c_Error, new Base.S_ERROR { Code = (error as Refused)?.Code ?? Refused.Mismatch, Msg = error is Refused ? error.Message : "" })];
         }
     }

@@ -14,13 +14,29 @@ internal sealed class Store : IDisposable
     public Store(string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        m_Connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
-        m_Connection.Open();
+        string kept = file + ".kept";
+        if (!IsSound(file))
+        {
+            Console.Error.WriteLine($"{file} is damaged. It is set aside as {Path.GetFileName(file)}.broken, and what was kept at the last start takes its place.");
+            File.Move(file, file + ".broken", true);
+            File.Delete(file + "-wal");
+            File.Delete(file + "-shm");
+            if (File.Exists(kept) && IsSound(kept))
+            {
+                File.Copy(kept, file);
+            }
+        }
+        m_Connection = Open(file);
         Run("PRAGMA journal_mode = WAL");
         // A confirmed action survives even a power cut.
         Run("PRAGMA synchronous = FULL");
         Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL)");
         Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
+        using (var copy = Open(kept + ".new"))
+        {
+            m_Connection.BackupDatabase(copy);
+        }
+        File.Move(kept + ".new", kept, true);
     }
 
     /// <summary>The player behind a channel account, made at the first login; 0 when the secret is another.</summary>
@@ -82,6 +98,33 @@ internal sealed class Store : IDisposable
     }
 
     public void Dispose() => m_Connection.Dispose();
+
+    private static SqliteConnection Open(string file)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    private static bool IsSound(string file)
+    {
+        if (!File.Exists(file))
+        {
+            return true;
+        }
+        try
+        {
+            using var connection = Open(file);
+            using var check = connection.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return check.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26)
+        {
+            // Damaged, or no database at all.
+            return false;
+        }
+    }
 
     private static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
 

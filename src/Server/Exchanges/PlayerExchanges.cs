@@ -45,8 +45,8 @@ internal static class PlayerExchanges
 
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
-    // A new player arrives in the morning.
-    private static int HoursOf(Player player) => World.Tables.DTGlobalConstant.Data.TimeInitial + (World.Now - player.Data.RegisteredAt) / HourLength;
+    // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
+    private static int HoursOf(Player player) => World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, World.Now - player.Data.RegisteredAt) / HourLength;
 
     private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
 

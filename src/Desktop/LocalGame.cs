@@ -12,6 +12,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 {
     private readonly int m_Port = FreePort();
     private Task<GameServer>? m_Server;
+    private FileStream? m_Lock;
 
     public string ServerUrl => $"http://127.0.0.1:{m_Port}/";
 
@@ -20,26 +21,53 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     public GameLoop Start(string? serverUrl = null)
     {
         DataFolder.MoveTo(dataFolder);
+        m_Lock ??= Lock();
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
         if (serverUrl == null)
         {
             StartServer();
         }
-        return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent)));
+        return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null)));
     }
 
-    public Task StartServer() => m_Server ??= Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
+    /// <summary>Does nothing while it runs or starts; one that failed to start is started again.</summary>
+    public Task StartServer()
+    {
+        if (m_Server is null or { IsFaulted: true })
+        {
+            m_Server = Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
+        }
+        return m_Server;
+    }
 
     public void StopServer()
     {
-        if (m_Server is { } server)
+        if (m_Server is { IsFaulted: false } server)
         {
-            m_Server = null;
             Task.Run(async () => await (await server).DisposeAsync()).Wait();
         }
+        m_Server = null;
     }
 
-    public void Dispose() => StopServer();
+    public void Dispose()
+    {
+        StopServer();
+        m_Lock?.Dispose();
+        m_Lock = null;
+    }
+
+    // Two programs would write over each other's islands and settings.
+    private FileStream Lock()
+    {
+        try
+        {
+            return new FileStream(Path.Combine(dataFolder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException error)
+        {
+            throw new IOException($"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER", error);
+        }
+    }
 
     private static int FreePort()
     {

@@ -41,7 +41,7 @@ internal static class Program
             window.Run(game.Start(server));
             return 0;
         }
-        catch (PlatformNotSupportedException error)
+        catch (Exception error) when (error is PlatformNotSupportedException or IOException)
         {
             Log.Fatal(error.Message);
             return 1;

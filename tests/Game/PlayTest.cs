@@ -19,6 +19,7 @@ public abstract class PlayTest : IDisposable
         Game = new LocalGame(m_Folders[0], true, true);
     }
 
+    protected string Folder => m_Folders[^1];
     protected LocalGame Game { get; private set; }
     protected Hand Hand { get; private set; } = null!;
 
@@ -38,17 +39,31 @@ public abstract class PlayTest : IDisposable
     /// <summary>Starts the program, or starts it again, and waits for the island.</summary>
     protected void Enter()
     {
-        m_Loop?.End();
-        m_Loop = Game.Start();
-        Hand = new Hand(m_Loop);
+        Start();
         Hand.WaitForIsland();
+    }
+
+    /// <summary>Starts the program, or starts it again, and waits for nothing.</summary>
+    protected void Start(string? serverUrl = null)
+    {
+        m_Loop?.End();
+        m_Loop = Game.Start(serverUrl);
+        Hand = new Hand(m_Loop);
+    }
+
+    /// <summary>Ends the program and its server.</summary>
+    protected void Leave()
+    {
+        m_Loop?.End();
+        m_Loop = null;
+        Game.Dispose();
     }
 
     /// <summary>The program is killed, with its server, and started again from what is on disk at this moment.</summary>
     protected void EnterAfterKill()
     {
         string copy = Directory.CreateTempSubdirectory("vantry-play").FullName;
-        foreach (string file in Directory.EnumerateFiles(m_Folders[^1]))
+        foreach (string file in Directory.EnumerateFiles(m_Folders[^1]).Where(static file => Path.GetFileName(file) != "lock"))
         {
             File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
         }

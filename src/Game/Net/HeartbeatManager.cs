@@ -87,9 +87,14 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         ShowLoading();
     }
 
-    private static void ToNotNetWorkEvent(string message)
+    private void ToNotNetWorkEvent(string message)
     {
-        if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
+        if (GameEntry.Procedure.CurrentProcedure is ProcedureLogin && !GameEntry.WebSocket.IsConnected)
+        {
+            // The way to the first connection ends here, and only a new start begins it again.
+            AskOnce(ShutdownType.Restart);
+        }
+        else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
         {
             UIExtension.UnCannotResolveHost();
         }
@@ -157,8 +162,11 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"), OnClickConfirm = _ => GameEntry.Shutdown(what)
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"), OnClickConfirm = Go, OnClickCancel = Go, OnBtnClickClose = Go
         });
+
+        // Nothing else is left to do, however the player answers.
+        void Go(object? _) => GameEntry.Shutdown(what);
     }
 
     // The connection came back while the player was being asked.

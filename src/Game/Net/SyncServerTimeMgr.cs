@@ -64,7 +64,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     private void OnReply(string text)
     {
         // A time that the server didn't give would put the clock into 1970.
-        if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply || m_RequestSyncTimeCompleteAction == null)
+        if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply)
         {
             Log.Error("同步时间失败导致无法登录游戏");
             return;
@@ -74,7 +74,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         RemoteLocalTimeDelta = (int)(reply.data - TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime) - 1);
         var action = m_RequestSyncTimeCompleteAction;
         m_RequestSyncTimeCompleteAction = null;
-        action();
+        action?.Invoke();
     }
 
     private void SetTicking()

@@ -58,11 +58,12 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>Asks the player to read why the game is closed; it starts anew after that.</summary>
     public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(
         c_MaintenancePrompt,
-        static () => AnnouncementMgr.Instance.GetMaintenanceAnnouncementInfo(static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm, () =>
-        {
-            LoadingManager.Instance.Close();
-            GameEntry.Shutdown(ShutdownType.Restart);
-        })),
+        static () => AnnouncementMgr.Instance.GetMaintenanceAnnouncementInfo(static () => GameEntry.UI.OpenUIForm(
+            AssetUtility.GetUIFormAssetPath(nameof(AnnouncementForm)), nameof(UIGroupId.Loading), 50, false, (Action)(static () =>
+            {
+                LoadingManager.Instance.Close();
+                GameEntry.Shutdown(ShutdownType.Restart);
+            }))),
         true, "");
 
     private void LogOn(string token, string channelUid, Action<bool> _action) => Http.Post("v1/user/login", new()

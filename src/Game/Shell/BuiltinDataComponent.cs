@@ -19,17 +19,20 @@ public sealed record BuildInfo
 }
 
 /// <summary>What the program ships with, so that its first screen needs no server: build information, texts and pictures.</summary>
-public sealed class BuiltinDataComponent(string server) : FrameworkComponent
+public sealed class BuiltinDataComponent(GameOptions options) : FrameworkComponent
 {
     private GameEntranceForm? m_GameEntranceForm;
 
     public BuildInfo BuildInfo { get; private set; } = new();
 
+    /// <summary>Done when the game server can be asked; one on another machine always can.</summary>
+    public Task StartServer() => options.StartServer?.Invoke() ?? Task.CompletedTask;
+
     public void InitBuildInfo()
     {
         using var file = typeof(BuiltinDataComponent).Assembly.GetManifestResourceStream("BuildInfo.json")!;
         var info = JsonSerializer.Deserialize<BuildInfo>(file)!;
-        BuildInfo = info with { CheckPackageUrl = info.CheckPackageUrl.Replace("{0}", server, StringComparison.Ordinal) };
+        BuildInfo = info with { CheckPackageUrl = info.CheckPackageUrl.Replace("{0}", options.Server, StringComparison.Ordinal) };
         PackageConfigurationManager.Instance.SetVer(BuildInfo.GameVersion);
     }
 

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>How the program was started.</summary>
 /// <param name="Server">The game server's HTTP address, with a slash at its end.</param>
 /// <param name="IsSilent">Without sound, for tests and tools.</param>
-public sealed record GameOptions(string Server, bool IsSilent = false);
+/// <param name="StartServer">Brings up a server that belongs to this program, if it isn't up; nothing is asked before it is.</param>
+public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task>? StartServer = null);
 
 /// <summary>The program's services, reached from anywhere, and its restart and end.</summary>
 public static partial class GameEntry
@@ -64,15 +65,17 @@ public static partial class GameEntry
         Framework.Register(new Pointers());
         Procedure = Framework.Register(new ProcedureComponent());
         Http.Listen(Event, WebRequest);
-        foreach (var group in Enum.GetValues<UIGroupId>())
+        // Loading covers the game, but never a question or a message: without an answer some loading would not end.
+        int depth = 0;
+        foreach (var group in (ReadOnlySpan<UIGroupId>)[UIGroupId.Main, UIGroupId.Default, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips, UIGroupId.Guide])
         {
-            UI.AddUIGroup(group.ToString(), (int)group);
+            UI.AddUIGroup(group.ToString(), depth++);
         }
     }
 
     private static void InitCustomComponents(GameOptions options)
     {
-        BuiltinData = Framework.Register(new BuiltinDataComponent(options.Server));
+        BuiltinData = Framework.Register(new BuiltinDataComponent(options));
         ConfigTable = Framework.Register(new ConfigTableComponent());
         UISubView = Framework.Register(new UISubViewComponent(Template));
         UIEntity = Framework.Register(new UIEntityComponent(Template));

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>Asks the server for its addresses, and fetches the files that are missing here.</summary>
 public sealed class ProcedureLoadPackage : ProcedureBase
 {
-    private const float c_Patience = 0.25f;
+    private const float c_Patience = 1;
+
+    private Task? m_Server;
 
     public override bool UseNativeDialog => true;
 
@@ -11,6 +13,23 @@ public sealed class ProcedureLoadPackage : ProcedureBase
     {
         base.OnEnter(procedureOwner);
         GameEntry.BuiltinData.GetGameEntranceForm().SetProgress(0, Texts.Say("正在连接小岛..."));
+        m_Server = GameEntry.BuiltinData.StartServer();
+    }
+
+    protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_Server is not { IsCompleted: true } server)
+        {
+            return;
+        }
+        m_Server = null;
+        if (server.Exception?.GetBaseException() is { } error)
+        {
+            Log.Error(error, "The game server");
+            GameEntry.BuiltinData.GetGameEntranceForm().ShowProblem(
+                error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart), static () => GameEntry.Shutdown(ShutdownType.Quit));
+            return;
+        }
         RequestPackage();
     }
 

@@ -1,0 +1,108 @@
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Whatever happened to the server and the files, the player gets back to the island.</summary>
+public sealed class HardRoadsTest : PlayTest
+{
+    [Fact]
+    public void The_start_waits_for_its_server_without_a_complaint()
+    {
+        List<string> warnings = [];
+        void Listen(LogLevel level, string message)
+        {
+            if (level >= LogLevel.Warning)
+            {
+                lock (warnings)
+                {
+                    warnings.Add(message);
+                }
+            }
+        }
+        Log.Written += Listen;
+        Enter();
+        Log.Written -= Listen;
+        Assert.Empty(warnings);
+    }
+
+    [Fact]
+    public async Task A_server_elsewhere_that_comes_late_is_found()
+    {
+        Start(Game.ServerUrl);
+        Hand.Wait(3);
+        await Game.StartServer();
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
+    public void A_server_that_is_gone_at_the_login_is_asked_for_again_after_a_restart()
+    {
+        Start();
+        Hand.WaitFor("the tables", static () => Framework.Find<ProcedureComponent>()?.CurrentProcedure is ProcedurePreload);
+        Game.StopServer();
+        Hand.Get("DialogForm");
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
+    public void A_restart_in_the_program_leads_back_to_the_same_island()
+    {
+        Enter();
+        string board = Board();
+        GameEntry.Shutdown(ShutdownType.Restart);
+        Hand.Frame();
+        Hand.WaitForIsland();
+        Assert.Equal(board, Board());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("prefs.json")]
+    [InlineData("settings.json")]
+    [InlineData("server.db")]
+    public void A_damaged_file_doesnt_cost_the_island(string file)
+    {
+        Enter();
+        int id = UserDataManager.Instance.GetUserId();
+        Leave();
+        File.WriteAllText(Path.Combine(Folder, file), "{ this isn't what was written here }");
+        Enter();
+        Assert.Equal(id, UserDataManager.Instance.GetUserId());
+    }
+
+    [Fact]
+    public void Without_its_secret_a_new_player_begins()
+    {
+        Enter();
+        int id = UserDataManager.Instance.GetUserId();
+        Leave();
+        File.WriteAllText(Path.Combine(Folder, "key"), "");
+        Enter();
+        Assert.NotEqual(id, UserDataManager.Instance.GetUserId());
+    }
+
+    [Fact]
+    public void A_folder_belongs_to_one_program_at_a_time()
+    {
+        Enter();
+        using var second = new LocalGame(Folder, true);
+        Assert.Throws<IOException>(() => second.Start());
+    }
+
+    [Fact]
+    public void Days_that_pass_while_playing_or_a_clock_set_back_disturb_nobody()
+    {
+        Enter();
+        bool isNewDay = false;
+        GameEntry.Event.Subscribe(GameTimerNewDayEventArgs.EventId, (_, _) => isNewDay = true);
+        Vantry.Config.WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the new day", () => isNewDay);
+        AssertServerAgrees();
+        Vantry.Config.WallClock.Skip(TimeSpan.FromDays(-3));
+        Hand.Wait(2);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+}

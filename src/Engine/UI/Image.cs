@@ -34,15 +34,6 @@ public class Image : UINode
     public FillMethod Fill { get; set; }
     public float FillAmount { get; set; } = 1;
 
-    /// <summary>Takes the size that the picture was drawn at.</summary>
-    public void SetNativeSize()
-    {
-        if (Sprite is { } sprite)
-        {
-            Preferred = SizeDelta = new System.Numerics.Vector2(sprite.Bounds.Width, sprite.Bounds.Height);
-        }
-    }
-
     protected override System.Numerics.Vector2 MeasureContent(float maxWidth) =>
         Sprite is { } sprite ? new System.Numerics.Vector2(sprite.Bounds.Width, sprite.Bounds.Height) : default;
 

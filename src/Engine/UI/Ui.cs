@@ -18,9 +18,6 @@ public enum Role : byte
 /// <summary>Builds the interface: <c>Ui.Row(Ui.Text("…", Role.Heading).As(out m_Title), Ui.Spacer(), Ui.Button("…", Theme.Go))</c>.</summary>
 public static class Ui
 {
-    /// <summary>Gives a term's text in the player's language.</summary>
-    public static Func<string, string> Translate { get; set; } = static term => term;
-
     public static UINode Box(float width = 0, float height = 0, params ReadOnlySpan<UINode> children) => Fill(new UINode("Box", width, height), children);
 
     /// <summary>Children above each other, each placed by its own anchors.</summary>
@@ -67,9 +64,6 @@ public static class Ui
     /// <summary>A text of several lines.</summary>
     public static Text Paragraph(string text = "", Role role = Role.Body, float align = 0) =>
         new(text) { Style = StyleOf(role) with { Align = align, Wraps = true } };
-
-    /// <summary>The text of a term.</summary>
-    public static Text Term(string term, Role role = Role.Body, float align = 0) => Text(Translate(term), role, align);
 
     public static Image Picture(string sprite, float size = 0) => Sized(new Image(Sprites.Get(sprite)), size);
 

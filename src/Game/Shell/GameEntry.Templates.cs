@@ -21,7 +21,6 @@ public static partial class GameEntry
         Template.RegisterFolder(AssetUtility.GetUIEntityAssetPath(""), Templates.CreatePicture);
         Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.Empty);
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
-        Ui.Translate = static term => Texts.Get(term);
         Button.AnyClicked -= OnAnyClicked;
         Button.AnyClicked += OnAnyClicked;
         Switch.Words = (Texts.Say("开"), Texts.Say("关"));

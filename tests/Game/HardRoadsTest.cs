@@ -84,6 +84,32 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Fact]
+    public void A_server_that_cant_start_says_why_and_may_be_tried_again()
+    {
+        string database = Path.Combine(Folder, "server.db");
+        Directory.CreateDirectory(database);
+        Start();
+        Hand.Get("BtnRetry");
+        Directory.Delete(database);
+        Hand.Tap("BtnRetry");
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
+    public void A_head_whose_time_is_over_gives_way_to_one_that_stays()
+    {
+        Enter();
+        var player = UserDataManager.Instance;
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        player.AddUserPersonality(new CommonMap.PERSONALITY { PersonalityId = 1, Type = 1, Status = 0 });
+        player.AddUserPersonality(new CommonMap.PERSONALITY { PersonalityId = 2, Type = 1, Status = 1, ExpirationTime = now + 60 });
+        Hand.Wait(8);
+        Assert.Equal(2, player.GetHeadId());
+        Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(1));
+        Hand.WaitFor("the other head", () => player.GetHeadId() == 1);
+    }
+
+    [Fact]
     public void A_folder_belongs_to_one_program_at_a_time()
     {
         Enter();

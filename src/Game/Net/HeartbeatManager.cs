@@ -120,7 +120,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClickConfirm = Close, OnClickCancel = Close
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClickConfirm = Close, OnClickCancel = Close, OnBtnClickClose = Close
         });
     }
 

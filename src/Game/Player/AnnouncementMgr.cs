@@ -18,14 +18,18 @@ public sealed class AnnouncementInfo
 
 public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 {
+    private bool m_IsPopup;
+
     public List<AnnouncementInfo> AnnouncementInfos { get; private set; } = [];
 
     /// <summary>The login doesn't wait for notices that can't be read.</summary>
     public void Initialization(Action onComplete) => Fetch("v1/gameExpand/getAnnouncementInfo", () =>
     {
         bool isDue = AnnouncementInfos.Exists(static info => info.frequencyType == 1 || info.frequencyType == 2 && UserDataManager.Instance.IsFirstLoginToday());
-        if (isDue && UserDataManager.Instance.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel)
+        // Once: a login that begins again after a lost connection asks anew.
+        if (isDue && !m_IsPopup && UserDataManager.Instance.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel)
         {
+            m_IsPopup = true;
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
         }
         onComplete();
@@ -33,7 +37,11 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 
     public void GetMaintenanceAnnouncementInfo(Action onComplete) => Fetch("v1/gameExpand/getMaintenanceAnnouncementInfo", onComplete);
 
-    private void Fetch(string path, Action onComplete) => Http.Post(path, new() { ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["language"] = GameEntry.Localization.LanguageCode }, reply =>
+    private void Fetch(string path, Action onComplete) => Http.Post(path, new()
+    {
+        ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["token"] = AccountCtrl.Instance.Token, ["version"] = PackageConfigurationManager.Instance.GetVer_Ex(),
+        ["language"] = GameEntry.Localization.LanguageCode
+    }, reply =>
     {
         AnnouncementInfos = JsonSerializer.Deserialize<HttpResult<List<AnnouncementInfo>>>(reply)?.data ?? [];
         onComplete();

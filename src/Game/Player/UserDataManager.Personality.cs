@@ -36,6 +36,35 @@ public partial class UserDataManager
         }
     }
 
+    // What is worn gives way to the first of its kind that stays; without one it is worn on.
+    private void CheckUserPersonalityExpiration()
+    {
+        long now = TimeUtility.GetClientEpochTimestamp();
+        var owned = Data.unlockedUserPersonalityInfos;
+        foreach (var info in owned.Values.Where(info => info.ExpirationTime > 0 && info.ExpirationTime <= now).ToArray())
+        {
+            owned.Remove(info.ConfigId);
+            var type = info.PersonalityType;
+            bool isWorn = info.ConfigId == type switch
+            {
+                UserPersonalityType.Head => GetHeadId(),
+                UserPersonalityType.HeadFrame => GetHeadFrameId(),
+                UserPersonalityType.Epithet => Data.epithetId,
+                _ => 0
+            };
+            var next = isWorn ? owned.Values.FirstOrDefault(each => each.PersonalityType == type && each.ExpirationTime == 0) : null;
+            if (!isWorn || next != null)
+            {
+                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.ConfigId, type, false));
+            }
+            if (next != null)
+            {
+                Equip(next.ConfigId, type);
+                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(next.ConfigId, type, true));
+            }
+        }
+    }
+
     private static void Equip(int configId, UserPersonalityType type)
     {
         switch (type)

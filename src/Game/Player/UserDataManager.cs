@@ -41,6 +41,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_USER_PENALTY_PUSH>(ProtoDef.USER_PENALTY_PUSH, OnUSER_PENALTY_PUSH);
         Scope.Handle<S_USER_PENALTY_INFO>(ProtoDef.USER_PENALTY_INFO, OnUSER_PENALTY_INFO);
         Scope.Handle<S_INIT_USER_INFO>(ProtoDef.INIT_USER_INFO, OnINIT_USER_INFO);
+        Scope.Handle<S_USER_HEARTBEAT>(ProtoDef.USER_HEARTBEAT, _ => CheckUserPersonalityExpiration());
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RequestSnapshot());
     }
 

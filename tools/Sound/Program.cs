@@ -3,7 +3,10 @@
 using System.Collections.Concurrent;
 
 var songs = Songs.All(File.ReadAllText("songs.txt"));
-foreach (var fault in songs.SelectMany(Songs.Check)) Console.WriteLine(fault);
+foreach (var fault in songs.SelectMany(Songs.Check))
+{
+    Console.WriteLine(fault);
+}
 
 bool Wanted(string name) => args.Length == 0 || args.Any(name.StartsWith);
 var rows = new ConcurrentBag<(string Folder, int Id, string Row)>();
@@ -12,24 +15,41 @@ Parallel.ForEach(songs.Where(song => Wanted(song.Name)), song =>
 {
     Sound.Seed(song.Name);
     var mix = Array.ConvertAll(Band.Play(song), side => new Sound(side).Warm(45, 8500).Data);
-    if (song.Kind == "music") Finish("Music", song.Id, song.Name, song.Use, mix, -20, quality: .7);
-    else Finish("Sounds", song.Id, song.Name, song.Use, mix, -16, quality: 0);
+    if (song.Kind == "music")
+    {
+        Finish("Music", song.Id, song.Name, song.Use, mix, -20, quality: .7);
+    }
+    else
+    {
+        Finish("Sounds", song.Id, song.Name, song.Use, mix, -16, quality: 0);
+    }
 });
 Parallel.ForEach(Recipes.All.Where(recipe => Wanted(recipe.File)), recipe =>
 {
     Sound.Seed(recipe.File);
     var sound = recipe.Make();
-    if (recipe.Room > 0) sound += new Sound(Studio.Room([.. sound.Data, .. new float[Sound.Rate]], .7, 1)[0]) * recipe.Room;
+    if (recipe.Room > 0)
+    {
+        sound += new Sound(Studio.Room([.. sound.Data, .. new float[Sound.Rate]], .7, 1)[0]) * recipe.Room;
+    }
     sound = recipe.Loop > 0 ? sound.Loop(recipe.Loop).Warm(90, 7000) : sound.Warm(90, 7000).Trim();
     Finish("Sounds", recipe.Id, recipe.File, recipe.Use, [sound.Data], recipe.Lufs, quality: recipe.Loop > 0 ? -1 : 2);
 });
-foreach (var row in rows.Order()) Console.WriteLine(row.Row);
+foreach (var row in rows.Order())
+{
+    Console.WriteLine(row.Row);
+}
 
 void Finish(string folder, int id, string name, string use, float[][] channels, double lufs, double quality)
 {
     double window = folder == "Music" ? 1000 : .4, gain = Math.Pow(10, (lufs - Studio.Loudness(channels, window)) / 20);
     foreach (var channel in channels)
-        for (int i = 0; i < channel.Length; i++) channel[i] = Studio.Soft(channel[i] * gain);
+    {
+        for (int i = 0; i < channel.Length; i++)
+        {
+            channel[i] = Studio.Soft(channel[i] * gain);
+        }
+    }
     Directory.CreateDirectory($"../../content/{folder}");
     Studio.Write($"../../content/{folder}/{name}.ogg", channels, quality);
     rows.Add((folder, id, $"{id}\t{folder}/{name}.ogg\t{use}\t{(double)channels[0].Length / Sound.Rate:0.00}\t{Studio.Loudness(channels, window):0.0}"));

@@ -44,7 +44,8 @@ public static class Fonts
                 return typeface;
             }
         }
-        Log.Warning($"None of the fonts {string.Join(", ", families)} is installed; another one is used.");
+        string instead = SKFontManager.Default.FontFamilyCount > 0 ? "another one is used" : "there is no other, so texts can't be seen";
+        Log.Warning($"None of the fonts {string.Join(", ", families)} is installed; {instead}.");
         return null;
     }
 }

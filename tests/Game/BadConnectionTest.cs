@@ -78,9 +78,38 @@ public sealed class BadConnectionTest : PlayTest
         AssertServerAgrees();
     }
 
+    [Fact]
+    public void Whenever_the_connection_breaks_the_server_agrees_in_the_end()
+    {
+        var random = new Random(3);
+        EnterWithAnything(random);
+        using var proxy = ConnectThroughProxy();
+        for (int i = 0; i < 120; i++)
+        {
+            if (i % 8 == 0)
+            {
+                proxy.Delay = TimeSpan.FromMilliseconds(random.Next(150));
+                proxy.KeepsAnswers = random.Next(6) == 0;
+                if (random.Next(4) == 0)
+                {
+                    GameEntry.WebSocket.ChangeConnected(false);
+                }
+            }
+            DoAnything(random);
+        }
+        proxy.KeepsAnswers = false;
+        Hand.Wait(25);
+        AssertServerAgrees();
+    }
+
     private Proxy EnterThroughProxy()
     {
         EnterWith(s_Board);
+        return ConnectThroughProxy();
+    }
+
+    private Proxy ConnectThroughProxy()
+    {
         var address = new UriBuilder(GameEntry.WebSocket.m_address);
         var proxy = new Proxy(address.Port);
         address.Port = proxy.Port;

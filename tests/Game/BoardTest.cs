@@ -206,26 +206,12 @@ public sealed class BoardTest : PlayTest
     public void Whatever_a_player_does_the_server_agrees()
     {
         var random = new Random(7);
-        Enter();
-        int[] kinds = [c_Coin, c_Shell, c_Pond, c_StandIn, 200401, 210201, 210401, 210701];
-        EnterWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
+        EnterWithAnything(random);
         int refusals = 0;
         SocketDispatcher.Instance.AddEventListener(WebSocketComponent.Error, _ => refusals++);
         for (int i = 0; i < 250; i++)
         {
-            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-            GameEntry.CameraManager.SetCamera(MapMgr.Instance.MapDef!.DefaultCameraPos);
-            var items = ItemMgr.Instance.Items.Where(static item => !item.Info.Dead).ToArray();
-            var (item, other) = (items[random.Next(items.Length)], items[random.Next(items.Length)]);
-            var from = At(item.Info.CoordX, item.Info.CoordY);
-            if (random.Next(3) == 0)
-            {
-                Hand.TapAt(from);
-            }
-            else
-            {
-                Hand.Drag(from, At(other.Info.CoordX + random.Next(2), other.Info.CoordY), 0.1f);
-            }
+            DoAnything(random);
         }
         AssertServerAgrees();
         Assert.Equal(0, refusals);

@@ -104,6 +104,32 @@ public abstract class PlayTest : IDisposable
         Enter();
     }
 
+    /// <summary>Enters an island full of things that merge, give and heal.</summary>
+    protected void EnterWithAnything(Random random)
+    {
+        Enter();
+        int[] kinds = [200101, 210101, 210801, 310101, 200401, 210201, 210401, 210701];
+        EnterWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
+    }
+
+    /// <summary>Taps something, or drags it somewhere.</summary>
+    protected void DoAnything(Random random)
+    {
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        GameEntry.CameraManager.SetCamera(MapMgr.Instance.MapDef!.DefaultCameraPos);
+        var items = ItemMgr.Instance.Items.Where(static item => !item.Info.Dead).ToArray();
+        var (item, other) = (items[random.Next(items.Length)], items[random.Next(items.Length)]);
+        var from = At(item.Info.CoordX, item.Info.CoordY);
+        if (random.Next(3) == 0)
+        {
+            Hand.TapAt(from);
+        }
+        else
+        {
+            Hand.Drag(from, At(other.Info.CoordX + random.Next(2), other.Info.CoordY), 0.1f);
+        }
+    }
+
     /// <summary>Until nothing is asked any more, and nothing moves on the board.</summary>
     protected void WaitForAnswers()
     {

@@ -97,7 +97,7 @@ public class Button : UINode
     private IEnumerator<Wait> Repeat()
     {
         yield return Wait.Seconds(c_LongPress);
-        for (float interval = c_FirstRepeat; ; interval = MathF.Max(interval * 0.88f, c_FastestRepeat))
+        for (float interval = c_FirstRepeat; IsEnabled; interval = MathF.Max(interval * 0.88f, c_FastestRepeat))
         {
             Clicked?.Invoke();
             yield return Wait.Seconds(interval);

@@ -43,7 +43,7 @@ public sealed class InputField : UINode
         get => m_Value;
         set
         {
-            m_Value = Limited(value);
+            m_Value = CharacterLimit > 0 ? First(value, CharacterLimit) : value;
             m_Caret = m_Anchor = m_Value.Length;
         }
     }
@@ -198,7 +198,13 @@ public sealed class InputField : UINode
     {
         text = text.ReplaceLineEndings(" ");
         int start = Start;
-        string before = m_Value, next = Limited(m_Value.Remove(start, End - start).Insert(start, text));
+        string before = m_Value, rest = m_Value.Remove(start, End - start);
+        if (CharacterLimit > 0)
+        {
+            // What doesn't fit is left out of the new text: it must not push out what stands behind the caret.
+            text = First(text, CharacterLimit - new StringInfo(rest).LengthInTextElements);
+        }
+        string next = rest.Insert(start, text);
         m_Value = next;
         m_Caret = m_Anchor = Math.Min(start + text.Length, next.Length);
         if (next != before)
@@ -208,14 +214,10 @@ public sealed class InputField : UINode
     }
 
     // A character of the reader may be several of the program: an emoji is never cut.
-    private string Limited(string text)
+    private static string First(string text, int count)
     {
-        if (CharacterLimit <= 0)
-        {
-            return text;
-        }
         var info = new StringInfo(text);
-        return info.LengthInTextElements <= CharacterLimit ? text : info.SubstringByTextElements(0, CharacterLimit);
+        return count <= 0 ? "" : info.LengthInTextElements <= count ? text : info.SubstringByTextElements(0, count);
     }
 
     private int StepFrom(int index, int direction)

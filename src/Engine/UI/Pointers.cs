@@ -85,6 +85,10 @@ public sealed class Pointers : FrameworkComponent
             };
             m_Fingers[touch.FingerId] = press;
             Focused = press.Pressed;
+            for (var node = under; node != null; node = node.Parent as UINode)
+            {
+                node.OnHold();
+            }
             if (press.Pressed is { } pressed)
             {
                 Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);

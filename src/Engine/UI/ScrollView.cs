@@ -100,7 +100,12 @@ public class ScrollView : UINode
 
     protected internal override bool HandlesDrag(PointerEvent e) => IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
 
-    protected internal override void OnPress(PointerEvent e) => Stop();
+    protected internal override void OnHold()
+    {
+        // What was pulled beyond its end still comes back.
+        Motions.EndAll(this);
+        m_Velocity = default;
+    }
 
     protected internal override void OnDragStart(PointerEvent e)
     {
@@ -176,10 +181,9 @@ public class ScrollView : UINode
 
     private IEnumerator<Wait> Glide()
     {
-        float speed = m_Velocity.X;
         while (true)
         {
-            float end = Math.Clamp(Offset, 0, MaxOffset), seconds = Clock.RealDelta;
+            float speed = m_Velocity.X, end = Math.Clamp(Offset, 0, MaxOffset), seconds = Clock.RealDelta;
             if (end != Offset)
             {
                 speed = 0;

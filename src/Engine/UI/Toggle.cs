@@ -35,21 +35,13 @@ public abstract class Toggle : Button
             {
                 return;
             }
-            SetSilently(value);
+            Switch(value, true);
             Changed?.Invoke(value);
         }
     }
 
-    /// <summary>Switches it without telling anybody.</summary>
-    public void SetSilently(bool isOn)
-    {
-        m_IsOn = isOn;
-        if (isOn)
-        {
-            Group?.SwitchOthersOff(this);
-        }
-        OnSwitched();
-    }
+    /// <summary>Switches it, and the others of its group, without telling anybody.</summary>
+    public void SetSilently(bool isOn) => Switch(isOn, false);
 
     protected virtual void OnSwitched()
     {
@@ -63,19 +55,37 @@ public abstract class Toggle : Button
             IsOn = !IsOn;
         }
     }
+
+    private void Switch(bool isOn, bool tells)
+    {
+        m_IsOn = isOn;
+        if (isOn)
+        {
+            Group?.SwitchOthersOff(this, tells);
+        }
+        OnSwitched();
+    }
 }
 
 public sealed class ToggleGroup
 {
     internal readonly List<Toggle> Toggles = [];
 
-    internal void SwitchOthersOff(Toggle on)
+    internal void SwitchOthersOff(Toggle on, bool tells)
     {
         foreach (var toggle in Toggles)
         {
-            if (toggle != on)
+            if (toggle == on || !toggle.IsOn)
+            {
+                continue;
+            }
+            if (tells)
             {
                 toggle.IsOn = false;
+            }
+            else
+            {
+                toggle.SetSilently(false);
             }
         }
     }

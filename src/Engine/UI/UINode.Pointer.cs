@@ -40,6 +40,11 @@ public partial class UINode
 
     protected internal virtual bool HandlesWheel => false;
 
+    /// <summary>A finger came down on it, or on something in it, whatever that does with the press.</summary>
+    protected internal virtual void OnHold()
+    {
+    }
+
     protected internal virtual void OnPress(PointerEvent e)
     {
     }

@@ -134,6 +134,74 @@ public sealed class WidgetsTest : EngineTest
         Assert.Equal("你好", field.Value);
     }
 
+    [Fact]
+    public void Typing_into_a_full_field_pushes_nothing_out()
+    {
+        var field = Roots.UI.Add(new InputField { CharacterLimit = 4, Value = "abcd" }.At(0.5f, 0.5f));
+        Pointers.Focused = field;
+        Input.Type(new KeyPress(Key.Left));
+        Input.Type(new KeyPress(Key.None, "x"));
+        Turn(1);
+        Assert.Equal("abcd", field.Value);
+        Input.Type(new KeyPress(Key.Backspace));
+        Input.Type(new KeyPress(Key.None, "xyz"));
+        Turn(1);
+        Assert.Equal("abxd", field.Value);
+    }
+
+    [Fact]
+    public void A_finger_stops_a_gliding_list()
+    {
+        var scroll = Roots.UI.Add(Ui.Scroll(Ui.Box(300, 9000)).Sized(300, 400).At(0.5f, 0.5f));
+        LayoutBox.Refresh(Roots.UI);
+        var middle = Screen.FromUI(Vector2.Zero);
+        Input.Press(0, middle);
+        Turn(2);
+        for (int i = 1; i < 8; i++)
+        {
+            Input.Move(0, middle + new Vector2(0, i * 20));
+            Turn(1);
+        }
+        Input.Release(0, middle + new Vector2(0, 140));
+        Turn(3);
+        float gliding = scroll.Offset;
+        Turn(1);
+        Assert.True(scroll.Offset > gliding);
+        Input.Press(0, middle);
+        Turn(2);
+        float held = scroll.Offset;
+        Turn(5);
+        Assert.Equal(held, scroll.Offset);
+    }
+
+    [Fact]
+    public void A_held_button_stops_clicking_when_it_is_switched_off()
+    {
+        int clicks = 0;
+        FaceButton? button = null;
+        button = Roots.UI.Add(Ui.Button("+", Theme.Go, () => button!.IsEnabled = ++clicks < 3).Sized(100, 60).At(0.5f, 0.5f));
+        button.Repeats = true;
+        Input.Press(0, Screen.FromUI(Vector2.Zero));
+        Turn(240);
+        Assert.Equal(3, clicks);
+    }
+
+    [Fact]
+    public void Choosing_silently_tells_no_toggle_of_the_group()
+    {
+        var told = new List<string>();
+        var group = new ToggleGroup();
+        Check a = new() { Group = group }, b = new() { Group = group };
+        a.Changed += isOn => told.Add($"a {isOn}");
+        b.Changed += isOn => told.Add($"b {isOn}");
+        a.SetSilently(true);
+        b.SetSilently(true);
+        Assert.Equal((false, true), (a.IsOn, b.IsOn));
+        Assert.Empty(told);
+        a.IsOn = true;
+        Assert.Equal(["b False", "a True"], told);
+    }
+
     private static float Left(UINode node) => node.ToWorld(-node.Pivot * node.Size).X;
 
     private static void Tap(Vector2 from, Vector2 to)

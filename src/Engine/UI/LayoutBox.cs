@@ -96,8 +96,9 @@ public sealed class LinearBox(bool isRow) : LayoutBox
     {
         float inner = maxWidth - Padding.Left - Padding.Right, main = 0, cross = 0;
         int count = 0;
-        foreach (var node in Children)
+        for (int i = 0; i < ChildCount; i++)
         {
+            var node = Children[i];
             if (!TakesRoom(node))
             {
                 continue;

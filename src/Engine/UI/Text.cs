@@ -10,6 +10,7 @@ public class Text : UINode
     private string m_Value = "";
     private TextStyle m_Style = new(Theme.Body, Theme.Ink);
     private Vector2 m_SetFor = new(-1);
+    private float m_MeasuredFor = -1;
 
     public Text(string value = "") : base("Text") => m_Value = value;
 
@@ -52,14 +53,7 @@ public class Text : UINode
     }
 
     /// <summary>How much room the text takes when it isn't squeezed.</summary>
-    public Vector2 PreferredSize
-    {
-        get
-        {
-            m_Measured.Set(m_Value, m_Style);
-            return m_Measured.Size;
-        }
-    }
+    public Vector2 PreferredSize => SizeWithin(float.PositiveInfinity);
 
     /// <summary>The lines as they are drawn.</summary>
     public TextLayout Layout
@@ -80,9 +74,9 @@ public class Text : UINode
 
     protected override Vector2 MeasureContent(float maxWidth)
     {
-        m_Measured.Set(m_Value, m_Style, m_Style.Wraps ? MathF.Max(maxWidth, m_Style.Size) : float.PositiveInfinity);
+        var size = SizeWithin(m_Style.Wraps ? MathF.Max(maxWidth, m_Style.Size) : float.PositiveInfinity);
         // A little more than the letters, so that rounding doesn't shrink them.
-        return new Vector2(MathF.Ceiling(m_Measured.Size.X) + 1, m_Measured.Size.Y);
+        return new Vector2(MathF.Ceiling(size.X) + 1, size.Y);
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
@@ -97,8 +91,20 @@ public class Text : UINode
         m_Measured.Dispose();
     }
 
+    // Layouts ask again and again, scrolling ones in every frame.
+    private Vector2 SizeWithin(float width)
+    {
+        if (m_MeasuredFor != width)
+        {
+            m_MeasuredFor = width;
+            m_Measured.Set(m_Value, m_Style, width);
+        }
+        return m_Measured.Size;
+    }
+
     private void Reset()
     {
+        m_MeasuredFor = -1;
         m_SetFor = new Vector2(-1);
         MarkLayout();
     }

@@ -202,6 +202,27 @@ public sealed class WidgetsTest : EngineTest
         Assert.Equal(["b False", "a True"], told);
     }
 
+    [Fact]
+    public void A_quiet_frame_leaves_no_garbage()
+    {
+        var scroll = Ui.Scroll();
+        for (int i = 0; i < 50; i++)
+        {
+            scroll.Content.Add(Ui.CardRow(90, Ui.Text("一二三四 one two"), Ui.Spacer(), Ui.Button("好", Theme.Go)));
+            scroll.Content.Add(Ui.Paragraph("一二三四五六七八九十，一二三四五六七八九十。"));
+        }
+        Roots.UI.Add(scroll.Sized(500, 900).At(0.5f, 0.5f));
+        using var surface = SKSurface.Create(new SKImageInfo(750, 1334));
+        long before = 0;
+        for (int i = 0; i < 6; i++)
+        {
+            before = GC.GetAllocatedBytesForCurrentThread();
+            LayoutBox.Refresh(Roots.UI);
+            Roots.UI.DrawTree(surface.Canvas, SKMatrix.CreateTranslation(375, 667));
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private static float Left(UINode node) => node.ToWorld(-node.Pivot * node.Size).X;
 
     private static void Tap(Vector2 from, Vector2 to)

@@ -42,11 +42,20 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     public void StopServer()
     {
-        if (m_Server is { IsFaulted: false } server)
+        if (m_Server is not { } server)
         {
-            Task.Run(async () => await (await server).DisposeAsync()).Wait();
+            return;
         }
         m_Server = null;
+        Task.Run(async () =>
+        {
+            // One that couldn't start has nothing to stop.
+            await Task.WhenAny(server);
+            if (server.IsCompletedSuccessfully)
+            {
+                await (await server).DisposeAsync();
+            }
+        }).Wait();
     }
 
     public void Dispose()

@@ -73,7 +73,7 @@ public sealed class GameServer : IAsyncDisposable
         m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
         m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
-        m_App.MapPost("/v1/user/login", async (HttpRequest request) => await Login(request) is > 0 and var id ? Ok(Enter(id)) : Refuse());
+        m_App.MapPost("/v1/user/login", async (HttpRequest request) => await Login(request) is > 0 and var id ? Ok(await Enter(id)) : Refuse());
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) => Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
@@ -91,7 +91,32 @@ public sealed class GameServer : IAsyncDisposable
         return channel.Length is > 0 and < 100 && secret.Length is > 15 and < 200 ? m_Store.Login(channel, secret) : 0;
     }
 
-    private object Enter(int id)
+    private async Task<object> Enter(int id)
+    {
+        // A connection that is still open would write over this, or this over its last action.
+        var turn = await EndConnection(id);
+        await turn.WaitAsync(CancellationToken.None);
+        try
+        {
+            return Welcome(id);
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    // Answers what the player's next connection waits for.
+    private async Task<SemaphoreSlim> EndConnection(int id)
+    {
+        if (m_Connected.TryRemove(id, out var before))
+        {
+            await before.CancelAsync();
+        }
+        return m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
+    }
+
+    private object Welcome(int id)
     {
         var data = m_Store.Read(id);
         int lastLoginAt = data.LastLoginAt, now = World.Now;
@@ -112,13 +137,9 @@ public sealed class GameServer : IAsyncDisposable
         // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
         var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         // A player has one connection: a newer one ends the one before.
-        if (m_Connected.TryRemove(id, out var before))
-        {
-            await before.CancelAsync();
-        }
+        var turn = await EndConnection(id);
         m_Connected[id] = end;
         // What the one before was writing is finished first.
-        var turn = m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
         await turn.WaitAsync(CancellationToken.None);
         try
         {

@@ -110,6 +110,18 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Fact]
+    public void A_clock_that_was_changed_here_follows_the_server_again()
+    {
+        Enter();
+        int before = Vantry.Server.World.Ahead;
+        Vantry.Server.World.Ahead += 7200;
+        Hand.Wait(8);
+        long difference = Vantry.Server.World.Now - TimeUtility.GetClientEpochTimestamp();
+        Vantry.Server.World.Ahead = before;
+        Assert.InRange(difference, 0, 3);
+    }
+
+    [Fact]
     public void A_folder_belongs_to_one_program_at_a_time()
     {
         Enter();

@@ -34,8 +34,10 @@ public sealed class GameServerTest : IAsyncLifetime
         using var stranger = new TestPlayer(m_Server.Url, "one");
         await Assert.ThrowsAsync<System.Net.WebSockets.WebSocketException>(stranger.Connect);
 
-        // A newer login ends the one before.
+        // A newer login ends the one before, even if it never connects.
         string old = player.Token;
+        Assert.Equal(200, await new TestPlayer(m_Server.Url, "two").Login());
+        Assert.Null(await other.Receive());
         using var again = await Enter("one");
         Assert.Equal(player.UserId, again.UserId);
         Assert.NotEqual(old, again.Token);

@@ -18,6 +18,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     public void OnHeartInit()
     {
+        Scope.Handle<S_USER_HEARTBEAT>(ProtoDef.USER_HEARTBEAT, static reply => GameEntry.SyncServerTimeMgr.Correct(reply.Time));
         Scope.Handle<S_USER_REMIND>(ProtoDef.USER_REMIND, OnUSER_REMIND);
         Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(ProtoDef.SETTING_RESOURCE_VERSION_PUSH, OnSETTING_RESOURCE_VERSION_PUSH);
         Scope.Subscribe<ToGFShutDownEventArgs>(_ => ToGFShutDownEvent());

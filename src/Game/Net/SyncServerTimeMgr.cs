@@ -7,6 +7,8 @@ public sealed record TimerData(string timerId, int timeStamp, Action? timerActio
 /// <summary>The server's clock, and the timers that go by it.</summary>
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 {
+    private const int c_Tolerance = 10;
+
     private readonly List<TimerData> m_TimerTickingLists = [];
     private Action? m_RequestSyncTimeCompleteAction;
     private long m_NewDayCheckTime;
@@ -28,6 +30,15 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         {
             ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["type"] = $"{AccountCtrl.Instance.Type}", ["deviceId"] = AccountCtrl.DeviceId, ["userId"] = $"{AccountCtrl.Instance.UserId}"
         }, OnReply, _ => Log.Error("LogOn Error"));
+    }
+
+    /// <summary>Follows the server again after this device's clock was changed. Small differences are the way of the message.</summary>
+    public void Correct(int serverTime)
+    {
+        if (serverTime > 0 && Math.Abs(serverTime - TimeUtility.GetClientEpochTimestamp()) > c_Tolerance)
+        {
+            Apply(serverTime);
+        }
     }
 
     public bool CanAddTimer(TimerData timerData) => CanAddTimer(timerData.timerId);
@@ -69,12 +80,17 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
             Log.Error("同步时间失败导致无法登录游戏");
             return;
         }
-        RemoteLastUpdatedLocalTime = WallClock.Now;
-        RemoteLastUpdatedTime = reply.data;
-        RemoteLocalTimeDelta = (int)(reply.data - TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime) - 1);
+        Apply(reply.data);
         var action = m_RequestSyncTimeCompleteAction;
         m_RequestSyncTimeCompleteAction = null;
         action?.Invoke();
+    }
+
+    private void Apply(int serverTime)
+    {
+        RemoteLastUpdatedLocalTime = WallClock.Now;
+        RemoteLastUpdatedTime = serverTime;
+        RemoteLocalTimeDelta = (int)(serverTime - TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime) - 1);
     }
 
     private void SetTicking()

@@ -5,33 +5,54 @@ public sealed class EntranceLists
 {
     private readonly Dictionary<MainFormDirectionType, UINode> m_Lists;
     private readonly Dictionary<GameFunctionType, int> m_EntranceBtnSerialIdDic = [];
+    private readonly SideList m_Left, m_Right;
+    private readonly Sidebar m_Sidebar;
     private Scope m_WhileOpen = new();
 
-    public EntranceLists(UINode left, UINode right, UINode bottom) => m_Lists = new()
+    public EntranceLists(UINode left, UINode right, UINode bottom)
     {
-        [MainFormDirectionType.Left] = left.Add(List(false, 0, 1, 4, -200)), [MainFormDirectionType.Right] = right.Add(List(false, 1, 1, -14, -140)),
-        [MainFormDirectionType.Down] = bottom.Add(List(true, 0.5f, 0, 0, 12)), [MainFormDirectionType.LeftDown] = left.Add(List(false, 0, 0, 4, 190)),
-        [MainFormDirectionType.RightDown] = right.Add(List(false, 1, 0, -14, 190))
-    };
+        m_Left = left.Add(new SideList(true, 590, -200));
+        m_Right = right.Add(new SideList(false, 490, -140));
+        m_Sidebar = right.Add(new Sidebar(m_Right));
+        m_Lists = new()
+        {
+            [MainFormDirectionType.Left] = m_Left.Group, [MainFormDirectionType.Right] = m_Right.Group, [MainFormDirectionType.Sidebar] = m_Sidebar.Group,
+            [MainFormDirectionType.Down] = bottom.Add(List(true, 0.5f, 0)), [MainFormDirectionType.LeftDown] = left.Add(List(false, 0, 4, 190)),
+            [MainFormDirectionType.RightDown] = right.Add(List(false, 1, -14, 190))
+        };
+    }
 
     public void Open(Scope whileOpen)
     {
         m_WhileOpen = whileOpen;
         m_EntranceBtnSerialIdDic.Clear();
-        foreach (var row in GameEntry.ConfigTable.Tables.DTEntranceList.DataList)
+        var rows = GameEntry.ConfigTable.Tables.DTEntranceList.DataList;
+        foreach (var row in rows)
         {
             Refresh(row, EntranceMgr.Instance.IsUnlockEntrance(row.ID));
         }
         whileOpen.Subscribe<EntranceUpdateEventArgs>(e => Refresh(e.DREntranceList, e.IsUnlock));
-        OpenFree("HUD/help", Texts.Get("Common/RuleExplain"), 910, static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge"));
-        if (AnnouncementMgr.Instance.AnnouncementInfos.Count > 0)
-        {
-            OpenFree("HUD/letter", Texts.Say("公告"), 900, static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm));
-        }
+        string[] sidebarFunctions = [.. rows.Where(static row => row.GetMainMapUILocation?.DirectionType == MainFormDirectionType.Sidebar).Select(static row => row.ID.ToString())];
+        OpenFree(m_Right.Group, "HUD/help", Texts.Get("Common/RuleExplain"), 910, static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge"));
+        OpenFree(m_Right.Group, "HUD/more", Texts.Say("更多"), 920, m_Sidebar.PlaySidebarOpenAnima, sidebarFunctions);
+        OpenFree(m_Sidebar.Group, "HUD/letter", Texts.Say("公告"), 900, OnBtnAnnouncement);
     }
 
-    private void OpenFree(string icon, string name, int order, Action click) =>
-        m_WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(m_Lists[MainFormDirectionType.Right], icon, name, order, click));
+    /// <summary>Every frame.</summary>
+    public void Update()
+    {
+        m_Left.Refresh();
+        m_Right.Refresh();
+    }
+
+    private void OnBtnAnnouncement()
+    {
+        m_Sidebar.PlaySidebarOutAnima(false);
+        AnnouncementMgr.Instance.Initialization(static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm));
+    }
+
+    private void OpenFree(UINode list, string icon, string name, int order, Action click, params string[] redDotPaths) =>
+        m_WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(list, icon, name, order, click, 0, redDotPaths));
 
     // Buttons that show their lock themselves are always there.
     private void Refresh(DREntranceList row, bool isUnlock)
@@ -44,7 +65,7 @@ public sealed class EntranceLists
         if ((isUnlock || row.UnlockShow) && !isShown)
         {
             var id = row.UIPrefab == UISubViewId.None ? UISubViewId.CommonEntryButton : row.UIPrefab;
-            m_EntranceBtnSerialIdDic.Add(row.ID, m_WhileOpen.OpenUISubView(id, new CommonEntryButtonParam(list, row.ID, location.Order)));
+            m_EntranceBtnSerialIdDic.Add(row.ID, m_WhileOpen.OpenUISubView(id, new CommonEntryButtonParam(list, row.ID, location.Order) { OnClick = _ => OnOpened(location.DirectionType) }));
         }
         else if (!isUnlock && !row.UnlockShow && m_EntranceBtnSerialIdDic.Remove(row.ID, out int serialId))
         {
@@ -52,9 +73,15 @@ public sealed class EntranceLists
         }
     }
 
-    private static LinearBox List(bool isRow, float anchorX, float anchorY, float x, float y)
+    private void OnOpened(MainFormDirectionType direction)
     {
-        var list = new LinearBox(isRow) { Gap = 6, Main = anchorY == 1 ? Align.Start : Align.End };
-        return list.Sized(isRow ? 700 : 100, isRow ? 100 : 620).At(anchorX, anchorY, x, y);
+        MainForm.UpdatePopup(false);
+        if (direction == MainFormDirectionType.Sidebar)
+        {
+            m_Sidebar.PlaySidebarOutAnima(false);
+        }
     }
+
+    private static LinearBox List(bool isRow, float anchorX, float x, float y = 12) =>
+        new LinearBox(isRow) { Gap = 6, Main = Align.End }.Sized(isRow ? 700 : 100, isRow ? 100 : 620).At(anchorX, 0, x, y);
 }

@@ -38,7 +38,8 @@ public abstract class MainForm : UGuiForm
         m_Sequence = WhileOpen.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad).OnComplete(() => (m_SafeAreaContainer.ActiveSelf, IsOut) = (false, true));
     }
 
-    protected static void UpdatePopup(bool isShow)
+    /// <summary>Lets pop-ups come, or keeps them waiting.</summary>
+    public static void UpdatePopup(bool isShow)
     {
         GameEntry.UIPopupMgr.SetPopupStatus(isShow);
         if (isShow)

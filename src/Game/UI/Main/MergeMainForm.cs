@@ -30,6 +30,8 @@ public sealed class MergeMainForm : MainForm
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(e => m_InfoBar.Show(e.Item));
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => m_Entrances.Update();
+
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_InfoBar.Show(null);

@@ -22,6 +22,8 @@ public sealed class CommonRedDotUI : UISubViewLogic
         m_TxtNum.Color = SKColors.White;
     }
 
+    public bool IsShown => m_ImgRedDot.ActiveSelf;
+
     protected internal override void OnOpen(object? userData)
     {
         var param = m_Param = (CommonRedDotUIParam)userData!;

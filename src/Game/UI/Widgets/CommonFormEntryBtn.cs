@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 /// <summary>How an entrance that belongs to no function stands in a form.</summary>
 /// <param name="CloseTime">When it closes by itself; 0 for never.</param>
-public sealed record CommonFormEntryBtnParam(UINode Parent, string IconPath, string EntryName, int Order, Action ClickAction, int CloseTime = 0, string RedDotPath = "");
+public sealed record CommonFormEntryBtnParam(UINode Parent, string IconPath, string EntryName, int Order, Action ClickAction, int CloseTime = 0, params string[] RedDotPaths);
 
 /// <summary>A free entrance, with a countdown where it closes.</summary>
 public sealed class CommonFormEntryBtn : EntryButton
@@ -19,9 +19,9 @@ public sealed class CommonFormEntryBtn : EntryButton
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
             ShowTimeUI();
         }
-        if (m_Param.RedDotPath != "")
+        if (m_Param.RedDotPaths.Length > 0)
         {
-            LoadRedDot(m_Param.RedDotPath);
+            LoadRedDot(m_Param.RedDotPaths);
         }
     }
 

@@ -18,6 +18,11 @@ public abstract class EntryButton : UISubViewLogic
 
     public int Order { get; private set; }
 
+    public bool HasRedDot => RedDotParent.Children is [CommonRedDotUI { IsShown: true }, ..];
+
+    /// <summary>Where its red dot is on the screen.</summary>
+    public float RedDotHeight => RedDotParent.Position.Y;
+
     protected Text TxtEntrance { get; }
     protected UINode RedDotParent { get; }
 

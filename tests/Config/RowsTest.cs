@@ -92,6 +92,7 @@ public sealed class RowsTest : IDisposable
     [InlineData(500, 10000, 2, "5%")]
     [InlineData(500, 10000, 1, "0.05")]
     [InlineData(7, 1, 1, "7")]
+    [InlineData(12345678, 1, 1, "12345678")]
     public void Attributes_are_written_in_their_own_measure(float stored, int multiply, int display, string text) =>
         Assert.Equal(text, Read<DRAttributeDef>(Content.Row("DRAttributeDef", ("Multiply", multiply), ("ShowType", display))).ValueTxt(stored));
 

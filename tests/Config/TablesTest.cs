@@ -25,11 +25,22 @@ public sealed class TablesTest
     [InlineData("""[7]""", "row 1", "")]
     [InlineData("""{"Id":1}""", "", "")]
     [InlineData("""[{"Id":1,""", "", "")]
+    [InlineData("""[{"Id":1,"AssetName":"a","Volume":1}] [{"Id":2,"AssetName":"b","Volume":1}]""", "", "")]
+    [InlineData("""[{"Id":1,"AssetName":"\ud800","Volume":1}]""", "row 1 (Id 1)", "AssetName")]
     public void A_bad_row_names_its_place(string file, string row, string column)
     {
         var error = Assert.Throws<ConfigException>(() => new DTMusic(Json(file), null));
         Assert.Equal(("Music", column), (error.File, error.Column));
         Assert.Contains(row, error.Message, StringComparison.Ordinal);
+    }
+
+    /// <summary>Editors like to save Chinese texts in other encodings.</summary>
+    [Fact]
+    public void A_text_in_another_encoding_is_named_like_any_mistake()
+    {
+        byte[] file = Encoding.Latin1.GetBytes("""[{"Id":1,"AssetName":"ÖÐ","Volume":1}]""");
+        var error = Assert.Throws<ConfigException>(() => new DTMusic(file, null));
+        Assert.Equal(("Music", "1 (Id 1)", "AssetName"), (error.File, error.Row, error.Column));
     }
 
     [Theory]

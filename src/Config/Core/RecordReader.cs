@@ -64,10 +64,10 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     public string String(ReadOnlySpan<byte> key)
     {
         Need(key, JsonTokenType.String);
-        return m_Json.GetString()!;
+        return Text();
     }
 
-    public string? OptionalString(ReadOnlySpan<byte> key) => Has(key, JsonTokenType.String) ? m_Json.GetString() : null;
+    public string? OptionalString(ReadOnlySpan<byte> key) => Has(key, JsonTokenType.String) ? Text() : null;
 
     public T Record<T>(ReadOnlySpan<byte> key) where T : IRecord<T>
     {
@@ -97,7 +97,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
 
     public List<int> Ints(ReadOnlySpan<byte> key) => List(key, JsonTokenType.Number, static (ref RecordReader json) => json.Number());
     public List<float> Floats(ReadOnlySpan<byte> key) => List(key, JsonTokenType.Number, static (ref RecordReader json) => (float)json.m_Json.GetDouble());
-    public List<string> Strings(ReadOnlySpan<byte> key) => List(key, JsonTokenType.String, static (ref RecordReader json) => json.m_Json.GetString()!);
+    public List<string> Strings(ReadOnlySpan<byte> key) => List(key, JsonTokenType.String, static (ref RecordReader json) => json.Text());
     public List<Vector2> Vectors(ReadOnlySpan<byte> key) => List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Vector2());
     public List<T> Records<T>(ReadOnlySpan<byte> key) where T : IRecord<T> => List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Record<T>());
 
@@ -109,7 +109,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         });
 
     public List<List<string>> StringLists(ReadOnlySpan<byte> key) =>
-        List(key, JsonTokenType.StartArray, static (ref RecordReader json) => json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.m_Json.GetString()!));
+        List(key, JsonTokenType.StartArray, static (ref RecordReader json) => json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.Text()));
 
     public List<List<T>> RecordLists<T>(ReadOnlySpan<byte> key) where T : IRecord<T> =>
         List(key, JsonTokenType.StartArray, static (ref RecordReader json) => json.Elements(JsonTokenType.StartObject, static (ref RecordReader each) => each.Record<T>()));
@@ -151,6 +151,18 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         inner.End();
         m_Json = inner.m_Json;
         return vector;
+    }
+
+    private readonly string Text()
+    {
+        try
+        {
+            return m_Json.GetString()!;
+        }
+        catch (InvalidOperationException)
+        {
+            throw new ConfigException("the text isn't valid UTF-8.");
+        }
     }
 
     // A fraction is dropped.

@@ -34,6 +34,8 @@ internal static class TableReader
                 }
                 reader = record.Position;
             }
+            // Refuses whatever follows the list: its rows would be missing.
+            reader.Read();
         }
         catch (ConfigException error)
         {
@@ -53,7 +55,7 @@ internal static class TableReader
         {
             return "no columns";
         }
-        string name = row.GetString()!;
+        string name = System.Text.Encoding.UTF8.GetString(row.ValueSpan);
         return row.Read() ? $"{name} {System.Text.Encoding.UTF8.GetString(row.ValueSpan)}" : name;
     }
 }

@@ -14,7 +14,8 @@ public sealed partial class DRAttributeDef
     public string ValueTxt(float stored)
     {
         // A tenth of a thousandth is more than any attribute shows; the rest is noise of the division.
-        decimal value = Math.Round((decimal)stored / Multiply, 6);
+        // By way of double, for a decimal keeps only seven digits of a float.
+        decimal value = Math.Round((decimal)(double)stored / Multiply, 6);
         return ShowType == AttrDisplayMode.Percentage
             ? (value * 100).ToString("0.####", CultureInfo.InvariantCulture) + "%"
             : value.ToString("0.####", CultureInfo.InvariantCulture);

@@ -12,10 +12,10 @@ internal static class ParameterText
     public static float Decimal(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float number) ? number : 0;
 
     /// <summary>The numbers between the separators, without what is none.</summary>
-    public static List<int> Numbers(string text, char separator = ';')
+    public static List<int> Numbers(string text)
     {
         List<int> numbers = [];
-        foreach (string part in text.Split(separator))
+        foreach (string part in text.Split(';'))
         {
             if (TryNumber(part, out int number))
             {

@@ -79,7 +79,7 @@ public sealed class ListView : ScrollView
         bool isAbove = index < m_Count && StartOf(index) < offset;
         ReleaseAll();
         m_Count += count;
-        m_Heights.Clear();
+        MoveHeights(index, count);
         Measure();
         Offset = holdsEnd && wasAtEnd ? MaxOffset : isAbove ? offset + m_Starts[^1] - before : offset;
         Refresh();
@@ -87,12 +87,13 @@ public sealed class ListView : ScrollView
 
     public void RemoveAt(int index, int count = 1)
     {
-        float offset = Offset;
+        float before = m_Starts[^1], offset = Offset;
+        bool isAbove = StartOf(index + count) <= offset;
         ReleaseAll();
         m_Count = Math.Max(0, m_Count - count);
-        m_Heights.Clear();
+        MoveHeights(index, -count);
         Measure();
-        Offset = Math.Clamp(offset, 0, MaxOffset);
+        Offset = Math.Clamp(isAbove ? offset + m_Starts[^1] - before : offset, 0, MaxOffset);
         Refresh();
     }
 
@@ -136,6 +137,20 @@ public sealed class ListView : ScrollView
     }
 
     private int m_AskedAt = -1;
+
+    // Rows that were given a height of their own keep it when others come or go before them.
+    private void MoveHeights(int from, int by)
+    {
+        var own = m_Heights.ToArray();
+        m_Heights.Clear();
+        foreach (var (index, height) in own)
+        {
+            if (index < from || index >= from - by)
+            {
+                m_Heights[index < from ? index : index + by] = height;
+            }
+        }
+    }
 
     private float HeightAt(int index) => m_Heights.TryGetValue(index, out float height) ? height : HeightOf?.Invoke(index) ?? Cell.Y;
 

@@ -105,7 +105,7 @@ public sealed class Pointers : FrameworkComponent
         {
             StartDrag(e);
         }
-        if (e.Dragged is { } dragged)
+        if (e.Dragged is { IsDestroyed: false } dragged)
         {
             e.Under = Pick(touch.Position);
             Guard.Run((dragged, e), static each => each.dragged.OnDrag(each.e), dragged.Name);

@@ -65,6 +65,27 @@ public sealed class WidgetsTest : EngineTest
     }
 
     [Fact]
+    public void Rows_that_come_and_go_leave_the_others_as_they_are()
+    {
+        var list = new ListView(() => new UINode("Cell"), (_, _) => { }) { Cell = new Vector2(0, 90), Gap = 10 };
+        Roots.UI.Add(list.Sized(300, 500).At(0.5f, 0.5f));
+        list.SetCount(100);
+        using (Display.Capture())
+        {
+        }
+        list.Resize(20, 190, 0.1f);
+        Turn(20);
+        list.ScrollToRow(20, 0, 0);
+        Assert.Equal(2000, list.Offset);
+        list.Insert(3, 2);
+        Assert.Equal((2200, 190), (list.Offset, list.Cells[22].Height));
+        list.RemoveAt(0, 4);
+        Assert.Equal((1800, 190), (list.Offset, list.Cells[18].Height));
+        list.RemoveAt(18);
+        Assert.Equal((1800, 90), (list.Offset, list.Cells[18].Height));
+    }
+
+    [Fact]
     public void A_press_that_leaves_the_button_is_no_click()
     {
         int clicks = 0;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -49,5 +50,30 @@ public sealed class IslandTest : PlayTest
         Assert.Equal(board, Board());
         Hand.Drag(At(-12, 12), At(-13, 13));
         Hand.WaitFor("the oyster", static () => On(-13, 13)?.Info.DefId == c_Oyster);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void The_finger_that_stays_after_a_pinch_goes_on_with_the_map(int first)
+    {
+        Enter();
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        Vector2[] at = [middle - new Vector2(0, 200), middle + new Vector2(0, 200)];
+        Input.Press(0, at[0]);
+        Input.Press(1, at[1]);
+        Hand.Wait(0.2f);
+        Input.Release(first, at[first]);
+        Hand.Wait(0.2f);
+        float x = GameEntry.CameraManager.Position.X;
+        int last = 1 - first;
+        for (int i = 1; i <= 10; i++)
+        {
+            Input.Move(last, at[last] - new Vector2(i * 20, 0));
+            Hand.Frame();
+        }
+        Assert.True(GameEntry.CameraManager.Position.X > x + 1);
+        Input.Release(last, at[last]);
+        Hand.Wait(0.1f);
     }
 }

@@ -31,6 +31,9 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>0 nearest, 1 furthest.</summary>
     public float GetZoomRatio() => (Camera.Main.OrthographicSize - m_ZoomMin) / (m_ZoomMax - m_ZoomMin);
 
+    /// <summary>What is to be read on the map grows while the view goes away from it.</summary>
+    public float ReadableScale => (1 + GetZoomRatio()) / 1.5f;
+
     public void SetBounds(SKRect bounds) => m_Bounds = bounds;
 
     public void EnterCamera(float zoomMin, float zoomMax)
@@ -95,9 +98,10 @@ public sealed class CameraManager : FrameworkComponent
         StayInBounds();
     }
 
-    // Whatever can be dragged itself is left to the mover.
+    // Whatever can be dragged itself is left to the mover. A finger that stays down after a pinch goes on with the map.
     private static bool StartsPan(InputManager input) =>
-        !input.UGUI_Click && (input.FingerCount == 2 || input.InputJustPressed && !(input.AllowEntityDrag && input.ObjectUnderCursor is { IsInADraggableState: true }));
+        !input.UGUI_Click && (input.FingerCount == 2 || input.IsDown && !GameEntry.GameEntityMoverManager.IsDraggingObject
+            && GameEntry.GameEntityMoverManager.ActiveObject is not { IsInADraggableState: true });
 
     private void PreDrag(InputManager input)
     {

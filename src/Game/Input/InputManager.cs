@@ -84,7 +84,8 @@ public sealed class InputManager : FrameworkComponent
         var touches = Input.Touches;
         FingerCount = touches.Count;
         (InputJustPressed, InputJustReleased) = (Input.WentDown, Input.WentUp);
-        IsDown = Input.IsDown;
+        // The other finger may stay when the first one leaves.
+        IsDown = FingerCount > 0 && touches[0].Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         bool isPinch = FingerCount == 2;
         Position = isPinch ? (touches[0].Position + touches[1].Position) / 2 : FingerCount > 0 ? touches[0].Position : Input.MousePosition;
         float separation = isPinch ? Vector2.Distance(touches[0].Position, touches[1].Position) : 0;

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class FogArea(DRFogArea row)
 {
     private readonly List<SpriteNode> m_Fogs = [];
+    private readonly List<Owned> m_Shapes = [];
     private FogUnlockSign? m_Sign;
     private Vector3? m_SignPos;
 
@@ -44,7 +45,10 @@ public sealed class FogArea(DRFogArea row)
         Add("Fog/" + cell.Fog, SKColors.White, 1);
         if (cell.ItemId != 0)
         {
-            Add(UIExtension.GetUIEntityAssetName(cell.ItemId), Colors.Rgb(0xC4BEF2).Fade(0.45f), 1).DeadGray = 1;
+            var shape = Add(UIExtension.GetUIEntityAssetName(cell.ItemId), Colors.Rgb(0xC4BEF2).Fade(0.45f), 1);
+            shape.DeadGray = 1;
+            // From afar one sees better what the fog hides.
+            m_Shapes.Add(shape.Scope.EachFrame(() => shape.Color = Colors.Rgb(0xC4BEF2).Fade(0.3f + 0.4f * GameEntry.CameraManager.GetZoomRatio())));
         }
         SpriteNode Add(string picture, SKColor color, int order)
         {
@@ -62,6 +66,7 @@ public sealed class FogArea(DRFogArea row)
     /// <summary>The fog drifts away from the sign.</summary>
     public void UnlockFogArea()
     {
+        m_Shapes.ForEach(static shape => shape.End());
         Effects.Play("FieldUnlockEff", MapMgr.Instance.Root, UIFogUnlockSignPos);
         foreach (var fog in m_Fogs)
         {

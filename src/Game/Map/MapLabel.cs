@@ -18,7 +18,10 @@ public sealed class MapLabel : Node
             m_Plate.Add(Ui.Picture(picture, 44).At(0, 0.5f, -2));
         }
         var board = Add(new WorldCanvas(m_Plate) { Layer = SortingLayers.Default });
-        board.LocalScale = new Vector3(0.05f, 0.05f, 1);
+        Resize();
+        Scope.EachFrame(Resize);
+
+        void Resize() => board.LocalScale = new Vector3(new Vector2(0.05f * GameEntry.CameraManager.ReadableScale), 1);
     }
 
     public string Value

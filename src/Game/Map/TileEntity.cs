@@ -18,7 +18,8 @@ public sealed class TileEntity : SpriteNode
     public void UpdateInfo()
     {
         bool isLight = (m_Ctrl.X + m_Ctrl.Y & 1) == 0;
-        Sprite = Sprites.Get($"Tile/{(m_Ctrl.IsDead ? "dead" : "")}{(isLight ? "light" : "dark")}");
+        // Without its tiles, living land is the painted ground.
+        Sprite = m_Ctrl.IsDead || SettingManager.MeshSetting ? Sprites.Get($"Tile/{(m_Ctrl.IsDead ? "dead" : "")}{(isLight ? "light" : "dark")}") : null;
     }
 
     /// <summary>Marks the tile; no colour takes the mark away.</summary>

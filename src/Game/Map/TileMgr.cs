@@ -56,6 +56,14 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
         }
     }
 
+    public void UpdateCheckerboard()
+    {
+        foreach (var tile in All)
+        {
+            tile.Entity?.UpdateInfo();
+        }
+    }
+
     public void OccupyTile(TileCtrl tile, ItemCtrl newOccupant)
     {
         if (tile.Occupant != null && tile.Occupant != newOccupant)

@@ -9,7 +9,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private static readonly SKColor s_Night = Theme.Dusk.Light(0.18f);
     private int m_NextUpdateTime;
     private Owned? m_Sequence, m_Request;
-    private EffectNode? m_FrontEffect;
+    private EffectNode? m_FrontEffect, m_BackEffect;
     private bool m_IsNight;
 
     public DRWeather? CurrDRWeather { get; private set; }
@@ -43,7 +43,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_Request?.End();
         m_Sequence?.End();
         CurrDRWeather = null;
-        ShowEffect("");
+        ShowEffect(ref m_FrontEffect, "", SortingLayers.Effect);
+        ShowEffect(ref m_BackEffect, "", SortingLayers.Ground);
         (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor, m_IsNight) = (SKColors.White, 0, false);
     }
 
@@ -87,23 +88,28 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
         if (last?.FrontEffect != row.FrontEffect)
         {
-            ShowEffect(row.FrontEffect);
+            ShowEffect(ref m_FrontEffect, row.FrontEffect, SortingLayers.Effect);
+        }
+        if (last?.BackEffect != row.BackEffect)
+        {
+            ShowEffect(ref m_BackEffect, row.BackEffect, SortingLayers.Ground);
         }
         ShowNight(!row.DayNight, last == null);
         GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || last.DayNight == row.DayNight ? 0 : row.DayNight ? 2 : 1));
     }
 
-    private void ShowEffect(string effect)
+    // Before everything, or on the ground below what stands there.
+    private void ShowEffect(ref EffectNode? shown, string effect, int layer)
     {
-        if (m_FrontEffect is { IsDestroyed: false } old)
+        if (shown is { IsDestroyed: false } old)
         {
             old.Particles.IsStopped = true;
             Scope.Delay(3, old.Destroy);
         }
-        m_FrontEffect = effect == "" ? null : Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30));
-        if (m_FrontEffect != null)
+        shown = effect == "" ? null : Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30));
+        if (shown != null)
         {
-            m_FrontEffect.Layer = SortingLayers.Effect;
+            (shown.Layer, shown.Order) = (layer, 10);
         }
     }
 

@@ -56,7 +56,11 @@ public sealed class SettingManager : MonoSingLeton<SettingManager>
     public static bool MeshSetting
     {
         get => Store.GetBool("MeshOpen", true);
-        set => Store.Set("MeshOpen", value);
+        set
+        {
+            Store.Set("MeshOpen", value);
+            TileMgr.Instance.UpdateCheckerboard();
+        }
     }
 
     /// <summary>When the player was last asked something, by what it was about; 0 for never.</summary>

@@ -31,8 +31,8 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>0 nearest, 1 furthest.</summary>
     public float GetZoomRatio() => (Camera.Main.OrthographicSize - m_ZoomMin) / (m_ZoomMax - m_ZoomMin);
 
-    /// <summary>What is to be read on the map grows while the view goes away from it.</summary>
-    public float ReadableScale => (1 + GetZoomRatio()) / 1.5f;
+    /// <summary>What is to be read on the map grows with the part of it that is seen, though not as fast.</summary>
+    public static float ReadableScale => (Camera.Main.OrthographicSize + 14) / 45;
 
     public void SetBounds(SKRect bounds) => m_Bounds = bounds;
 

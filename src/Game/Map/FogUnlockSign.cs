@@ -24,7 +24,7 @@ public sealed class FogUnlockSign : Node
         board.LocalScale = new Vector3(0.05f, 0.05f, 1);
         Attach(new BoxCollider { Size = new Vector2(8.4f, 5.4f), Offset = new Vector2(0, 0.6f) });
         Attach(new FogUnlockSignInteractive(area));
-        Scope.EachFrame(() => LocalScale = new Vector3(new Vector2(GameEntry.CameraManager.ReadableScale), 1));
+        Scope.EachFrame(() => LocalScale = new Vector3(new Vector2(CameraManager.ReadableScale), 1));
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Refresh());
         Refresh();
     }

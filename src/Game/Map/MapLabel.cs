@@ -21,7 +21,7 @@ public sealed class MapLabel : Node
         Resize();
         Scope.EachFrame(Resize);
 
-        void Resize() => board.LocalScale = new Vector3(new Vector2(0.05f * GameEntry.CameraManager.ReadableScale), 1);
+        void Resize() => board.LocalScale = new Vector3(new Vector2(0.05f * CameraManager.ReadableScale), 1);
     }
 
     public string Value

@@ -9,12 +9,12 @@ public sealed class BackpackTravellingBagUpdateEventArgs : GameEvent<BackpackTra
 public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEventArgs>
 {
     public int ConfigId { get; private set; }
-    public int Count { get; private set; }
+    public int Num { get; private set; }
 
-    public static GameResourceUpdateEventArgs Create(int configId, int count)
+    public static GameResourceUpdateEventArgs Create(int configId, int num)
     {
         var e = Take();
-        (e.ConfigId, e.Count) = (configId, count);
+        (e.ConfigId, e.Num) = (configId, num);
         return e;
     }
 }

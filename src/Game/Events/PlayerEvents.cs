@@ -3,13 +3,13 @@ namespace Vantry.Game;
 public sealed class CurrencyUpdateEventArgs : GameEvent<CurrencyUpdateEventArgs>
 {
     public CurrencyType CurrencyType { get; private set; }
-    public int Value { get; private set; }
-    public int Change { get; private set; }
+    public int Count { get; private set; }
+    public int addCount { get; private set; }
 
-    public static CurrencyUpdateEventArgs Create(int currencyType, int value, int change)
+    public static CurrencyUpdateEventArgs Create(int currencyType, int count, int addCount)
     {
         var e = Take();
-        (e.CurrencyType, e.Value, e.Change) = ((CurrencyType)currencyType, value, change);
+        (e.CurrencyType, e.Count, e.addCount) = ((CurrencyType)currencyType, count, addCount);
         return e;
     }
 }
@@ -17,12 +17,12 @@ public sealed class CurrencyUpdateEventArgs : GameEvent<CurrencyUpdateEventArgs>
 public sealed class CurrencyLimitUpdateEventArgs : GameEvent<CurrencyLimitUpdateEventArgs>
 {
     public CurrencyType CurrencyType { get; private set; }
-    public int Value { get; private set; }
+    public int Limit { get; private set; }
 
-    public static CurrencyLimitUpdateEventArgs Create(CurrencyType currencyType, int value)
+    public static CurrencyLimitUpdateEventArgs Create(CurrencyType currencyType, int limit)
     {
         var e = Take();
-        (e.CurrencyType, e.Value) = (currencyType, value);
+        (e.CurrencyType, e.Limit) = (currencyType, limit);
         return e;
     }
 }
@@ -94,10 +94,10 @@ public sealed class UserPersonalityUpdateEventArgs : GameEvent<UserPersonalityUp
     public UserPersonalityType UserPersonalityType { get; private set; }
     public bool IsEquip { get; private set; }
 
-    public static UserPersonalityUpdateEventArgs Create(int configId, UserPersonalityType type, bool isEquip)
+    public static UserPersonalityUpdateEventArgs Create(UserPersonalityType userPersonalityType, int configId, bool isEquip)
     {
         var e = Take();
-        (e.ConfigId, e.UserPersonalityType, e.IsEquip) = (configId, type, isEquip);
+        (e.UserPersonalityType, e.ConfigId, e.IsEquip) = (userPersonalityType, configId, isEquip);
         return e;
     }
 }

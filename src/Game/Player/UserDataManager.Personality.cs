@@ -16,7 +16,7 @@ public partial class UserDataManager
         {
             Equip(personality.PersonalityId, type);
         }
-        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(personality.PersonalityId, type, personality.Status == 1));
+        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, personality.PersonalityId, personality.Status == 1));
     }
 
     public void AddEmoji(int emojiId)
@@ -55,12 +55,12 @@ public partial class UserDataManager
             var next = isWorn ? owned.Values.FirstOrDefault(each => each.PersonalityType == type && each.ExpirationTime == 0) : null;
             if (!isWorn || next != null)
             {
-                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.ConfigId, type, false));
+                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, info.ConfigId, false));
             }
             if (next != null)
             {
                 Equip(next.ConfigId, type);
-                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(next.ConfigId, type, true));
+                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, next.ConfigId, true));
             }
         }
     }

@@ -63,6 +63,15 @@ public sealed class ConfigTableComponent : FrameworkComponent
         ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
     }
 
-    private static byte[] Read(string file, string folder = "Json") =>
-        GameEntry.Resource.Read(AssetUtility.GetConfigTableAssetPath($"{folder}/{file}", "json")) ?? throw new ConfigException("The file is missing.", file);
+    private static byte[] Read(string file, string folder = "Json")
+    {
+        try
+        {
+            return GameEntry.Resource.Read(AssetUtility.GetConfigTableAssetPath($"{folder}/{file}", "json")) ?? throw new ConfigException("The file is missing.", file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new ConfigException(error.Message, file);
+        }
+    }
 }

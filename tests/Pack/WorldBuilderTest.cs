@@ -17,7 +17,7 @@ public sealed class WorldBuilderTest : IDisposable
         m_World.Write(c_Item, """
             [
                 // groups share columns, and inner groups add to them
-                { "with": { "Quality": "A", "W": 2 }, "rows": [
+                { "with": { "Quality": "A", "W": 2, "SellValue": { "by": "Quality", "B": 2, "A": 16 } }, "rows": [
                     { "with": { "H": 3 }, "rows": [{ "ID": 200101, "CombosObj2": [], },] },
                 ]},
             ]
@@ -29,7 +29,7 @@ public sealed class WorldBuilderTest : IDisposable
 
         var tables = new Tables(file => File.ReadAllBytes(Path.Combine(m_World.Output, $"Assets/GameMain/ConfigTables/Json/{file}.json")));
         var item = tables.DTItemDef[200101];
-        Assert.Equal((2, 3, Quality.A, "200101", "Item/200101"), (item.W, item.H, item.Quality, item.Prefab, item.KeyName));
+        Assert.Equal((2, 3, Quality.A, "200101", "Item/200101", 16), (item.W, item.H, item.Quality, item.Prefab, item.KeyName, item.SellValue));
         Assert.Null(item.BuildSitePrefab);
         Assert.Equal(new Vector2(1.5f, -2), tables.DTMapDef[1].DefaultCameraPos);
         Assert.Equal((5, 2, 0), (tables.DTFogArea[1].ConsumedCoin!.Num, tables.DTFogArea[1].ConsumedItem[0].Num, tables.DTFogArea[1].ConsumedItem[1].Num));

@@ -91,6 +91,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             {
                 row[column] = value?.DeepClone();
             }
+            Choose(row);
             string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? Values(row, keys[0]) : $"#{filled.Count + 1}")}";
             var whole = new RowFiller(place, row, checks, problems).Fill(schema);
             foreach (string[] key in keys.Concat(checks.UniqueColumns(table.File)))
@@ -106,6 +107,18 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             filled.Add(whole);
         }
         return filled;
+    }
+
+    // { "by": "Level", "1": 5, "2": 15 } stands for what belongs to the row's level.
+    private static void Choose(JsonObject row)
+    {
+        foreach (var (column, value) in row.ToArray())
+        {
+            if (value is JsonObject choices && choices["by"] is { } other)
+            {
+                row[column] = choices[$"{row[(string)other!]}"]?.DeepClone();
+            }
+        }
     }
 
     private List<JsonObject> Read(string file)

@@ -12,9 +12,10 @@ public sealed class TopBar : UINode
     public TopBar() : base("TopBar")
     {
         Stretch();
+        // Wide enough for any window.
         Add(new Surface("TopShade", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Down(rect, Theme.SeaDeep.Dark(0.5f).Fade(0.42f), Theme.SeaDeep.Fade(0))), 0)
         {
-            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 150)
+            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(2400, 150)
         });
         var head = Add(new Button("BtnUserInfo").Sized(104, 104).At(0, 1, 12, -12));
         head.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.PlayerLevelExplainForm);

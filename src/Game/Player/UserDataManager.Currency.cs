@@ -37,11 +37,16 @@ public partial class UserDataManager
         if (old != num)
         {
             GameEntry.Event.Fire(this, CurrencyUpdateEventArgs.Create(currencyType, num, num - old));
+            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(currencyType, num));
         }
     }
 
     public void AddCurrencyOrProps(int currencyType, int num)
     {
+        if ((CurrencyType)currencyType == CurrencyType.Power && num != 0)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.PowerRiseForm, new PowerRiseParam(GetElfPower() + num, num));
+        }
         int old = (CurrencyType)currencyType switch
         {
             CurrencyType.Power => Data.power,

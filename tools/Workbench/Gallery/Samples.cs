@@ -23,6 +23,9 @@ internal static partial class Gallery
     [Sample(UIFormId.RuleTipForm)]
     private static object Rules() => new RuleTipFormParam { DescList = [Texts.Get("UI/MergeHelp/Content1")], RuleDescKey = "Merge" };
 
+    [Sample(UIFormId.PowerRiseForm)]
+    private static object PowerRise() => new PowerRiseParam(38, 8);
+
     [Sample(UIFormId.RewardInfoForm)]
     private static object Reward() => new ParamReward(Rewards);
 

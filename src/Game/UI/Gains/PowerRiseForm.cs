@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+public sealed record PowerRiseParam(int totalNum, int addNum);
+
+/// <summary>The elves have become stronger: rises, waits a moment and fades.</summary>
+public sealed class PowerRiseForm : UGuiForm
+{
+    private const float c_Start = 100, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
+    private Text m_totalNum = null!, m_addNum = null!;
+    private Surface m_Background = null!;
+
+    protected override UINode Build()
+    {
+        m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).At(0.5f, 0.72f);
+        m_Background.Add(Ui.Picture("Item/Currency/6", 92).At(0, 0.5f, -14));
+        m_Background.Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Over(92, 0, 16));
+        m_totalNum.Color = SKColors.White;
+        m_addNum.Color = Theme.Go.Light(0.3f);
+        var form = new UINode("PowerRise");
+        form.Stretch();
+        form.Add(m_Background);
+        return form;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (PowerRiseParam)userData!;
+        m_totalNum.Value = param.totalNum.ToString(CultureInfo.InvariantCulture);
+        m_addNum.Value = param.addNum.ToString("+0;-0", CultureInfo.InvariantCulture);
+        Show(0);
+        WhileOpen.Sequence().Append(WhileOpen.Tween(0, 1, fadeInDuration, Show)).AppendInterval(fadeOutDelay).Append(WhileOpen.Tween(1, 2, fadeOutDuration, Show)).OnComplete(Close);
+    }
+
+    // 0 before, 1 there, 2 gone again.
+    private void Show(float time)
+    {
+        m_Background.Alpha = 1 - MathF.Abs(1 - time);
+        m_Background.AnchoredPosition = new Vector2(0, c_Start + c_Rise * time);
+    }
+}

@@ -6,9 +6,12 @@ namespace Vantry.Game;
 public static class Http
 {
     public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
-        GameEntry.WebRequest.AddWebRequest(PackageConfigurationManager.Instance.GetHttpUrl() + path, form, new Caller(onReply, onFailed));
+        GameEntry.WebRequest.AddWebRequest(PackageConfigurationManager.Instance.GetHttpUrl() + path, form, new Caller(AsText(onReply), onFailed));
 
-    public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) => GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));
+    public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) => GetFile(address, AsText(onReply), onFailed);
+
+    public static void GetFile(string address, Action<byte[]> onReply, Action<string>? onFailed = null) =>
+        GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));
 
     /// <summary>Brings the answers to their callers; called once, when the program starts.</summary>
     internal static void Listen(EventPool events, WebRequestComponent requests)
@@ -16,7 +19,7 @@ public static class Http
         events.Subscribe(WebRequestSuccessEventArgs.EventId, static (_, args) =>
         {
             var success = (WebRequestSuccessEventArgs)args;
-            (success.UserData as Caller)?.OnReply(Encoding.UTF8.GetString(success.Response));
+            (success.UserData as Caller)?.OnReply(success.Response);
         });
         events.Subscribe(WebRequestFailureEventArgs.EventId, static (_, args) =>
         {
@@ -26,5 +29,7 @@ public static class Http
         requests.Failed += message => events.Fire(requests, ToNotNetWorkEventArgs.Create(message));
     }
 
-    private sealed record Caller(Action<string> OnReply, Action<string>? OnFailed);
+    private static Action<byte[]> AsText(Action<string> onReply) => reply => onReply(Encoding.UTF8.GetString(reply));
+
+    private sealed record Caller(Action<byte[]> OnReply, Action<string>? OnFailed);
 }

@@ -3,7 +3,9 @@ namespace Vantry.Game;
 /// <summary>The notice board: a tab for each notice.</summary>
 public sealed class AnnouncementForm : UGuiForm
 {
+    private const float c_Widest = 600;
     private UINode m_Container = null!;
+    private Image m_Image = null!;
     private Text m_TxtTitle = null!, m_TxtContent = null!;
     private FaceButton m_BtnJumpLink = null!;
     private ScrollView m_Scroll = null!;
@@ -13,7 +15,7 @@ public sealed class AnnouncementForm : UGuiForm
     protected override UINode Build() => PopUp(Ui.Window(Texts.Say("公告"), 690, 920, Ui.Column(
         Ui.Box(0, 64).As(out m_Container),
         Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
-        Ui.Scroll(Ui.Paragraph().As(out m_TxtContent)).As(out m_Scroll).Growing(),
+        Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image).Hidden()).As(out m_Scroll).Growing(),
         Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(0, 66)), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
@@ -33,6 +35,8 @@ public sealed class AnnouncementForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
+        m_Shown = null;
+        ShowPicture(null);
         var onClose = m_OnClose;
         m_OnClose = null;
         if (!isShutdown)
@@ -46,14 +50,37 @@ public sealed class AnnouncementForm : UGuiForm
         m_Shown = info;
         m_TxtTitle.Value = Markup.Escape(info.title);
         m_TxtContent.Value = Markup.Escape(info.content);
-        m_BtnJumpLink.ActiveSelf = LinkOf(info) != null;
+        m_BtnJumpLink.ActiveSelf = LinkOf(info.jump_url) != null;
         m_BtnJumpLink.Label = info.jump_title ?? "";
         m_Scroll.Offset = 0;
+        ShowPicture(null);
+        if (LinkOf(info.url) is { } picture)
+        {
+            Http.GetFile(picture.AbsoluteUri, file =>
+            {
+                // The player may have gone on to another notice by now.
+                if (m_Shown == info)
+                {
+                    ShowPicture(file.Length > 0 ? SKImage.FromEncodedData(file) : null);
+                }
+            });
+        }
+    }
+
+    private void ShowPicture(SKImage? picture)
+    {
+        m_Image.Picture?.Dispose();
+        m_Image.Picture = picture;
+        m_Image.ActiveSelf = picture != null;
+        if (picture != null)
+        {
+            m_Image.Sized(0, picture.Height * MathF.Min(1, c_Widest / picture.Width));
+        }
     }
 
     private void OnBtnJumpLink()
     {
-        if (m_Shown is { } info && LinkOf(info) is { } link)
+        if (m_Shown is { } info && LinkOf(info.jump_url) is { } link)
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
@@ -64,6 +91,6 @@ public sealed class AnnouncementForm : UGuiForm
     }
 
     // Opening anything else could run a file of this machine.
-    private static Uri? LinkOf(AnnouncementInfo info) =>
-        Uri.TryCreate(info.jump_url, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) ? link : null;
+    private static Uri? LinkOf(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) ? link : null;
 }

@@ -47,7 +47,7 @@ public sealed class InfoBar : Surface
         }
         ActiveSelf = true;
         m_WhileShown.Subscribe<ItemUpdateEventArgs>(_ => Refresh());
-        m_WhileShown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams { ConfigId = item.Info.DefId, Parent = m_Picture, IsShowQualityBg = true });
+        ShowPicture(item);
         Refresh();
         m_Motion = Scope.Tween(Shown, 1, 0.3f, Place).SetEase(Eases.OutCubic);
     }
@@ -55,6 +55,20 @@ public sealed class InfoBar : Surface
     private float Shown => 1 + AnchoredPosition.Y / (c_Height + 60);
 
     private void Place(float shown) => AnchoredPosition = new Vector2(0, (shown - 1) * (c_Height + 60) - 34 * shown);
+
+    // A pot shows what stands in it.
+    private void ShowPicture(ItemCtrl item)
+    {
+        if (item.Entity?.Get<GlassPot>() is { ContentItemDef: { } content } pot)
+        {
+            m_WhileShown.OpenUIEntity(item.Info.DefId, new UIEntityItemGlassPotParam
+            {
+                configID = item.Info.DefId, parent = m_Picture, ContentConfigId = content.ID, OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot)
+            });
+            return;
+        }
+        m_WhileShown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams { ConfigId = item.Info.DefId, Parent = m_Picture, IsShowQualityBg = true });
+    }
 
     private void Refresh()
     {

@@ -7,6 +7,8 @@ public sealed class TopBar : UINode
     private readonly Badge m_TxtLevel;
     private readonly Text m_TxtPower, m_TxtGameTime;
     private readonly Image m_ImgWeatherIcon;
+    private readonly Button m_BtnWeather;
+    private readonly TopBarTip m_Tip = new();
     private Scope m_WhileOpen = new();
 
     public TopBar() : base("TopBar")
@@ -23,6 +25,8 @@ public sealed class TopBar : UINode
         m_HeadFrameParent = head.Add(new UINode("HeadFrameParent").Over());
         m_TxtLevel = head.Add(new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8));
         m_TxtPower = Purse("Power", "Item/Currency/6", 138, 140);
+        var power = (UINode)m_TxtPower.Parent!;
+        power.Add(new Button("BtnPower").OnClicked(() => m_Tip.Toggle(power, TellPower)).Over());
         m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 190);
         var clock = m_TxtGameTime.Parent!;
         clock.Add(new Button("BtnClock").Over());
@@ -33,12 +37,15 @@ public sealed class TopBar : UINode
                 GameEntry.UI.OpenUIForm(UIFormId.GMForm);
             }
         };
-        m_ImgWeatherIcon = m_TxtGameTime.Parent!.Find<Image>("Icon")!;
+        m_ImgWeatherIcon = clock.Find<Image>("Icon")!;
+        m_BtnWeather = clock.Add(new Button("BtnWeather").OnClicked(OnBtnWeather).Sized(56, 56).At(0, 0.5f, -14));
+        Add(m_Tip);
     }
 
     public void Open(Scope whileOpen)
     {
         m_WhileOpen = whileOpen;
+        m_Tip.Hide();
         whileOpen.Subscribe<UserPersonalityUpdateEventArgs>(_ => RefreshUserInfo());
         whileOpen.Subscribe<UserLevelUpdateEventArgs>(_ => RefreshUserInfo());
         whileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => m_TxtPower.Value = Plain(e.Power));
@@ -75,8 +82,26 @@ public sealed class TopBar : UINode
     private void RefreshGameTime()
     {
         m_TxtGameTime.Value = Texts.Get("Time/Name/Title") + Texts.Get("Time/Name/" + Plain(GameTimeMgr.Instance.CurrentTime));
+        m_BtnWeather.ActiveSelf = WeatherMgr.Instance.CurrDRWeather != null;
         string sky = WeatherMgr.Instance.CurrDRWeather?.IconPath ?? (GameTimeMgr.Instance.IsDay ? "1" : "2");
         m_ImgWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + sky);
+    }
+
+    private void OnBtnWeather()
+    {
+        if (WeatherMgr.Instance.CurrDRWeather is { } weather)
+        {
+            m_Tip.Toggle(m_BtnWeather, content => content.Add(Ui.Paragraph(weather.Desc, Role.Body, 0.5f)));
+        }
+    }
+
+    private static void TellPower(LinearBox content)
+    {
+        var power = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get((int)CurrencyType.Power);
+        content.Add(Ui.Text(power.Name, Role.Heading));
+        content.Add(Ui.Paragraph(power.Desc, Role.Note));
+        var access = content.Add(Ui.Column());
+        ChannelRows.Fill(access, power.ID);
     }
 
     private Text Purse(string name, string icon, float x, float width)

@@ -24,7 +24,7 @@ public readonly record struct TextStyle(float Size, SKColor Color)
 /// <summary>A text broken into lines and ready to draw. It is set once and drawn many times.</summary>
 public sealed class TextLayout : IDisposable
 {
-    private const string c_NeverFirst = "，。！？、；：）》」』】〉”’…—·,.!?;:)]}%％℃°";
+    private const string c_NeverFirst = "，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
     private const string c_NeverLast = "（《「『【〈“‘([{#$￥¥";
 
     private readonly List<Run> m_Runs = [];

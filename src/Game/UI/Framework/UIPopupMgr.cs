@@ -51,7 +51,8 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (CurrentUIPopupParams is { } current && (int)current.FormId == row.Id)
         {
-            m_PopupQueue.RemoveAll(each => each.Popup == current);
+            // Another one of the same form still waits for its turn.
+            m_PopupQueue.RemoveAll(each => ReferenceEquals(each.Popup, current));
             CurrentUIPopupParams = null;
         }
     }

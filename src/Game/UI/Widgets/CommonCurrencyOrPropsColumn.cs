@@ -78,7 +78,9 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
     {
         int amount = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType), max = UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType);
         string plain = amount.ToString(CultureInfo.InvariantCulture);
-        m_TxtCurrency.Value = plain.Length <= 5 ? plain : GameUtility.ConversionUnitOfQuantity(amount, 4);
+        m_TxtCurrency.Value = CurrencyType == CurrencyType.TravelTicket
+            ? $"{GameUtility.ConversionUnitOfQuantity(amount, 4)}/{max}"
+            : plain.Length <= 5 ? plain : GameUtility.ConversionUnitOfQuantity(amount, 4);
         // A store that holds anything shows a little of it.
         m_Fill = max > 0 ? MathF.Min(amount * 0.86f / max + 0.14f, 1) : 0;
     }

@@ -85,7 +85,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     public void SetNum(int num)
     {
         m_TxtNum.TypeSize = m_Params.TxtEntityNumFontSize;
-        m_TxtNum.Value = GameUtility.ConversionUnitOfQuantity(num, 4);
+        m_TxtNum.Value = GameResourceMgr.GetResourceNumText(m_Params.ConfigId, num);
         m_TxtNum.ActiveSelf = num > 0 || m_Params.NeedShowWhenZero;
     }
 

@@ -28,7 +28,7 @@ public sealed class CommonEntryButton : EntryButton
         Show(m_Param.Parent, m_Param.Order, function.Icon, function.Name);
         if (!m_Param.UnShowRedPoint)
         {
-            LoadRedDot(type.ToString());
+            LoadRedDot([.. FunctionsBehind(type).Select(static function => function.ToString())]);
         }
         Refresh();
         if (entrance.UnlockShow)
@@ -44,6 +44,14 @@ public sealed class CommonEntryButton : EntryButton
             m_Param.OnClick?.Invoke(m_Param.FunctionType);
         }
     }
+
+    // Some entrances lead to several functions, and show the marks of each.
+    private static GameFunctionType[] FunctionsBehind(GameFunctionType type) => type switch
+    {
+        GameFunctionType.Order => [GameFunctionType.Restaurant, GameFunctionType.Feast, GameFunctionType.Train],
+        GameFunctionType.MockDevelop => [GameFunctionType.CookBook, GameFunctionType.TechTree],
+        _ => [type]
+    };
 
     private void Refresh() => SetGray(!EntranceMgr.Instance.IsUnlockEntrance(m_Param!.FunctionType));
 }

@@ -49,7 +49,10 @@ internal static partial class Gallery
     [Sample(UIFormId.PlayerLevelUpForm)]
     private static object? LevelUp()
     {
-        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE { Level = 2 });
+        UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE
+        {
+            Level = 11, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 100, Diamond = 5 } }
+        });
         return null;
     }
 }

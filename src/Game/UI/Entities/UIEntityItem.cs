@@ -125,8 +125,9 @@ public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
     {
         m_ContentParent.AnchorMin = new Vector2(0.25f, 0.2f);
         m_ContentParent.AnchorMax = new Vector2(0.75f, 0.7f);
+        // Pale, as through glass.
+        m_ContentParent.Alpha = 0.8f;
         Add(m_ContentParent);
-        m_ContentParent.SiblingIndex = 0;
     }
 
     protected internal override void OnOpen(object? userData)

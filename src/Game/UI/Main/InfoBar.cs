@@ -74,7 +74,7 @@ public sealed class InfoBar : Surface
     {
         var (info, row) = (m_Item!.Info, m_Item.Info.ItemDef);
         m_EntityName.Value = row.Name;
-        m_EntityLevel.Value = Texts.Get("Common/Level1", row.Level);
+        m_EntityLevel.Value = row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "";
         m_Quality.Label.Value = row.Quality.ToString();
         m_Quality.Color = Theme.Quality[(int)row.Quality];
         m_EntityInfoDesc.Value = row.Desc;

@@ -26,7 +26,7 @@ public sealed class TopBar : UINode
         m_TxtLevel = head.Add(new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8));
         m_TxtPower = Purse("Power", "Item/Currency/6", 138, 140);
         var power = (UINode)m_TxtPower.Parent!;
-        power.Add(new Button("BtnPower").OnClicked(() => m_Tip.Toggle(power, TellPower)).Over());
+        power.Add(new Button("BtnPower").OnClicked(() => m_Tip.Toggle(power, 470, TellPower)).Over());
         m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 190);
         var clock = m_TxtGameTime.Parent!;
         clock.Add(new Button("BtnClock").Over());
@@ -91,7 +91,7 @@ public sealed class TopBar : UINode
     {
         if (WeatherMgr.Instance.CurrDRWeather is { } weather)
         {
-            m_Tip.Toggle(m_BtnWeather, content => content.Add(Ui.Paragraph(weather.Desc, Role.Body, 0.5f)));
+            m_Tip.Toggle((UINode)m_BtnWeather.Parent!, 240, content => content.Add(Ui.Paragraph(weather.Desc, Role.Body, 0.5f)));
         }
     }
 

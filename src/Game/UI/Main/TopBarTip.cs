@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Tells below the top bar what one of its signs means, long enough to be read or until the sign is pressed again.</summary>
 public sealed class TopBarTip : Surface
 {
-    private const float c_Width = 360, c_Margin = 18, c_ReadingTime = 5;
+    private const float c_Margin = 18, c_ReadingTime = 5;
     private readonly LinearBox m_Content = Ui.Column();
     private Owned? m_Sequence;
 
@@ -13,7 +13,7 @@ public sealed class TopBarTip : Surface
         ActiveSelf = false;
     }
 
-    public void Toggle(UINode sign, Action<LinearBox> fill)
+    public void Toggle(UINode sign, float width, Action<LinearBox> fill)
     {
         bool isSame = ActiveSelf && Name == sign.Name + "Tip";
         Hide();
@@ -24,7 +24,7 @@ public sealed class TopBarTip : Surface
         Name = sign.Name + "Tip";
         m_Content.DestroyChildren();
         fill(m_Content);
-        this.Sized(c_Width, m_Content.Measure(c_Width - 2 * c_Margin).Y + 2 * c_Margin).At(0, 1, 138, -122);
+        this.Sized(width, m_Content.Measure(width - 2 * c_Margin).Y + 2 * c_Margin).At(0, 1, sign.AnchoredPosition.X, -122);
         ActiveSelf = true;
         m_Sequence = Scope.Delay(c_ReadingTime, Hide);
     }

@@ -103,7 +103,7 @@ public class DialogForm : UGuiForm
     private void ShowItem(DialogParams param)
     {
         m_Picture.ActiveSelf = param.ItemEntityID != 0;
-        (m_ItemName.Value, m_AmountText.Value) = (param.ItemName, "");
+        (m_ItemName.Value, m_AmountText.Value) = (param.ItemName, param.ContentMode == 4 ? "" : param.Amount);
         if (param.ItemEntityID == 0)
         {
             return;

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public class RewardInfoForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, c_Wide = 165;
-    private readonly List<UINode> m_Tiles = [];
+    private readonly List<(UINode Tile, Owned Motion)> m_PopIns = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
     private UINode m_Rays = null!;
@@ -29,6 +29,21 @@ public class RewardInfoForm : UGuiForm
     /// <summary>What a celebration of its own says above the things.</summary>
     protected virtual string TitleOf(ParamReward param) => Texts.Say("恭喜获得");
 
+    /// <summary>The first touch of someone in a hurry shows everything at once.</summary>
+    public override void UIMaskClose()
+    {
+        if (!m_PopIns.Exists(static each => each.Motion.IsAlive))
+        {
+            Close();
+            return;
+        }
+        foreach (var (tile, motion) in m_PopIns)
+        {
+            motion.End();
+            tile.LocalScale = Vector3.One;
+        }
+    }
+
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
@@ -38,9 +53,11 @@ public class RewardInfoForm : UGuiForm
         m_Title.TypeSize = Theme.Banner;
         var rewards = RewardInfoManager.Merge(param.list ?? []);
         m_Parent.DestroyChildren();
-        m_Tiles.Clear();
+        m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide - 29, rewards.Count > 4 ? 300 : 176);
+        // A few that needn't be scrolled don't keep a touch from the mask.
+        m_Scroll.IsTarget = rewards.Count > 4;
         for (int i = 0; i < rewards.Count; i++)
         {
             AddTile(rewards[i], animationTime + intervalTime * i);
@@ -64,14 +81,13 @@ public class RewardInfoForm : UGuiForm
     private void AddTile(CommonRewardInfo reward, float delay)
     {
         var tile = m_Parent.Add(new UINode("Item", 136, 170));
-        m_Tiles.Add(tile);
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsShowQualityBg = true, IsShowEntityName = true, isShowQualityEffect = true,
             effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14)
         });
         tile.LocalScale = Vector3.Zero;
-        tile.ScaleTo(1, 0.35f).SetEase(Eases.OutBack).SetDelay(delay);
+        m_PopIns.Add((tile, tile.ScaleTo(1, 0.35f).SetEase(Eases.OutBack).SetDelay(delay)));
     }
 
     private static void PaintRays(SKCanvas canvas, SKRect rect, Baked.Key key)

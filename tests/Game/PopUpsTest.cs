@@ -5,7 +5,7 @@ using Vantry.Game;
 
 namespace Vantry.Tests.Game;
 
-public sealed class NoticeTest : PlayTest
+public sealed class PopUpsTest : PlayTest
 {
     [Fact]
     public void A_notice_shows_its_own_picture_and_never_that_of_another()
@@ -24,6 +24,7 @@ public sealed class NoticeTest : PlayTest
         infos.Add(new AnnouncementInfo { title = "One", content = "With a picture", url = address });
         infos.Add(new AnnouncementInfo { title = "Two", content = "Without" });
         Hand.Open(UIFormId.AnnouncementForm);
+        Hand.Wait(1);
         Answer(files);
         Assert.Equal(40, ((Image)Hand.Get("m_Image")).Picture!.Width);
 
@@ -34,6 +35,20 @@ public sealed class NoticeTest : PlayTest
         Answer(files);
         Hand.Wait(1);
         Assert.Null(Vantry.Workbench.Hand.Find("m_Image"));
+    }
+
+    [Fact]
+    public void Someone_in_a_hurry_sees_all_rewards_before_they_go()
+    {
+        Enter();
+        var form = Hand.Open(UIFormId.RewardInfoForm);
+        Hand.Wait(0.3f);
+        Hand.Tap("0.5,0.5");
+        Assert.True(form.Active);
+        var last = Hand.Get("Diamonds").GetAbove<CommonEntityUIItem>()!;
+        Assert.Equal(1, ((UINode)last.Parent!).LocalScale.X);
+        Hand.Tap("0.5,0.5");
+        Hand.WaitFor("the end", () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
     private void Answer(HttpListener files)

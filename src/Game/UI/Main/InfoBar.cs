@@ -25,7 +25,7 @@ public sealed class InfoBar : Surface
         Add(Ui.Text("", Role.Tiny).As(out m_Tags).Over(186, 52, 330, 146));
         Add(Ui.Row(
             Ui.Button("", Theme.Calm, OnLock).As(out m_Lock, "BtnLock").Sized(126, 50), Ui.Button("", Theme.Buy, OnSold, "Item/Currency/1").As(out m_Sold, "BtnSell").Sized(150, 50))
-            .Sized(290, 50).At(1, 0, -24, 50));
+            .Sized(290, 50).At(1, 0, -24, 50)).Main = Align.End;
         Place(0);
         ActiveSelf = false;
     }
@@ -47,10 +47,14 @@ public sealed class InfoBar : Surface
         }
         ActiveSelf = true;
         m_WhileShown.Subscribe<ItemUpdateEventArgs>(_ => Refresh());
+        m_WhileShown.Subscribe<CurrencyUpdateEventArgs>(_ => Refresh());
         ShowPicture(item);
         Refresh();
         m_Motion = Scope.Tween(Shown, 1, 0.3f, Place).SetEase(Eases.OutCubic);
     }
+
+    // Nothing more goes in: a sale brings nothing.
+    private static bool IsPurseFull => UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold);
 
     private float Shown => 1 + AnchoredPosition.Y / (c_Height + 60);
 
@@ -82,9 +86,10 @@ public sealed class InfoBar : Surface
         m_Lock.ActiveSelf = !row.CantLock;
         m_Lock.Label = Texts.Say(info.IsLock ? "解锁" : "锁定");
         // Beginners keep what they have, unless their purse is full anyway.
-        bool maySell = UserDataManager.Instance.GetLevel() >= c_SellLevel || UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold);
+        bool maySell = IsPurseFull || UserDataManager.Instance.GetLevel() >= c_SellLevel;
         m_Sold.ActiveSelf = maySell && row.CouldSell && !info.IsLock && row.CustomFunction != Categories.GlassPot;
-        m_Sold.Label = row.SellValue.ToString(CultureInfo.InvariantCulture);
+        m_Sold.Label = IsPurseFull ? Texts.Say("扔掉") : row.SellValue.ToString(CultureInfo.InvariantCulture);
+        m_Sold.Icon = IsPurseFull ? null : Sprites.Get("Item/Currency/1");
     }
 
     // How it gives: how often, and how many times in its life.
@@ -103,9 +108,17 @@ public sealed class InfoBar : Surface
         {
             tags.Add(Texts.Get("InfoBarPanel/Tag/NearbyCreateCD") + " " + TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime));
         }
+        if (row.CanNearbyGeneration && row.NearbyMaxCount > 0)
+        {
+            tags.Add(Texts.Get("InfoBarPanel/Tag/NearbyMaxCount") + $" {row.NearbyMaxCount}");
+        }
         if (row.Lifetime > 0)
         {
             tags.Add(Texts.Get("InfoBarPanel/Tag/WaitTime") + " " + TimeUtility.SecondToHHMMSS(row.Lifetime));
+        }
+        if (row.IsElfHouse)
+        {
+            tags.Add(Texts.Get("InfoBarPanel/Tag/ElfHouseLimit") + " " + Texts.Get("Common/ElfHouse", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit));
         }
         return string.Join("  ", tags);
     }
@@ -132,7 +145,7 @@ public sealed class InfoBar : Surface
         }
         GameEntry.UI.OpenDialogImg(new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", item.Info.ItemDef.Name), ItemEntityID = item.Info.DefId,
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(IsPurseFull ? "UI/InfoBar/DropConfirm" : "UI/InfoBar/SellConfirm", item.Info.ItemDef.Name), ItemEntityID = item.Info.DefId,
             ItemName = item.Info.ItemDef.Name, OnClickConfirm = _ => Sell(item)
         });
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The player, the purses, the clock and the weather.</summary>
 public sealed class TopBar : UINode
 {
-    private readonly UINode m_HeadParent, m_HeadFrameParent;
+    private readonly UINode m_HeadParent, m_HeadFrameParent, m_WeatherProduct;
     private readonly Badge m_TxtLevel;
     private readonly Text m_TxtPower, m_TxtGameTime;
     private readonly Image m_ImgWeatherIcon;
@@ -39,6 +39,7 @@ public sealed class TopBar : UINode
         };
         m_ImgWeatherIcon = clock.Find<Image>("Icon")!;
         m_BtnWeather = clock.Add(new Button("BtnWeather").OnClicked(OnBtnWeather).Sized(56, 56).At(0, 0.5f, -14));
+        m_WeatherProduct = Add(new UINode("WeatherProduct").Sized(46, 46).At(0, 1, 496, -68));
         Add(m_Tip);
     }
 
@@ -85,6 +86,11 @@ public sealed class TopBar : UINode
         m_BtnWeather.ActiveSelf = WeatherMgr.Instance.CurrDRWeather != null;
         string sky = WeatherMgr.Instance.CurrDRWeather?.IconPath ?? (GameTimeMgr.Instance.IsDay ? "1" : "2");
         m_ImgWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + sky);
+        // What this weather leaves on the island.
+        if (WeatherMgr.Instance.CurrDRWeather is { TianQiJiCreation: not 0 } weather)
+        {
+            Show(weather.TianQiJiCreation, m_WeatherProduct);
+        }
     }
 
     private void OnBtnWeather()

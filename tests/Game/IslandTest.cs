@@ -45,7 +45,8 @@ public sealed class IslandTest : PlayTest
         Hand.WaitFor("the undone merge", () => ItemMgr.Instance.Items.All(static item => !item.IsMerging) && Board() == board);
         await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-        Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && !MapMgr.Instance.IsLoading);
+        Hand.Wait(0.5f);
+        Hand.WaitFor("the map", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false, IsOutOfDate: false });
         Hand.Wait(0.5f);
         Assert.Equal(board, Board());
         Hand.Drag(At(-12, 12), At(-13, 13));

@@ -43,6 +43,10 @@ public sealed class GMManager : MonoSingLeton<GMManager>
     public static List<string> GetMatchingEnumNames<T>(string? input) where T : struct, Enum =>
         [.. Enum.GetValues<T>().Distinct().Select(static value => value.ToString()).Where(name => string.IsNullOrEmpty(input) || name.Contains(input, StringComparison.OrdinalIgnoreCase))];
 
+    /// <summary>The categories that a tester may look through.</summary>
+    public static List<string> GetCategoryNames(string? input) =>
+        [.. GetMatchingEnumNames<Categories>(input).Where(static name => name != nameof(Categories.None) && !name.Contains("Param", StringComparison.Ordinal))];
+
     /// <summary>Everything of a category, with how many the player has.</summary>
     public void GetSearchList(string? value)
     {

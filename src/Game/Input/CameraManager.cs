@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The view of the map: it pans, glides and zooms within the map's bounds, by the player's fingers or by itself.</summary>
 public sealed class CameraManager : FrameworkComponent
 {
-    private const float c_ZoomValue = 0.12f, c_DragInches = 0.15f, c_ResidualDragTime = 0.5f;
+    private const float c_DragInches = 0.15f, c_ResidualDragTime = 0.5f;
 
     private enum Gesture
     {
@@ -24,6 +24,9 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>The player can't move the view.</summary>
     public bool IsLocked { get; set; }
     public bool ProhibitZooming { get; set; }
+
+    /// <summary>How much a pinch or a turn of the wheel zooms.</summary>
+    public float ZoomValue { get; set; } = 0.12f;
     public bool IsCameraDragging => m_Gesture == Gesture.Drag;
 
     public Vector2 Position => new(Camera.Main.Position.X, Camera.Main.Position.Y);
@@ -174,7 +177,7 @@ public sealed class CameraManager : FrameworkComponent
             return;
         }
         var under = input.WorldPosition;
-        UpdateMainCameraOrthographicSize(Camera.Main.OrthographicSize * (1 - 10 * input.ZoomUnits * c_ZoomValue));
+        UpdateMainCameraOrthographicSize(Camera.Main.OrthographicSize * (1 - 10 * input.ZoomUnits * ZoomValue));
         Place(Position + under - input.WorldPosition);
     }
 

@@ -74,6 +74,20 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         m_NextBubblleCoordIndex = 0;
     }
 
+    /// <summary>Opens all of them, or none when there is less free land than bubbles.</summary>
+    public void OpenAllBubble()
+    {
+        if (TileMgr.Instance.LivingTiles.Count(static tile => tile.IsFree(false, false)) < BubbleCount)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+            return;
+        }
+        foreach (var bubble in m_BubbleDic.Values.ToArray())
+        {
+            bubble.OpenBubble();
+        }
+    }
+
     /// <summary>Lines all bubbles up in a block.</summary>
     public void OrganizeBubble()
     {

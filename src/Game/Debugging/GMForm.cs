@@ -32,7 +32,7 @@ public sealed class GMForm : UGuiForm
             m_List.Named("List").Growing(),
             Ui.Row(Ui.Text().As(out m_Clock, "Clock").Growing(), Button("Copy", OnCopyTime)).Sized(0, 60),
             Ui.Row(new InputField(c_TimePattern).As(out m_Time, "Time").Growing(), Button("Time", OnTime)).Sized(0, 60),
-            Ui.Row(new InputField().As(out m_Zoom, "Zoom").Growing(), Button("Zoom", OnZoom), Button("Pop", BubbleMgr.Instance.OpenAllBubble)).Sized(0, 60),
+            Ui.Row(new InputField().As(out m_Zoom, "ZoomValue").Growing(), Button("Zoom", OnZoom), Button("Pop", BubbleMgr.Instance.OpenAllBubble)).Sized(0, 60),
             Ui.Row(Button("Fog", GMManager.C_GM_UNLOCK_FOG), Button("Items", static () => GMManager.C_GM_CLEAN(1)), Button("Bubbles", static () => GMManager.C_GM_CLEAN(3))).Sized(0, 60)), Close).At(0.5f, 0.5f));
         m_Search.Changed += ShowNames;
         m_Clock.Scope.EachFrame(() => m_Clock.Value = Now);
@@ -44,6 +44,8 @@ public sealed class GMForm : UGuiForm
         base.OnOpen(userData);
         m_Time.Value = Now;
         m_Zoom.Value = GameEntry.CameraManager.ZoomValue.ToString(CultureInfo.InvariantCulture);
+        // The list needs its width to place the names.
+        LayoutBox.Refresh(this);
         ShowNames(m_Search.Value);
     }
 

@@ -18,18 +18,19 @@ public sealed class AnnouncementInfo
 
 public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 {
-    private bool m_IsPopup;
+    private bool m_IsAsked;
 
     public List<AnnouncementInfo> AnnouncementInfos { get; private set; } = [];
 
     /// <summary>The login doesn't wait for notices that can't be read.</summary>
     public void Initialization(Action onComplete) => Fetch("v1/gameExpand/getAnnouncementInfo", () =>
     {
-        bool isDue = AnnouncementInfos.Exists(static info => info.frequencyType == 1 || info.frequencyType == 2 && UserDataManager.Instance.IsFirstLoginToday());
-        // Once: a login that begins again after a lost connection asks anew.
-        if (isDue && !m_IsPopup && UserDataManager.Instance.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel)
+        // Only the first time: a login that begins again asks anew, and so does a player who opens the board.
+        bool isFirst = !m_IsAsked;
+        m_IsAsked = true;
+        if (isFirst && AnnouncementInfos.Exists(static info => info.frequencyType == 1 || info.frequencyType == 2 && UserDataManager.Instance.IsFirstLoginToday())
+            && UserDataManager.Instance.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel)
         {
-            m_IsPopup = true;
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
         }
         onComplete();

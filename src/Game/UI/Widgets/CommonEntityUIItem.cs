@@ -12,7 +12,7 @@ public sealed class CommonEntityUIItemParams
     public string EntityName = "";
     public Vector2 ItemTransfDeltaSize = new(136, 133);
     public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f), AnchoredPosition;
-    public bool IsNotShowBg, IsShowQualityBg, IsShowHighlightBg;
+    public bool IsNotShowBg, IsShowQualityBg;
     public bool IsClickable;
     public Action<UIEntityItem>? OnClick;
     public Action<CommonEntityUIItem>? OnOpen;

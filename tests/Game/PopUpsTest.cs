@@ -51,6 +51,20 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("the end", () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 
+    [Fact]
+    public void A_dialog_that_stops_the_game_can_be_answered_and_starts_it_again()
+    {
+        Enter();
+        var answers = new List<object?>();
+        GameEntry.UI.OpenDialog(new DialogParams { Message = "First", PauseGame = true, OnClickConfirm = answers.Add, UserData = "yes" });
+        Hand.Wait(1);
+        Assert.Equal(0, Clock.Speed);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
+        Assert.Equal(["yes"], answers);
+        Assert.Equal(1, Clock.Speed);
+    }
+
     private void Answer(HttpListener files)
     {
         var request = files.GetContextAsync();

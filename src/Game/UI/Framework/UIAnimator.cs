@@ -80,7 +80,8 @@ public sealed class UIAnimator
                 Scale(sequence, opens, Vector3.Zero);
                 break;
         }
-        sequence.OnComplete(() =>
+        // A dialog may have stopped the game.
+        sequence.OnRealTime().OnComplete(() =>
         {
             _currentSequence = null;
             _target.ActiveSelf = opens;

@@ -3,7 +3,7 @@ using Vantry.Game;
 
 namespace Vantry.Tests.Game;
 
-public sealed class PopupTest : PlayTest
+public sealed class PopupQueueTest : PlayTest
 {
     [Fact]
     public void Pop_ups_come_one_after_another_even_two_of_one_form()

@@ -63,6 +63,17 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         Assert.Equal(["yes"], answers);
         Assert.Equal(1, Clock.Speed);
+
+        GameEntry.UI.OpenDialog(new DialogParams { Message = "Second", PauseGame = true });
+        Hand.Wait(1);
+        var second = GameEntry.UI.GetUIForm(UIFormId.DialogForm)!;
+        GameEntry.UI.OpenDialog(new DialogParams { Message = "Third", PauseGame = true });
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(second);
+        Assert.Equal(0, Clock.Speed);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
+        Assert.Equal(1, Clock.Speed);
     }
 
     private void Answer(HttpListener files)

@@ -33,7 +33,6 @@ public class DialogForm : UGuiForm
     private Check m_TodayNonTipToggle = null!;
     private FaceButton m_Confirm = null!, m_Cancel = null!, m_Other = null!;
     private DialogParams m_Params = new();
-    private float m_SpeedBefore = 1;
 
     protected override UINode Build()
     {
@@ -79,18 +78,20 @@ public class DialogForm : UGuiForm
         m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, MathF.Max(330, height));
         if (param.PauseGame)
         {
-            (m_SpeedBefore, Clock.Speed) = (Clock.Speed, 0);
+            Clock.Speed = 0;
         }
         base.OnOpen(userData);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        if (m_Params.PauseGame)
-        {
-            Clock.Speed = m_SpeedBefore;
-        }
+        bool hasPaused = m_Params.PauseGame;
         m_Params = new DialogParams();
+        // The last of several starts the game again, whichever that is.
+        if (hasPaused && !GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.OfType<DialogForm>().Any(static other => other.m_Params.PauseGame))
+        {
+            Clock.Speed = 1;
+        }
         base.OnClose(isShutdown, userData);
     }
 

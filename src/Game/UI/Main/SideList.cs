@@ -44,9 +44,9 @@ public sealed class SideList : UINode
         bool isUp = false, isDown = false;
         if (!m_IsPackedUp && m_Fold is not { IsAlive: true })
         {
-            foreach (var node in Group.Children)
+            for (int i = 0; i < Group.ChildCount; i++)
             {
-                if (node is EntryButton { HasRedDot: true } entry)
+                if (Group.Children[i] is EntryButton { HasRedDot: true } entry)
                 {
                     isUp |= entry.RedDotHeight > m_UpRedDot.Position.Y;
                     isDown |= entry.RedDotHeight < m_DownRedDot.Position.Y;

@@ -29,14 +29,7 @@ public sealed class TopBar : UINode
         power.Add(new Button("BtnPower").OnClicked(() => m_Tip.Toggle(power, 470, TellPower)).Over());
         m_TxtGameTime = Purse("Time", "WeatherIcon/1", 300, 190);
         var clock = m_TxtGameTime.Parent!;
-        clock.Add(new Button("BtnClock").Over());
-        ((Button)clock.Children[^1]).Clicked += static () =>
-        {
-            if (AccountCtrl.Instance.IsOpenGM)
-            {
-                GameEntry.UI.OpenUIForm(UIFormId.GMForm);
-            }
-        };
+        clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Over());
         m_ImgWeatherIcon = clock.Find<Image>("Icon")!;
         m_BtnWeather = clock.Add(new Button("BtnWeather").OnClicked(OnBtnWeather).Sized(56, 56).At(0, 0.5f, -14));
         m_WeatherProduct = Add(new UINode("WeatherProduct").Sized(46, 46).At(0, 1, 496, -68));
@@ -90,6 +83,14 @@ public sealed class TopBar : UINode
         if (WeatherMgr.Instance.CurrDRWeather is { TianQiJiCreation: not 0 } weather)
         {
             Show(weather.TianQiJiCreation, m_WeatherProduct);
+        }
+    }
+
+    private static void OnBtnClock()
+    {
+        if (AccountCtrl.Instance.IsOpenGM)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GMForm);
         }
     }
 

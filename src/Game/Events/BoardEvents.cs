@@ -57,3 +57,59 @@ public sealed class MapLoadingStatusEventArgs : GameEvent<MapLoadingStatusEventA
         return e;
     }
 }
+
+/// <summary>Something leaves the board. The only event that is told at once: its handlers still find the thing where it was.</summary>
+public sealed class RemoveItemDefEventArgs : GameEvent<RemoveItemDefEventArgs>
+{
+    public string ItemId { get; private set; } = "";
+    public int ConfigId { get; private set; }
+    public ItemCtrl? ItemCtrl { get; private set; }
+
+    public static RemoveItemDefEventArgs Create(ItemCtrl itemCtrl)
+    {
+        var e = Take();
+        (e.ItemId, e.ConfigId, e.ItemCtrl) = (itemCtrl.Info.ItemId, itemCtrl.Info.DefId, itemCtrl);
+        return e;
+    }
+
+    public override void Clear() => (ItemId, ConfigId, ItemCtrl) = ("", 0, null);
+}
+
+/// <summary>A thing of the board went into the backpack, or what drifted by on a friend's map went into the bag there.</summary>
+public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEventArgs>
+{
+    public string ItemId { get; private set; } = "";
+    public Vector3 StartPos { get; private set; }
+    public List<int>? TempList { get; private set; }
+
+    public static PutItemInBackpackEventArgs Create(string itemId)
+    {
+        var e = Take();
+        e.ItemId = itemId;
+        return e;
+    }
+
+    public static PutItemInBackpackEventArgs Create(Vector3 startPos, List<int> tempList)
+    {
+        var e = Take();
+        (e.StartPos, e.TempList) = (startPos, tempList);
+        return e;
+    }
+
+    public override void Clear() => (ItemId, StartPos, TempList) = ("", default, null);
+}
+
+/// <summary>The camera is nearer or farther.</summary>
+public sealed class MainCameraOrthographicSizeUpdateEventArgs : GameEvent<MainCameraOrthographicSizeUpdateEventArgs>
+{
+    public float ZoomRatio { get; private set; }
+
+    public static MainCameraOrthographicSizeUpdateEventArgs Create(float zoomRatio)
+    {
+        var e = Take();
+        e.ZoomRatio = zoomRatio;
+        return e;
+    }
+
+    public override void Clear() => ZoomRatio = 0;
+}

@@ -18,3 +18,9 @@ public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEv
         return e;
     }
 }
+
+/// <summary>More fits into the travelling bag.</summary>
+public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : GameEvent<BackpackTravellingBagUpperLimitUpdateEventArgs>
+{
+    public static BackpackTravellingBagUpperLimitUpdateEventArgs Create() => Take();
+}

@@ -1,3 +1,5 @@
+using CommonMap;
+
 namespace Vantry.Game;
 
 public sealed class CurrencyUpdateEventArgs : GameEvent<CurrencyUpdateEventArgs>
@@ -105,13 +107,16 @@ public sealed class UserPersonalityUpdateEventArgs : GameEvent<UserPersonalityUp
 public sealed class RightsUpdateEventArgs : GameEvent<RightsUpdateEventArgs>
 {
     public RightsType RightsType { get; private set; }
+    public RIGHTS? RightsInfo { get; private set; }
 
-    public static RightsUpdateEventArgs Create(RightsType type)
+    public static RightsUpdateEventArgs Create(RightsType rightsType, RIGHTS rightsInfo)
     {
         var e = Take();
-        e.RightsType = type;
+        (e.RightsType, e.RightsInfo) = (rightsType, rightsInfo);
         return e;
     }
+
+    public override void Clear() => (RightsType, RightsInfo) = (RightsType.None, null);
 }
 
 public sealed class GameFunctionLockStateUpdateEventArgs : GameEvent<GameFunctionLockStateUpdateEventArgs>
@@ -137,5 +142,129 @@ public sealed class EntranceUpdateEventArgs : GameEvent<EntranceUpdateEventArgs>
         var e = Take();
         (e.DREntranceList, e.IsUnlock) = (row, isUnlock);
         return e;
+    }
+}
+
+/// <summary>The player's figure wears something else.</summary>
+public sealed class PlayerRoleDressUpdateEventArgs : GameEvent<PlayerRoleDressUpdateEventArgs>
+{
+    public static PlayerRoleDressUpdateEventArgs Create() => Take();
+}
+
+/// <summary>The player has paid for something.</summary>
+public sealed class UserRechargeSumUpdateEventArgs : GameEvent<UserRechargeSumUpdateEventArgs>
+{
+    public static UserRechargeSumUpdateEventArgs Create() => Take();
+}
+
+/// <summary>How much of a currency was gained since the start.</summary>
+public sealed class CurrencyCumulativeValueUpdateEventArgs : GameEvent<CurrencyCumulativeValueUpdateEventArgs>
+{
+    public CurrencyType CurrencyType { get; private set; }
+    public int CumulativeValue { get; private set; }
+
+    public static CurrencyCumulativeValueUpdateEventArgs Create(CurrencyType currencyType, int cumulativeValue)
+    {
+        var e = Take();
+        (e.CurrencyType, e.CumulativeValue) = (currencyType, cumulativeValue);
+        return e;
+    }
+
+    public override void Clear() => (CurrencyType, CumulativeValue) = (default, 0);
+}
+
+public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEventArgs>
+{
+    public CurrencyType CurrencyType { get; private set; }
+    public int Count { get; private set; }
+
+    public static FashionScoreUpdateEventArgs Create(CurrencyType currencyType, int count)
+    {
+        var e = Take();
+        (e.CurrencyType, e.Count) = (currencyType, count);
+        return e;
+    }
+
+    public override void Clear() => (CurrencyType, Count) = (default, 0);
+}
+
+/// <summary>The island's elves like the player more.</summary>
+public sealed class IsFavorUpdateEventArgs : GameEvent<IsFavorUpdateEventArgs>
+{
+    public int IsFavor { get; private set; }
+
+    public static IsFavorUpdateEventArgs Create(int isFavor)
+    {
+        var e = Take();
+        e.IsFavor = isFavor;
+        return e;
+    }
+
+    public override void Clear() => IsFavor = 0;
+}
+
+/// <summary>A fog area was opened.</summary>
+public sealed class LandPareHaveEventArgs : GameEvent<LandPareHaveEventArgs>
+{
+    public static LandPareHaveEventArgs Create() => Take();
+}
+
+/// <summary>A fog area may be ready to be opened.</summary>
+public sealed class LandPareUpdateEventArgs : GameEvent<LandPareUpdateEventArgs>
+{
+    public static LandPareUpdateEventArgs Create() => Take();
+}
+
+public sealed class UserDataRedTipUpdateEventArgs : GameEvent<UserDataRedTipUpdateEventArgs>
+{
+    public bool IsShowRedTip { get; private set; }
+
+    public static UserDataRedTipUpdateEventArgs Create(bool isShowRedTip)
+    {
+        var e = Take();
+        e.IsShowRedTip = isShowRedTip;
+        return e;
+    }
+
+    public override void Clear() => IsShowRedTip = false;
+}
+
+/// <summary>The player shows other elves in the profile.</summary>
+public sealed class UserElfDisplayUpdateEventArgs : GameEvent<UserElfDisplayUpdateEventArgs>
+{
+    public List<int> DisplayElfs { get; private set; } = null!;
+
+    public static UserElfDisplayUpdateEventArgs Create(List<int> displayElfs)
+    {
+        var e = Take();
+        e.DisplayElfs = displayElfs;
+        return e;
+    }
+
+    public override void Clear() => DisplayElfs = null!;
+}
+
+public sealed class UserVipLevelEventArgs : GameEvent<UserVipLevelEventArgs>
+{
+    public static UserVipLevelEventArgs Create() => Take();
+}
+
+/// <summary>Attributes of one kind were gained. The list is emptied afterwards.</summary>
+public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
+{
+    public AttrType AttrType { get; private set; }
+    public List<AttrInfo> NewAttrInfos { get; private set; } = [];
+
+    public static UserAttrUpdateEventArgs Create(AttrType attrType, List<AttrInfo> newAttrInfos)
+    {
+        var e = Take();
+        (e.AttrType, e.NewAttrInfos) = (attrType, newAttrInfos);
+        return e;
+    }
+
+    public override void Clear()
+    {
+        AttrType = AttrType.None;
+        NewAttrInfos.Clear();
     }
 }

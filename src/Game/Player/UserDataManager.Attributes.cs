@@ -98,7 +98,7 @@ public partial class UserDataManager
         foreach (var rights in rightsList)
         {
             Data.rightsDic[GetRightsTypeByRights(rights)] = rights;
-            GameEntry.Event.Fire(this, RightsUpdateEventArgs.Create((RightsType)rights.Type));
+            GameEntry.Event.Fire(this, RightsUpdateEventArgs.Create((RightsType)rights.Type, rights));
         }
         OnRightsUpdate();
     }

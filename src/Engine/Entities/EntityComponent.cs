@@ -17,6 +17,9 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
 
     public override FrameStep Step => FrameStep.Entities;
 
+    /// <summary>How many units of a piece of interface on the map one world unit has.</summary>
+    public float UIInstanceRatio => 80;
+
     public IReadOnlyCollection<EntityLogic> All => m_Shown.Values;
 
     /// <summary>The group's node hangs below the given one, the map itself when none is given.</summary>

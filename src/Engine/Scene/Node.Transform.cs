@@ -7,7 +7,7 @@ public partial class Node
     private Vector3 m_LocalPosition, m_LocalScale = Vector3.One;
     private Quaternion m_LocalRotation = Quaternion.Identity;
     private Matrix3x2 m_World;
-    private float m_WorldZ;
+    private float m_WorldZ, m_WorldScaleZ;
     private bool m_IsMoved = true;
 
     public Vector3 LocalPosition
@@ -79,7 +79,7 @@ public partial class Node
             RefreshWorld();
             return new Vector3(m_World.Translation, m_WorldZ);
         }
-        set => LocalPosition = Parent == null ? value : new Vector3(Parent.ToLocal(new Vector2(value.X, value.Y)), value.Z - Parent.Position.Z);
+        set => LocalPosition = Parent == null ? value : new Vector3(Parent.ToLocal(new Vector2(value.X, value.Y)), Parent.ToLocalZ(value.Z));
     }
 
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
@@ -137,9 +137,12 @@ public partial class Node
             (local.M21, local.M22) = (turn.M21 * m_LocalScale.Y, turn.M22 * m_LocalScale.Y);
         }
         m_World = Parent == null ? local : local * Parent.World;
-        m_WorldZ = m_LocalPosition.Z + (Parent?.m_WorldZ ?? 0);
+        m_WorldZ = Parent == null ? m_LocalPosition.Z : Parent.m_WorldZ + m_LocalPosition.Z * Parent.m_WorldScaleZ;
+        m_WorldScaleZ = m_LocalScale.Z * (Parent?.m_WorldScaleZ ?? 1);
         m_IsMoved = false;
     }
+
+    private float ToLocalZ(float z) => (z - Position.Z) / (m_WorldScaleZ == 0 ? 1 : m_WorldScaleZ);
 
     private Pose GetPose() => new(Position, World, m_LocalScale);
 

@@ -40,14 +40,23 @@ public class Button : UINode
         return this;
     }
 
+    /// <summary>Shows it held down, or let go.</summary>
+    public void Hold(bool isHeld)
+    {
+        if (IsPressed != isHeld)
+        {
+            IsPressed = isHeld;
+            ShowPressed(isHeld);
+        }
+    }
+
     protected internal override void OnPress(PointerEvent e)
     {
         if (!IsEnabled)
         {
             return;
         }
-        IsPressed = true;
-        ShowPressed(true);
+        Hold(true);
         if (Repeats)
         {
             m_Repeat = Scope.Run(Repeat());
@@ -57,11 +66,7 @@ public class Button : UINode
     protected internal override void OnRelease(PointerEvent e)
     {
         m_Repeat?.End();
-        if (IsPressed)
-        {
-            IsPressed = false;
-            ShowPressed(false);
-        }
+        Hold(false);
     }
 
     protected internal override void OnClick(PointerEvent e)

@@ -10,6 +10,32 @@ public partial class UINode
     /// <summary>Cuts off what its children draw outside it, and presses on them there.</summary>
     public bool ClipsChildren { get; set; }
 
+    /// <summary>What the pictures and texts in it cover, in the world's space; y may point either way.</summary>
+    internal SKRect SeenArea
+    {
+        get
+        {
+            if (!ActiveSelf || Alpha <= 0)
+            {
+                return default;
+            }
+            var area = default(SKRect);
+            if (GetType() != typeof(UINode) && this is not LayoutBox)
+            {
+                Vector2 low = ToWorld(-m_Pivot * Size), high = ToWorld((Vector2.One - m_Pivot) * Size);
+                area = new SKRect(low.X, low.Y, high.X, high.Y);
+            }
+            for (int i = 0; i < ChildCount; i++)
+            {
+                if (Children[i] is UINode child && child.SeenArea is { IsEmpty: false } seen)
+                {
+                    area = area.IsEmpty ? seen : SKRect.Union(area, seen);
+                }
+            }
+            return area;
+        }
+    }
+
     /// <summary>Draws the node itself, below its children: the origin is the pivot, y points down, and alpha is what remains of its opacity.</summary>
     protected virtual void OnDraw(SKCanvas canvas, float alpha)
     {

@@ -22,7 +22,8 @@ public abstract class Collider : Behaviour
             if (collider.IsEnabled && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
             {
                 var order = collider.FrontOrder();
-                if (topOrder == null || DrawOrder.Compare(order, topOrder) >= 0)
+                int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);
+                if (front > 0 || front == 0 && Node.CompareInTree(collider.Node, top!.Node) >= 0)
                 {
                     (top, topOrder) = (collider, order);
                 }
@@ -47,6 +48,8 @@ public abstract class Collider : Behaviour
             front = front == null || DrawOrder.Compare(picture.DrawOrder, front) > 0 ? picture.DrawOrder : front;
         }
         s_Pictures.Clear();
+        // A piece of interface lies where its canvas does.
+        front ??= Node.GetAbove<Drawable>()?.DrawOrder;
         if (front == null)
         {
             front = new DrawOrder(Node);
@@ -72,4 +75,10 @@ public sealed class CircleCollider : Collider
     public float Radius { get; set; } = 1;
 
     protected override bool Contains(Vector2 local) => Vector2.DistanceSquared(local, Offset) <= Radius * Radius;
+}
+
+/// <summary>The whole rectangle of a piece of interface on the map.</summary>
+public sealed class RectCollider : Collider
+{
+    protected override bool Contains(Vector2 local) => ((UINode)Node).Contains(local);
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>Something on the map that draws itself on the canvas instead of being a picture.</summary>
@@ -37,12 +39,13 @@ public sealed class WorldCanvas : WorldPainter
     public const float Scale = 0.01f;
 
     private readonly Light m_Light;
+    private Vector2 m_Size;
 
     public WorldCanvas(UINode content) : base("Canvas")
     {
         Content = Add(content);
-        m_Light = Attach(new Light { Radius = 1.5f });
-        LocalScale = new System.Numerics.Vector3(Scale, Scale, 1);
+        m_Light = Attach(new Light());
+        LocalScale = new Vector3(Scale, Scale, 1);
     }
 
     public UINode Content { get; }
@@ -53,7 +56,7 @@ public sealed class WorldCanvas : WorldPainter
         {
             LayoutBox.Refresh(Content);
             // Buttons and numbers may stand a little outside their widget.
-            var size = Content.Size + new System.Numerics.Vector2(100);
+            var size = Content.Size + new Vector2(100);
             return SKRect.Create(-size.X, -size.Y, size.X * 2, size.Y * 2);
         }
     }
@@ -61,12 +64,16 @@ public sealed class WorldCanvas : WorldPainter
     protected internal override void Paint(SKCanvas canvas)
     {
         LayoutBox.Refresh(Content);
-        if (m_Light.Size != Content.Size)
+        if (m_Size != Content.Size)
         {
-            // What is there to be read stays bright at night.
-            m_Light.Size = Content.Size;
+            m_Size = Content.Size;
             Change();
         }
+        // What is there to be read stays bright at night.
+        var seen = Content.SeenArea;
+        Vector2 low = ToLocal(new Vector2(seen.Left, seen.Top)), high = ToLocal(new Vector2(seen.Right, seen.Bottom));
+        (m_Light.Offset, m_Light.Size) = ((low + high) / 2, high - low);
+        m_Light.Radius = seen.IsEmpty ? 0 : 1.5f;
         var view = canvas.TotalMatrix;
         canvas.Save();
         Content.DrawTree(canvas, view);

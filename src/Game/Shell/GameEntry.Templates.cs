@@ -12,6 +12,7 @@ public static partial class GameEntry
         InputManager = Framework.Register(new InputManager());
         GameEntityMoverManager = Framework.Register(new GameEntityMoverManager());
         CameraManager = Framework.Register(new CameraManager());
+        EntityGroups.AddTo(Entity);
     }
 
     private static void RegisterTemplates()
@@ -19,6 +20,7 @@ public static partial class GameEntry
         Template.RegisterFolder(AssetUtility.GetUIFormAssetPath(""), Templates.Create);
         Template.RegisterFolder(AssetUtility.GetUISubViewAssetPath(""), Templates.Create);
         Template.RegisterFolder(AssetUtility.GetUIEntityAssetPath(""), Templates.CreatePicture);
+        Template.RegisterFolder(AssetUtility.GetEntityAssetPath(""), EntityTemplates.Create);
         Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.Empty);
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
         Button.AnyClicked -= OnAnyClicked;

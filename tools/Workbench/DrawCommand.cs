@@ -20,7 +20,7 @@ internal static class DrawCommand
     {
         if (args.Length == 0)
         {
-            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Order())}\n{c_Island}\n{string.Join('\n', s_Forms)}");
+            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{string.Join('\n', s_Forms)}");
             return 0;
         }
         string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
@@ -31,7 +31,8 @@ internal static class DrawCommand
         }
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
-        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : name == c_Island || s_Forms.Contains(name) ? Stage.Island() : null;
+        bool isOnIsland = name == c_Island || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
+        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? Stage.Island() : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");
@@ -41,6 +42,7 @@ internal static class DrawCommand
         {
             stage.Hand.Open(Enum.Parse<UIFormId>(name));
         }
+        Gallery.OverMap.GetValueOrDefault(name)?.Invoke();
         // What opens with a motion comes to rest.
         stage.Hand.Wait(1);
         Hand.Picture(file);

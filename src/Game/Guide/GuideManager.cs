@@ -20,4 +20,12 @@ public sealed class GuideManager : SingLeton<GuideManager>
 
     /// <summary>A guide points at something on the map, and nothing else may be touched.</summary>
     public bool IsScreenGuideFingerEnable => false;
+
+    /// <summary>Whether the guide's finger points at one of these tiles; without a guide everything may be touched.</summary>
+    public bool CheckGuideSelectEnd(MetaTile? metaTile) => true;
+
+    /// <summary>The player did what the finger showed.</summary>
+    public void FingerCheckGuideSuccess()
+    {
+    }
 }

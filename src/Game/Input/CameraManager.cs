@@ -59,7 +59,12 @@ public sealed class CameraManager : FrameworkComponent
 
     public void UpdateMainCameraOrthographicSize(float size)
     {
-        Camera.Main.OrthographicSize = Math.Clamp(size, m_ZoomMin, m_ZoomMax);
+        size = Math.Clamp(size, m_ZoomMin, m_ZoomMax);
+        if (Camera.Main.OrthographicSize != size)
+        {
+            Camera.Main.OrthographicSize = size;
+            GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
+        }
         StayInBounds();
     }
 

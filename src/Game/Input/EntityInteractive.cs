@@ -17,7 +17,16 @@ public abstract class EntityInteractive : Behaviour
     /// <summary>It stays selected after the tap, and whatever was selected before no longer is.</summary>
     public virtual bool IsCanShowSelectedState => false;
 
+    public virtual void Init(Entity owner)
+    {
+    }
+
     public virtual void SelectStart(Vector2 worldPos)
+    {
+    }
+
+    /// <summary>The press is over, or has become a drag.</summary>
+    public virtual void SelectStartFinish()
     {
     }
 

@@ -82,11 +82,13 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         if (isOver)
         {
             ActiveObject!.SelectOver(m_SelectTime);
+            ActiveObject?.SelectStartFinish();
             End();
         }
         else if (InputManager.ScreenToInches(Vector2.Distance(input.Position, m_Pressed)) > c_DragInches)
         {
-            if (!ActiveObject!.IsInADraggableState)
+            ActiveObject!.SelectStartFinish();
+            if (!ActiveObject.IsInADraggableState)
             {
                 End();
                 return;

@@ -10,6 +10,13 @@ internal sealed class PageAttribute(string name) : Attribute
     public string Name => name;
 }
 
+/// <summary>A method that shows something over the island of a new player.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+internal sealed class OverMapAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
 /// <summary>A method that returns the data with which a form is opened to be looked at.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class SampleAttribute(UIFormId form) : Attribute
@@ -22,6 +29,9 @@ internal static partial class Gallery
 {
     public static readonly Dictionary<string, Action> Pages =
         Methods<PageAttribute>().ToDictionary(static page => page.Mark.Name, static page => page.Method.CreateDelegate<Action>());
+
+    public static readonly Dictionary<string, Action> OverMap =
+        Methods<OverMapAttribute>().ToDictionary(static scene => scene.Mark.Name, static scene => scene.Method.CreateDelegate<Action>());
 
     private static readonly Dictionary<UIFormId, Func<object?>> s_Samples =
         Methods<SampleAttribute>().ToDictionary(static sample => sample.Mark.Form, static sample => sample.Method.CreateDelegate<Func<object?>>());

@@ -1,0 +1,100 @@
+namespace Vantry.Game;
+
+public sealed class UIChargeInteractiveEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+{
+    /// <summary>All that it asks for is in it: the reward waits.</summary>
+    public bool IsFull { get; set; }
+    public required CommonRewardInfo NeedChargeItemData { get; set; }
+    public required CommonRewardInfo ChargeRewardItemData { get; set; }
+    public MergeItemEntity? ClickItemEntity { get; set; }
+
+    /// <summary>Puts more into it, or takes the reward out.</summary>
+    public Action<bool>? ClickToUse { get; set; }
+    public Action<UIChargeInteractiveEntity>? OnShow { get; set; }
+}
+
+/// <summary>What a thing wants to be fed with and how much of it it has; then the reward, ready to be taken.</summary>
+public sealed class UIChargeInteractiveEntity : EntityUI
+{
+    private const float c_ButtonHeight = 60, c_Height = 96;
+
+    private UINode m_Charge = null!, m_Reward = null!, m_Bg = null!, m_Content = null!, m_BtnCharge = null!;
+    private Bar m_Bar = null!;
+    private UIChargeInteractiveEntityData? m_Data;
+
+    internal static UINode Build() => EntityUITemplates.Widget(
+        EntityUITemplates.Part("Charge",
+            EntityUITemplates.Bubble().Named("Bg").At(0.5f, 0, 0, 36),
+            Ui.Box(0, 0,
+                Ui.Box(70, 70).Named("Icon").At(0.5f, 0, -54, 52 + c_ButtonHeight), Count().At(0.5f, 0, -36, 48 + c_ButtonHeight),
+                Ui.Bar(Theme.Calm, 104, 26).Named("Bar").At(0.5f, 0, 38, 72 + c_ButtonHeight)).Named("Content"),
+            Ui.Button(Texts.Say("投入"), Theme.Go).Named("Btn").Sized(160, 54).At(0.5f, 0, 0, 54)),
+        EntityUITemplates.Part("Reward",
+            new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Over()).At(0.5f, 0, 0, 78),
+            Ui.Box(74, 74).Named("Icon").At(0.5f, 0, 0, 102), Count().At(0.5f, 0, 20, 98)));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_Charge, m_Reward) = (Find<UINode>("Charge"), Find<UINode>("Reward"));
+        (m_Bg, m_Content, m_BtnCharge) = (Find<UINode>("Charge/Bg"), Find<UINode>("Charge/Content"), Find<UINode>("Charge/Btn"));
+        m_Bar = Find<Bar>("Charge/Content/Bar");
+        m_Bg.Attach(new RectCollider());
+        m_Bg.Attach(new UIButtonMaskEntityInteractive());
+        AddButton(m_BtnCharge);
+        AddButton(Find<UINode>("Reward/Btn"));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = m_Data = (UIChargeInteractiveEntityData)userData!;
+        UpdateUISize();
+        (m_Charge.ActiveSelf, m_Reward.ActiveSelf) = (!data.IsFull, data.IsFull);
+        if (data.IsFull)
+        {
+            ShowItem("Reward", data.ChargeRewardItemData);
+        }
+        else
+        {
+            ShowItem("Charge/Content", data.NeedChargeItemData);
+            int charged = 0, needed = data.NeedChargeItemData.Count;
+            (m_Bar.Value, m_Bar.Caption) = (charged / (float)Math.Max(1, needed), $"{charged}/{needed}");
+            // A currency comes by itself, and what tells of it takes the button's place.
+            m_BtnCharge.ActiveSelf = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId) != ConfigIdType.CurrencyId;
+            float button = m_BtnCharge.ActiveSelf ? c_ButtonHeight : 0;
+            m_Content.LocalPosition = new Vector3(0, button - c_ButtonHeight, 0);
+            m_Bg.SizeDelta = new Vector2(190, c_Height + button);
+        }
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_Charge.ActiveSelf = m_Reward.ActiveSelf = false;
+        m_Data = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    public override void OnClick()
+    {
+        GameEntry.Sound.PlaySound(10000, Node);
+        m_Data?.ClickToUse?.Invoke(m_Charge.ActiveSelf);
+    }
+
+    protected override void UpdateUISize()
+    {
+        Rescale(1);
+        m_Charge.LocalPosition = new Vector3(0, -80 - 55 * ZoomRatio, 0);
+        m_Reward.LocalPosition = new Vector3(0, -175 - 40 * ZoomRatio, 0);
+    }
+
+    private static Text Count() => Ui.Text("", Role.Label).Named("ItemCount");
+
+    private void ShowItem(string part, CommonRewardInfo item)
+    {
+        WhileShown.OpenUIEntity(item.configId, new UIEntityItemParam { configID = item.configId, parent = Find<UINode>($"{part}/Icon") });
+        Find<Text>($"{part}/ItemCount").Value = item.Count.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,161 @@
+namespace Vantry.Game;
+
+public sealed class UIInteractiveEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+{
+    /// <summary>What an elf could do here.</summary>
+    public bool IsShowElfInteractiveUI { get; set; }
+    public string ElfInteractiveUIText { get; set; } = "";
+
+    public bool IsShowClickToUseInteractiveUI { get; set; }
+    public bool IsShowClickToHarvestInteractiveUI { get; set; }
+    public bool IsShowRoleInteractiveUI { get; set; }
+    public bool IsShowAdInteractiveUI { get; set; }
+    public string ClickToUseInteractiveUIText { get; set; } = Texts.Get("Common/Btn/Use");
+
+    /// <summary>A tap counts as a second one on this thing, unless there is something else to do.</summary>
+    public MergeItemEntity? ClickToUseItemEntity { get; set; }
+    public Action? ClickToUse { get; set; }
+    public Action<UIInteractiveEntity>? OnShow { get; set; }
+    public Action<UIInteractiveEntity>? OnHide { get; set; }
+}
+
+/// <summary>A button over a thing: use it, pick from it, watch for it, talk to it. Or a hint that an elf could work there.</summary>
+public sealed class UIInteractiveEntity : EntityUI
+{
+    private const float c_Lowered = 35;
+
+    // The first that shows is the one that moves when the map goes away.
+    private (UINode Part, FaceButton Collider)[] m_Buttons = [];
+    private UINode m_CanTransfHarvestPart = null!;
+    private Text m_TxtElfInteractiveUI = null!;
+    private UIInteractiveEntityData? m_UIInteractiveEntityData;
+    private bool m_TempHideFlag;
+
+    internal static UINode Build() => EntityUITemplates.Widget(
+        EntityUITemplates.Part("HarvestPart", EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").At(0.5f, 0)),
+        EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
+        EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
+        EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
+        EntityUITemplates.Part("RoleClick", Button(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64)));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_CanTransfHarvestPart = Find<UINode>("HarvestPart").Hidden();
+        m_TxtElfInteractiveUI = Find<Text>("HarvestPart/Plate/CanHarvest");
+        string[] parts = ["ClickUsePart", "ClickHarvestPart", "AdClick", "RoleClick"];
+        m_Buttons = [.. parts.Select(part => (Find<UINode>(part).Hidden(), Find<FaceButton>($"{part}/Btn")))];
+        foreach (var (_, collider) in m_Buttons)
+        {
+            AddButton(collider);
+        }
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = m_UIInteractiveEntityData = (UIInteractiveEntityData)userData!;
+        if (data.IsShowElfInteractiveUI)
+        {
+            m_TxtElfInteractiveUI.Value = data.ElfInteractiveUIText;
+            m_CanTransfHarvestPart.ActiveSelf = true;
+            m_CanTransfHarvestPart.MoveYTo(100, 1.5f).SetLoops(-1, LoopType.Yoyo);
+        }
+        ReadOnlySpan<bool> shown =
+            [data.IsShowClickToUseInteractiveUI, data.IsShowClickToHarvestInteractiveUI, data.IsShowAdInteractiveUI, data.IsShowRoleInteractiveUI];
+        for (int i = 0; i < shown.Length; i++)
+        {
+            if (shown[i])
+            {
+                var (part, collider) = m_Buttons[i];
+                part.ActiveSelf = true;
+                collider.Label = data.IsShowRoleInteractiveUI ? "" : data.ClickToUseInteractiveUIText;
+                collider.LocalScale = Vector3.Zero;
+                collider.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+            }
+        }
+        UpdateUISize();
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        SetTempHideRestore();
+        Motions.EndAll(m_CanTransfHarvestPart);
+        m_CanTransfHarvestPart.LocalPosition = Vector3.Zero;
+        m_CanTransfHarvestPart.ActiveSelf = false;
+        foreach (var (part, collider) in m_Buttons)
+        {
+            Motions.EndAll(collider);
+            part.ActiveSelf = false;
+        }
+        m_UIInteractiveEntityData?.OnHide?.Invoke(this);
+        m_UIInteractiveEntityData = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    /// <summary>Out of sight while its owner does something else.</summary>
+    public void SetTempHide()
+    {
+        m_TempHideFlag = true;
+        Content.ActiveSelf = false;
+    }
+
+    public void SetTempHideRestore()
+    {
+        if (m_TempHideFlag)
+        {
+            m_TempHideFlag = false;
+            Content.ActiveSelf = true;
+        }
+    }
+
+    public override void OnClick()
+    {
+        if (Array.Exists(m_Buttons, static button => button.Part.ActiveSelf))
+        {
+            OnClickUse();
+        }
+    }
+
+    protected override void UpdateUISize()
+    {
+        Rescale(1);
+        // From afar it comes closer to its owner.
+        var place = new Vector3(0, -c_Lowered * ZoomRatio, 0);
+        if (m_CanTransfHarvestPart.ActiveSelf)
+        {
+            m_CanTransfHarvestPart.LocalPosition = place;
+        }
+        if (Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Part is { } shown)
+        {
+            shown.LocalPosition = place;
+        }
+    }
+
+    private static FaceButton Button(SKColor color, string icon = "") => Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
+
+    private void OnClickUse()
+    {
+        if (m_UIInteractiveEntityData is { ClickToUse: { } use })
+        {
+            use();
+            return;
+        }
+        if (m_UIInteractiveEntityData?.ClickToUseItemEntity is not { } item)
+        {
+            return;
+        }
+        if (GuideManager.Instance.IsScreenGuideFingerEnable)
+        {
+            if (!GuideManager.Instance.CheckGuideSelectEnd(item.Ctrl?.MetaTile))
+            {
+                return;
+            }
+            GuideManager.Instance.FingerCheckGuideSuccess();
+        }
+        item.OnDoubleClick();
+        item.JudgeAndShowSelectedUI(true);
+    }
+}

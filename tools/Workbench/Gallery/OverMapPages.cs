@@ -1,0 +1,50 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    /// <summary>Buttons over things, and the wheel about one.</summary>
+    [OverMap("buttons")]
+    private static void Buttons()
+    {
+        GameEntry.CameraManager.UpdateMainCameraOrthographicSize(30);
+        ShowButton(-12, 14, static data => data.IsShowClickToUseInteractiveUI = true);
+        ShowButton(-10, 12, static data => (data.IsShowClickToHarvestInteractiveUI, data.ClickToUseInteractiveUIText) = (true, Texts.Get("Common/Btn/Harvest")));
+        ShowButton(-11, 13, static data => data.IsShowAdInteractiveUI = true);
+        ShowButton(-9, 11, static data => data.IsShowRoleInteractiveUI = true);
+        ShowButton(-10, 14, static data => (data.IsShowElfInteractiveUI, data.ElfInteractiveUIText) = (true, Texts.Get("UI/ElfInteract/CollectEnble")));
+        ShowCharge(-14, 12, false, 210101);
+        ShowCharge(-12, 10, false, 1);
+        ShowCharge(-13, 11, true, 210101);
+        Over<UIItemInteractionWheelEntity>("UIItemInteractionWheel", new UIItemInteractionWheelEntityData(NewId(), At(-16, 10), default, SortingLayers.ItemAndElf, 9)
+        {
+            OwnerItem = new MergeItemEntity()
+        });
+    }
+
+    private static void ShowButton(int x, int y, Action<UIInteractiveEntityData> fill)
+    {
+        var data = new UIInteractiveEntityData(NewId(), At(x, y), new Vector2(0, 4), SortingLayers.ItemAndElf, 9);
+        fill(data);
+        Over<UIInteractiveEntity>("UIInteractive", data);
+    }
+
+    private static void ShowCharge(int x, int y, bool isFull, int need) =>
+        Over<UIChargeInteractiveEntity>("ChargeUIInteractive", new UIChargeInteractiveEntityData(NewId(), At(x, y), new Vector2(0, 4), SortingLayers.ItemAndElf, 9)
+        {
+            IsFull = isFull, NeedChargeItemData = new CommonRewardInfo(need, 5), ChargeRewardItemData = new CommonRewardInfo(210103, 1)
+        });
+
+    private static int NewId() => GameEntry.Entity.GenerateSerialId();
+
+    private static Vector3 At(int x, int y) => GameUtility.GetTileV3PosByCoord(x, y, true);
+
+    private static void Over<T>(string template, UIEntityData data) where T : Entity
+    {
+        data.IsUpdateSize = true;
+        GameEntry.Entity.ShowEntity<T>($"EntityUI/{template}", "ItemUI", 90, data);
+    }
+}

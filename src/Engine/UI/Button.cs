@@ -5,12 +5,6 @@ namespace Vantry.Engine;
 /// <summary>Something to press. What it looks like stands in it: a lip, a sticker, a whole card.</summary>
 public class Button : UINode
 {
-    // Held down, it clicks again and again, faster each time.
-    private const float c_LongPress = 0.5f, c_FirstRepeat = 0.25f, c_FastestRepeat = 0.04f;
-
-    private Routine? m_Repeat;
-    private double m_LastClick = double.MinValue;
-
     public Button(string name = "Button") : base(name) => IsTarget = true;
 
     /// <summary>Runs at every click anywhere, with the button's sound, so that the game can play it.</summary>
@@ -18,14 +12,8 @@ public class Button : UINode
 
     public event Action? Clicked;
 
-    /// <summary>Two clicks within 0.3 seconds.</summary>
-    public event Action? DoubleClicked;
-
     /// <summary>Switched off, the button still takes the press but does nothing.</summary>
     public bool IsEnabled { get; set; } = true;
-
-    /// <summary>Clicks repeatedly while it is held.</summary>
-    public bool Repeats { get; set; }
 
     /// <summary>The sound of a click; 0 for none.</summary>
     public int Sound { get; set; } = 10000;
@@ -57,31 +45,20 @@ public class Button : UINode
             return;
         }
         Hold(true);
-        if (Repeats)
-        {
-            m_Repeat = Scope.Run(Repeat());
-        }
     }
 
     protected internal override void OnRelease(PointerEvent e)
     {
-        m_Repeat?.End();
         Hold(false);
     }
 
     protected internal override void OnClick(PointerEvent e)
     {
-        if (!IsEnabled)
+        if (IsEnabled)
         {
-            return;
+            AnyClicked?.Invoke(Sound);
+            Clicked?.Invoke();
         }
-        AnyClicked?.Invoke(Sound);
-        Clicked?.Invoke();
-        if (Clock.RealNow - m_LastClick < 0.3)
-        {
-            DoubleClicked?.Invoke();
-        }
-        m_LastClick = Clock.RealNow;
     }
 
     /// <summary>By default the whole button shrinks a little under the finger.</summary>
@@ -93,20 +70,9 @@ public class Button : UINode
 
     protected override void OnDisable()
     {
-        m_Repeat?.End();
         IsPressed = false;
         Motions.EndAll(this);
         LocalScale = Vector3.One;
-    }
-
-    private IEnumerator<Wait> Repeat()
-    {
-        yield return Wait.Seconds(c_LongPress);
-        for (float interval = c_FirstRepeat; IsEnabled; interval = MathF.Max(interval * 0.88f, c_FastestRepeat))
-        {
-            Clicked?.Invoke();
-            yield return Wait.Seconds(interval);
-        }
     }
 }
 

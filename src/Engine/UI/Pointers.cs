@@ -88,7 +88,9 @@ public sealed class Pointers : FrameworkComponent
             for (var node = under; node != null; node = node.Parent as UINode)
             {
                 node.OnHold();
+                press.Watched ??= node.Get<CommonButton>();
             }
+            press.Watched?.Press();
             if (press.Pressed is { } pressed)
             {
                 Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);
@@ -101,6 +103,11 @@ public sealed class Pointers : FrameworkComponent
         }
         e.Delta = (touch.Position - e.Position) / Screen.UIScale;
         e.Position = touch.Position;
+        if (e.Watched is { Node: UINode watched } && (e.Dragged != null || !watched.Hits(watched.ToLocal(Screen.ToUI(e.Position)))))
+        {
+            e.Watched.ResetState();
+            e.Watched = null;
+        }
         if (touch.Phase == TouchPhase.Moved && e.Dragged == null && Vector2.Distance(e.Position, e.PressPosition) > DragThreshold * Screen.Dpi)
         {
             StartDrag(e);
@@ -141,6 +148,7 @@ public sealed class Pointers : FrameworkComponent
     {
         var under = Pick(e.Position);
         e.Under = under;
+        e.Watched?.PressExit();
         if (e.Pressed is { IsDestroyed: false } pressed)
         {
             pressed.OnRelease(e);

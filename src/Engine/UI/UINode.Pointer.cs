@@ -21,6 +21,9 @@ public sealed class PointerEvent
     /// <summary>The node that is being dragged, once the finger has moved far enough.</summary>
     public UINode? Dragged { get; internal set; }
 
+    /// <summary>What watches the press as long as the finger stays on its node.</summary>
+    internal CommonButton? Watched { get; set; }
+
     /// <summary>Which way the finger left the place of its press.</summary>
     public bool IsHorizontal => MathF.Abs(Position.X - PressPosition.X) > MathF.Abs(Position.Y - PressPosition.Y);
 }

@@ -196,15 +196,51 @@ public sealed class WidgetsTest : EngineTest
     }
 
     [Fact]
-    public void A_held_button_stops_clicking_when_it_is_switched_off()
+    public void A_long_press_repeats_faster_and_faster_until_the_finger_leaves()
     {
-        int clicks = 0;
-        FaceButton? button = null;
-        button = Roots.UI.Add(Ui.Button("+", Theme.Go, () => button!.IsEnabled = ++clicks < 3).Sized(100, 60).At(0.5f, 0.5f));
-        button.Repeats = true;
-        Input.Press(0, Screen.FromUI(Vector2.Zero));
+        var (button, told) = Watched();
+        var middle = Screen.FromUI(Vector2.Zero);
+        Input.Press(0, middle);
+        Turn(35);
+        Assert.Empty(told);
+        Turn(4);
+        Assert.Equal(["begin"], told);
+        Turn(65);
+        Assert.Equal(["begin", "repeat"], told);
         Turn(240);
-        Assert.Equal(3, clicks);
+        int before = told.Count;
+        Turn(61);
+        Assert.Equal(5, told.Count - before);
+        Input.Move(0, middle + new Vector2(300, 0));
+        Turn(60);
+        Input.Release(0, middle);
+        Turn(60);
+        Assert.DoesNotContain("end", told);
+        told.Clear();
+        Input.Press(0, middle);
+        Turn(120);
+        button.IsEnabled = false;
+        Turn(180);
+        Input.Release(0, middle);
+        Turn(2);
+        Assert.Equal(["begin", "repeat", "end"], told);
+    }
+
+    [Theory]
+    [InlineData(0.3f, "double")]
+    [InlineData(0.5f, "")]
+    public void Two_presses_in_time_are_a_double_click(float apart, string expected)
+    {
+        var (_, told) = Watched();
+        var middle = Screen.FromUI(Vector2.Zero);
+        for (int i = 0; i < 2; i++)
+        {
+            Input.Press(0, middle);
+            Turn(3);
+            Input.Release(0, middle);
+            Turn((int)(apart * 60) - 3);
+        }
+        Assert.Equal(expected, string.Join(' ', told));
     }
 
     [Fact]
@@ -242,6 +278,18 @@ public sealed class WidgetsTest : EngineTest
             Roots.UI.DrawTree(surface.Canvas, SKMatrix.CreateTranslation(375, 667));
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static (Button Button, List<string> Told) Watched()
+    {
+        var button = Roots.UI.Add(Ui.Button("+", Theme.Go).Sized(100, 60).At(0.5f, 0.5f));
+        var told = new List<string>();
+        var watch = button.Attach(new CommonButton());
+        watch.onDoubleClick += () => told.Add("double");
+        watch.onLongPressBegin += () => told.Add("begin");
+        watch.onLongPressUpdate += () => told.Add("repeat");
+        watch.onLongPressEnd += () => told.Add("end");
+        return (button, told);
     }
 
     private static float Left(UINode node) => node.ToWorld(-node.Pivot * node.Size).X;

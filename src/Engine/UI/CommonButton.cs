@@ -1,0 +1,84 @@
+namespace Vantry.Engine;
+
+/// <summary>Adds double click and long press to any node that takes presses. A long press repeats, faster the longer it is held.</summary>
+public sealed class CommonButton : Behaviour
+{
+    private const float c_ShortestInterval = 0.05f, c_LongestInterval = 1;
+
+    private double m_LastPressTime = double.MinValue;
+    private Routine? m_Watch;
+    private bool m_IsTriggerLongPress;
+    private int m_ClickCount;
+
+    public event Action? onDoubleClick;
+    public event Action? onLongPressBegin;
+    public event Action? onLongPressUpdate;
+    public event Action? onLongPressEnd;
+
+    public float DoubleClickWindow { get; set; } = 0.4f;
+    public float LongPressDelay { get; set; } = 0.6f;
+
+    /// <summary>The seconds until the next repeat, by the seconds that it has been repeating.</summary>
+    public Func<float, float> RateCurve { get; set; } = static held => 1 - 0.8f * Smooth(Math.Clamp(held / 3, 0, 1));
+
+    /// <summary>A finger came down.</summary>
+    public void Press()
+    {
+        double now = Clock.RealNow;
+        m_ClickCount = now - m_LastPressTime > DoubleClickWindow ? 1 : m_ClickCount + 1;
+        m_LastPressTime = now;
+        if (m_ClickCount == 1)
+        {
+            m_Watch?.End();
+            m_Watch = Node.Scope.Run(Watch());
+            m_Watch.UsesRealTime = true;
+        }
+        else if (m_ClickCount == 2)
+        {
+            m_ClickCount = 0;
+            onDoubleClick?.Invoke();
+        }
+    }
+
+    /// <summary>The finger was lifted.</summary>
+    public void PressExit()
+    {
+        if (m_IsTriggerLongPress)
+        {
+            onLongPressEnd?.Invoke();
+        }
+        ResetState();
+    }
+
+    /// <summary>The finger left the node: what it held ends without a word.</summary>
+    public void ResetState()
+    {
+        m_Watch?.End();
+        if (m_IsTriggerLongPress)
+        {
+            (m_IsTriggerLongPress, m_ClickCount) = (false, 0);
+        }
+    }
+
+    protected internal override void OnDisable() => ResetState();
+
+    private static float Smooth(float t) => t * t * (3 - 2 * t);
+
+    private IEnumerator<Wait> Watch()
+    {
+        yield return Wait.Seconds(LongPressDelay);
+        m_IsTriggerLongPress = true;
+        onLongPressBegin?.Invoke();
+        double begin = Clock.RealNow;
+        while (true)
+        {
+            yield return Wait.Seconds(Math.Clamp(RateCurve((float)(Clock.RealNow - begin)), c_ShortestInterval, c_LongestInterval));
+            // A button that has reached the end of its range, and was switched off, stops.
+            if (Node is Button { IsEnabled: false })
+            {
+                yield break;
+            }
+            onLongPressUpdate?.Invoke();
+        }
+    }
+}

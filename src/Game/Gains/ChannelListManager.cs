@@ -1,0 +1,140 @@
+namespace Vantry.Game;
+
+/// <summary>Leads to where something can be had: every button that says so names a channel.</summary>
+public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
+{
+    private const int c_Nowhere = 10000, c_Exchange = 10017, c_Chest = 10018, c_Map = 10021;
+
+    /// <summary>What the next form that opens is told; it takes the list with it.</summary>
+    public List<int> CurrentListJump { get; } = [];
+
+    /// <summary>The guide that the next form begins.</summary>
+    public GuideID CurrentGuideIDJump { get; set; }
+
+    /// <summary>The form that a jump opens, until it has opened.</summary>
+    public int? m_CurrJumpUIFormSerialId { get; private set; }
+
+    /// <summary>What a few pieces of a thing cost in diamonds, each; 0 when it isn't sold so.</summary>
+    public static float AccessCurrencyOf(int configId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessCurrency,
+            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessCurrency,
+            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessCurrency,
+            _ => null
+        } ?? 0;
+    }
+
+    public override void Init() => Scope.Subscribe<OpenUIFormSuccessEventArgs>(e =>
+    {
+        if (e.UIForm.SerialId == m_CurrJumpUIFormSerialId)
+        {
+            m_CurrJumpUIFormSerialId = null;
+            GameEntry.UIPopupMgr.SetPopupStatus(false);
+        }
+    });
+
+    /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>
+    public bool JumpUIForm(int ID, int itemConfigID, int needCount) => ID switch
+    {
+        c_Nowhere => true,
+        c_Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
+        c_Chest => OpenChest(itemConfigID),
+        c_Map => ShowMap(),
+        _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID))
+    };
+
+    /// <summary>Makes room and opens a form; the frame of a map comes back by itself.</summary>
+    public void JumpUIForm(UIFormId FormId, object? userData = null)
+    {
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        if (FormId is not (UIFormId.MergeMainForm or UIFormId.MockMainForm))
+        {
+            m_CurrJumpUIFormSerialId = GameEntry.UI.OpenUIForm(FormId, userData);
+        }
+    }
+
+    private bool Follow(DRChannelList? channel)
+    {
+        if (channel is not { SceneId: > 0 } and not { JumpInterface.Count: > 0 })
+        {
+            Log.Error("无跳转链接，请策划配置");
+            return false;
+        }
+        if (!ConditionMgr.Instance.IsMeetCondition(channel.UnlockCondition))
+        {
+            ConditionMgr.Instance.ShowConditionUnmetTip(channel.UnlockCondition, channel.Name);
+            return false;
+        }
+        if (channel.SceneId is > 0 and var map && map != MapMgr.Instance.MapId)
+        {
+            MapMgr.Instance.ChangeMap(map);
+            return true;
+        }
+        if (channel.JumpInterface.Count == 0)
+        {
+            Log.Error("无跳转链接，请策划配置");
+            return false;
+        }
+        if (channel.UnJumpCondition != null && ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition))
+        {
+            TipsForm.ShowMessage(Texts.Get(channel.UnJumpTip));
+            return false;
+        }
+        CurrentListJump.Clear();
+        CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
+        CurrentGuideIDJump = channel.UIFormGuide;
+        JumpUIForm((UIFormId)channel.JumpInterface[0], CurrentListJump.Count > 0 ? CurrentListJump[0] : null);
+        return true;
+    }
+
+    private static bool Exchange(int configId, int needCount)
+    {
+        float rate = AccessCurrencyOf(configId);
+        if (rate <= 0)
+        {
+            return false;
+        }
+        int cost = ExchangeRules.CostOf(rate, needCount);
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 1, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"), Amount = cost.ToString(CultureInfo.InvariantCulture),
+            ItemEntityID = (int)CurrencyType.Diamond,
+            Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), ExchangeRules.CountFor(rate, cost)),
+            OnClickConfirm = _ => ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm))
+        });
+        return true;
+    }
+
+    private static bool OpenChest(int configId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var chests = tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessChest,
+            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessChest,
+            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessChest,
+            _ => null
+        } ?? [];
+        int chest = chests.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0);
+        if (chest == 0)
+        {
+            return false;
+        }
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, true)));
+        return true;
+    }
+
+    private bool ShowMap()
+    {
+        if (MapMgr.Instance.MapId is not (1 or 2))
+        {
+            return false;
+        }
+        JumpUIForm(UIFormId.MergeMainForm);
+        return true;
+    }
+}

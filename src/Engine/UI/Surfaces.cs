@@ -163,5 +163,14 @@ public static class Surfaces
         canvas.DrawLine(0, -7, 0, 7, Line(White, 4.5f));
     }
 
+    /// <summary>The way to somewhere else.</summary>
+    public static void Arrow(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Translate(rect.MidX, rect.MidY);
+        canvas.Toy(Oval(0, 0, 18, 18), Go, 2, 2);
+        canvas.DrawLine(-3, -7, 4, 0, Line(White, 5));
+        canvas.DrawLine(4, 0, -3, 7, Line(White, 5));
+    }
+
     public static void Input(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.Plate(rect, 18, White, Paper, key.Variant == 1 ? Buy : PaperLine, 3);
 }

@@ -14,27 +14,25 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>The form that a jump opens, until it has opened.</summary>
     public int? m_CurrJumpUIFormSerialId { get; private set; }
 
-    /// <summary>What a few pieces of a thing cost in diamonds, each; 0 when it isn't sold so.</summary>
-    public static float AccessCurrencyOf(int configId)
+    /// <summary>The first of the player's chests that may hold the thing, or 0.</summary>
+    public static int OwnedChestWith(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        return tables.GetConfigIdType(configId) switch
+        var chests = tables.GetConfigIdType(configId) switch
         {
-            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessCurrency,
-            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessCurrency,
-            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessCurrency,
+            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessChest,
+            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessChest,
+            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessChest,
             _ => null
-        } ?? 0;
+        };
+        return chests?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0) ?? 0;
     }
 
-    public override void Init() => Scope.Subscribe<OpenUIFormSuccessEventArgs>(e =>
+    public override void Init()
     {
-        if (e.UIForm.SerialId == m_CurrJumpUIFormSerialId)
-        {
-            m_CurrJumpUIFormSerialId = null;
-            GameEntry.UIPopupMgr.SetPopupStatus(false);
-        }
-    });
+        GameEntry.Event.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
+        Scope.OnEnd(() => GameEntry.Event.Unsubscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened));
+    }
 
     /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>
     public bool JumpUIForm(int ID, int itemConfigID, int needCount) => ID switch
@@ -92,17 +90,18 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     private static bool Exchange(int configId, int needCount)
     {
-        float rate = AccessCurrencyOf(configId);
+        var tables = GameEntry.ConfigTable.Tables;
+        decimal rate = FastBuy.RateOf(tables, configId);
         if (rate <= 0)
         {
             return false;
         }
-        int cost = ExchangeRules.CostOf(rate, needCount);
+        int cost = FastBuy.CostOf(tables, configId, needCount);
         GameEntry.UI.OpenDialog(new DialogParams
         {
             Mode = 1, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"), Amount = cost.ToString(CultureInfo.InvariantCulture),
             ItemEntityID = (int)CurrencyType.Diamond,
-            Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), ExchangeRules.CountFor(rate, cost)),
+            Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), (int)(cost / rate)),
             OnClickConfirm = _ => ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm))
         });
         return true;
@@ -110,15 +109,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     private static bool OpenChest(int configId)
     {
-        var tables = GameEntry.ConfigTable.Tables;
-        var chests = tables.GetConfigIdType(configId) switch
-        {
-            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.AccessChest,
-            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.AccessChest,
-            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.AccessChest,
-            _ => null
-        } ?? [];
-        int chest = chests.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0);
+        int chest = OwnedChestWith(configId);
         if (chest == 0)
         {
             return false;
@@ -130,11 +121,20 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     private bool ShowMap()
     {
-        if (MapMgr.Instance.MapId is not (1 or 2))
+        if (MapMgr.Instance.isFriendMap || MapMgr.Instance.MapId is not (1 or 2))
         {
             return false;
         }
         JumpUIForm(UIFormId.MergeMainForm);
         return true;
+    }
+
+    private void OnFormOpened(object? sender, GameEventArgs args)
+    {
+        if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_CurrJumpUIFormSerialId)
+        {
+            m_CurrJumpUIFormSerialId = null;
+            GameEntry.UIPopupMgr.SetPopupStatus(false);
+        }
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public int MapId { get; private set; }
     public DRMapDef? MapDef { get; private set; }
+
+    /// <summary>The map of a friend is up.</summary>
+    public bool isFriendMap { get; private set; }
     public bool IsInGardenMap => MapDef?.MapType == MapType.Merge;
 
     /// <summary>Everything that stands on the map.</summary>

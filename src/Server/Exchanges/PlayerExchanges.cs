@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal static class PlayerExchanges
 {
     // The opening story has run as far as it goes.
-    private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6;
+    private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
 
     public static void Register()
     {
@@ -25,6 +25,20 @@ internal static class PlayerExchanges
             player.Data.Setting.MergeFrom(change);
             return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
         });
+        Exchange.On<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
+    }
+
+    private static S_FAST_BUY_ITEM FastBuyItem(Player player, int configId, int count)
+    {
+        Refused.Unless(count is > 0 and <= c_MostBought && FastBuy.RateOf(World.Tables, configId) > 0 && Player.CanGet(configId),
+            Refused.Mismatch, $"Nobody sells {count} of {configId}.");
+        int cost = FastBuy.CostOf(World.Tables, configId, count);
+        Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, $"{cost} diamonds are too many.");
+        Refused.Unless(player[(CurrencyType)configId] < Player.RoomFor((CurrencyType)configId), Refused.NotNow, "The purse is full.");
+        var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
+        player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
+        player.Give(configId, count, reply.Resource);
+        return reply;
     }
 
     private static S_INIT_USER_INFO Snapshot(Player player)

@@ -43,6 +43,9 @@ internal static partial class Gallery
         return new GlassPot(new ItemCtrl(new ItemInfo(copy, GameEntry.ConfigTable.Tables.DTItemDef.Get(oyster))));
     }
 
+    [Sample(UIFormId.ItemAccessForm)]
+    private static object ItemAccess() => new ItemAccessFormParam(1, 0, true, 20);
+
     [Sample(UIFormId.UnlockMergeFogForm)]
     private static object Fog() => 1;
 

@@ -84,6 +84,6 @@ public sealed class PlayerLevelExplainForm : UGuiForm
         m_TxtLevel.Value = Texts.Get("UI/LevelExplain/Level", player.GetLevel());
         m_ImgProgress.Value = needed < 1 ? 1 : exp / (float)needed;
         m_ImgProgress.Caption = needed < 1 ? Texts.Get("UI/LevelExplain/LevelMax") : $"{exp}/{needed}";
-        ChannelRows.Fill(m_Access, (int)CurrencyType.Exp);
+        ChannelRows.Fill(WhileOpen, m_Access, (int)CurrencyType.Exp);
     }
 }

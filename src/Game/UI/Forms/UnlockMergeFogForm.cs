@@ -21,6 +21,6 @@ public sealed class UnlockMergeFogForm : UGuiForm
             m_ImgProgress.Value = power / (float)needed;
             m_ImgProgress.Caption = $"{power}/{needed}";
         }
-        ChannelRows.Fill(m_Access, (int)CurrencyType.Power);
+        ChannelRows.Fill(WhileOpen, m_Access, (int)CurrencyType.Power);
     }
 }

@@ -73,6 +73,11 @@ public static class UIExtension
     public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogTipsForm, dialogParams);
     public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogImageForm, dialogParams);
 
+    /// <summary>Tells what a thing is and where to get it.</summary>
+    public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0) =>
+        ui.OpenUIForm(UIFormId.ItemAccessForm,
+            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false), isShowExchange, needCount));
+
     public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("无法解析目标主机！！！")

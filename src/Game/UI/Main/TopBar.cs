@@ -102,13 +102,13 @@ public sealed class TopBar : UINode
         }
     }
 
-    private static void TellPower(LinearBox content)
+    private void TellPower(LinearBox content)
     {
         var power = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get((int)CurrencyType.Power);
         content.Add(Ui.Text(power.Name, Role.Heading));
         content.Add(Ui.Paragraph(power.Desc, Role.Note));
         var access = content.Add(Ui.Column());
-        ChannelRows.Fill(access, power.ID);
+        ChannelRows.Fill(m_Tip.WhileShown, access, power.ID);
     }
 
     private Text Purse(string name, string icon, float x, float width)

@@ -13,6 +13,9 @@ public sealed class TopBarTip : Surface
         ActiveSelf = false;
     }
 
+    /// <summary>What is opened here closes with the tip.</summary>
+    public Scope WhileShown { get; } = new(nameof(TopBarTip));
+
     public void Toggle(UINode sign, float width, Action<LinearBox> fill)
     {
         bool isSame = ActiveSelf && Name == sign.Name + "Tip";
@@ -22,6 +25,7 @@ public sealed class TopBarTip : Surface
             return;
         }
         Name = sign.Name + "Tip";
+        WhileShown.Restart();
         m_Content.DestroyChildren();
         fill(m_Content);
         this.Sized(width, m_Content.Measure(width - 2 * c_Margin).Y + 2 * c_Margin).At(0, 1, sign.AnchoredPosition.X, -122);
@@ -32,6 +36,7 @@ public sealed class TopBarTip : Surface
     public void Hide()
     {
         m_Sequence?.End();
+        WhileShown.End();
         ActiveSelf = false;
     }
 }

@@ -1,23 +1,36 @@
 namespace Vantry.Game;
 
-public sealed record CommonCurrencyOrPropsColumnParam(
-    CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos, Action<CommonCurrencyOrPropsColumn>? OnOpen = null);
+/// <param name="isMainForm">One of the columns that frame a map.</param>
+public sealed record CommonCurrencyOrPropsColumnParam(CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
+    Action<CommonCurrencyOrPropsColumn>? OnOpen = null, bool isMainForm = false);
 
-/// <summary>How much the player has of a currency, with how much fits.</summary>
+/// <summary>How much the player has of a currency, and how full its store is. A tap leads to more of it.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 {
-    private readonly Image m_Icon;
     private readonly Text m_TxtCurrency;
-    private float m_Fill;
+    private readonly Surface m_ImgAddIcon;
+    private readonly PurseFill m_ImgLimitProgress;
+    private readonly UINode m_UIEntityAnchoring, m_EffectParent;
+    private DRItemCurrencyDef? m_CurrencyDef;
+    private int m_CurrencyUIEntityId, m_UIEffectId;
 
     public CommonCurrencyOrPropsColumn()
     {
         SizeDelta = Preferred = new Vector2(144, 38);
-        m_Icon = Add(new Image { PreserveAspect = true }.Sized(46).At(0, 0.5f, -9));
-        m_TxtCurrency = Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 8));
+        var button = Add(new Button("BtnCurrency").OnClicked(OnBtnCurrency).Over());
+        button.Add(new Surface("Purse", Surfaces.Purse, 3).Over());
+        m_ImgLimitProgress = button.Add(new PurseFill().Over(3, 3, 3, 3));
+        m_UIEntityAnchoring = button.Add(new UINode("UIEntityAnchoring").Sized(46, 46).At(0, 0.5f, -9));
+        m_TxtCurrency = button.Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 16));
+        m_ImgAddIcon = button.Add(new Surface("Plus", Surfaces.Plus, 4).Named("ImgAddIcon").Sized(30, 30).At(1, 0.5f, -2));
+        m_EffectParent = button.Add(new UINode("EffectParent").At(0, 0.5f, 14));
     }
 
     public CurrencyType CurrencyType { get; private set; }
+    public bool isMainForm { get; private set; }
+
+    /// <summary>The amount that the column shows.</summary>
+    public int m_CurrCurrencyNum { get; private set; }
 
     protected internal override void OnOpen(object? userData)
     {
@@ -26,11 +39,66 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         Name = CurrencyType.ToString();
         PlaceIn(param.Parent);
         (AnchorMin, AnchorMax, AnchoredPosition) = (param.AnchorMin, param.AnchorMax, param.Pos);
-        m_Icon.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName((int)CurrencyType));
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e => RefreshIf(e.CurrencyType));
         WhileOpen.Subscribe<CurrencyLimitUpdateEventArgs>(e => RefreshIf(e.CurrencyType));
-        RefreshCurrencyText();
+        isMainForm = param.isMainForm;
+        RefreshColumn();
         param.OnOpen?.Invoke(this);
+    }
+
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        (CurrencyType, m_CurrencyDef, m_CurrCurrencyNum) = (CurrencyType.None, null, 0);
+        GameEntry.UIEntity.TryCloseUIEntity(m_CurrencyUIEntityId);
+        CloseEffect();
+    }
+
+    public void SetCurrencyType(CurrencyType type)
+    {
+        if (type != CurrencyType)
+        {
+            CurrencyType = type;
+            Name = type.ToString();
+            RefreshColumn();
+        }
+    }
+
+    public void RefreshColumn()
+    {
+        if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault((int)CurrencyType) is not { } row)
+        {
+            Log.Error($"货币配置表不存在id为 {(int)CurrencyType} 的配置信息");
+            return;
+        }
+        if (row == m_CurrencyDef)
+        {
+            return;
+        }
+        m_CurrencyDef = row;
+        GameEntry.UIEntity.TryCloseUIEntity(m_CurrencyUIEntityId);
+        m_CurrencyUIEntityId = GameEntry.UIEntity.OpenUIEntity(row.ID, new UIEntityItemParam { configID = row.ID, parent = m_UIEntityAnchoring });
+        m_ImgLimitProgress.ActiveSelf = SKColor.TryParse(row.ColumnColor, out var color);
+        (m_ImgLimitProgress.Color, m_ImgLimitProgress.FillAmount) = (color, 1);
+        m_ImgAddIcon.ActiveSelf = row.JumpID_Ref != null;
+        RefreshCurrencyText();
+    }
+
+    public void RefreshCurrencyText()
+    {
+        int amount = m_CurrCurrencyNum = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType);
+        int max = UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType);
+        if (CurrencyType == CurrencyType.TravelTicket)
+        {
+            m_TxtCurrency.Value = $"{GameUtility.ConversionUnitOfQuantity(amount, 4)}/{max}";
+            return;
+        }
+        string plain = amount.ToString(CultureInfo.InvariantCulture);
+        m_TxtCurrency.Value = plain.Length <= 5 ? plain : GameUtility.ConversionUnitOfQuantity(amount, 4);
+        if (max > 0)
+        {
+            // An empty store still shows a little.
+            m_ImgLimitProgress.FillAmount = MathF.Min(amount * 0.86f / max + 0.14f, 1);
+        }
     }
 
     /// <summary>A flying gain has arrived.</summary>
@@ -40,30 +108,30 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             return;
         }
+        CloseEffect();
         if (Active)
         {
-            WhileOpen.OpenUIEffect($"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_Icon });
-            m_Icon.LocalScale = Vector3.One;
-            m_Icon.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
+            m_UIEffectId = GameEntry.UIEntity.OpenUIEffect($"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent });
+            m_UIEntityAnchoring.LocalScale = Vector3.One;
+            m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
         }
         GameEntry.Sound.PlayUISound(CurrencyType == CurrencyType.Wood ? 20016 : 20017);
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha)
+    private void OnBtnCurrency()
     {
-        var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("Purse", rect.Width, rect.Height, default, (int)(m_Fill * 40)), 3, static (painter, area, key) =>
+        if (m_CurrencyDef is not { } row)
         {
-            Surfaces.Purse(painter, area, key);
-            if (key.Variant > 0)
-            {
-                painter.Save();
-                using var inside = Pen.Box(area.Left + 3, area.Top + 3, area.Width - 6, area.Height - 6, area.Height / 2 - 3);
-                painter.ClipPath(inside, SKClipOperation.Intersect, true);
-                painter.DrawRect(area.Left, area.Bottom - 8, area.Width * key.Variant / 40, 8, Pen.Fill(Theme.Gold.Fade(0.85f)));
-                painter.Restore();
-            }
-        }, alpha);
+            return;
+        }
+        if (row.JumpID_Ref == null)
+        {
+            GameEntry.UI.OpenItemAccessForm(row.ID);
+        }
+        else if (CurrencyType != CurrencyType.Diamond || GeneralInformationManager.GetIOSOpenPay)
+        {
+            ChannelListManager.Instance.JumpUIForm(row.JumpID, 0, 0);
+        }
     }
 
     private void RefreshIf(CurrencyType type)
@@ -74,14 +142,27 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         }
     }
 
-    private void RefreshCurrencyText()
+    private void CloseEffect()
     {
-        int amount = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType), max = UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType);
-        string plain = amount.ToString(CultureInfo.InvariantCulture);
-        m_TxtCurrency.Value = CurrencyType == CurrencyType.TravelTicket
-            ? $"{GameUtility.ConversionUnitOfQuantity(amount, 4)}/{max}"
-            : plain.Length <= 5 ? plain : GameUtility.ConversionUnitOfQuantity(amount, 4);
-        // A store that holds anything shows a little of it.
-        m_Fill = max > 0 ? MathF.Min(amount * 0.86f / max + 0.14f, 1) : 0;
+        GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
+        m_UIEffectId = 0;
+    }
+}
+
+/// <summary>How full a purse is, along its lower edge.</summary>
+public sealed class PurseFill() : UINode("ImgLimitProgress")
+{
+    public SKColor Color { get; set; }
+    public float FillAmount { get; set; }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        Baked.Draw(canvas, rect, new Baked.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * 60)), 0, static (painter, area, key) =>
+        {
+            using var inside = Pen.Box(0, 0, area.Width, area.Height, area.Height / 2);
+            painter.ClipPath(inside, SKClipOperation.Intersect, true);
+            painter.DrawRect(0, area.Bottom - 8, area.Width * key.Variant / 60, 8, Pen.Fill(key.Color.Fade(0.9f)));
+        }, alpha);
     }
 }

@@ -1,0 +1,52 @@
+namespace Vantry.Game;
+
+/// <summary>What a thing is, how many of it the player has, and where to get more.</summary>
+public sealed class ItemAccessForm : UGuiForm
+{
+    private Window m_Window = null!;
+    private UINode m_Parent = null!;
+    private Text m_TxtNum = null!, m_TxtMax = null!, m_TxtDesc = null!;
+    private ScrollView m_Channels = null!;
+
+    protected override UINode Build() => PopUp(m_Window = Ui.Window("", 620, 640, Ui.Column(
+        Ui.Row(
+            Ui.Box(136, 133).As(out m_Parent),
+            Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum), Ui.Text("", Role.Soft).As(out m_TxtMax)).Growing()).Sized(0, 190),
+        Ui.Scroll().As(out m_Channels).Growing()), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (ItemAccessFormParam)userData!;
+        int id = param.ConfigId;
+        m_Window.Title = GameEntry.ConfigTable.Tables.GetItemName(id);
+        m_TxtDesc.Value = DescOf(id);
+        m_TxtNum.Value = IsCounted(id) ? Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNumText(id)) : "";
+        int max = UserDataManager.Instance.GetMaxCurrencyOrProps(id);
+        m_TxtMax.Value = max > 0 ? Texts.Get("Common/Capacity", max) : "";
+        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams { ConfigId = id, Parent = m_Parent, IsShowQualityBg = true });
+        ChannelRows.Fill(WhileOpen, m_Channels.Content, id, param.isShowExchange, param.needCount);
+        m_Channels.Offset = 0;
+    }
+
+    private static bool IsCounted(int configId) => GameEntry.ConfigTable.Tables.GetConfigIdType(configId) switch
+    {
+        ConfigIdType.CurrencyId => GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(configId) is { UnshowNum: false },
+        ConfigIdType.ElfId or ConfigIdType.ItemId or ConfigIdType.HomeItemId => true,
+        _ => false
+    };
+
+    private static string DescOf(int configId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.Desc,
+            ConfigIdType.ElfId => tables.DTElfConfig.GetOrDefault(configId)?.Desc,
+            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.Desc,
+            ConfigIdType.UserPersonalityId => tables.DTUserPersonality.GetOrDefault(configId)?.Desc,
+            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.Desc,
+            _ => null
+        } ?? "";
+    }
+}

@@ -1,0 +1,68 @@
+namespace Vantry.Game;
+
+/// <param name="ConfigId">What the list of channels is about.</param>
+/// <param name="NeedCount">How many are missing; 0 where nobody counts.</param>
+public sealed record CommonChannelItemParam(UINode Parent, int ConfigId, int NeedCount, DRChannelList ChannelParam);
+
+/// <summary>One way to get a thing. A tap goes there.</summary>
+public sealed class CommonChannelItem : UISubViewLogic
+{
+    private const int c_Exchange = 10017, c_Chest = 10018;
+    private readonly Text m_TxtDesc, currencyCostCount;
+    private readonly Surface m_ImgJump;
+    private readonly UINode currencyParent;
+    private int currencyUIId;
+
+    public CommonChannelItem()
+    {
+        Preferred = SizeDelta = new Vector2(0, 66);
+        var button = Add(new Button("BtnJump").OnClicked(OnBtnJump).Over());
+        button.Add(Ui.CardRow(66,
+            Ui.Text().As(out m_TxtDesc).Growing(), Ui.Box(44, 44).As(out currencyParent), Ui.Text("", Role.Note).As(out currencyCostCount),
+            new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).As(out m_ImgJump)).Over());
+    }
+
+    /// <summary>The way is open.</summary>
+    public bool IsMeetCondition { get; private set; }
+    public DRChannelList ChannelParam { get; private set; } = null!;
+    public int itemConfigID { get; private set; }
+    public int itemNeedCount { get; private set; }
+
+    protected internal override void OnOpen(object? userData)
+    {
+        var param = (CommonChannelItemParam)userData!;
+        PlaceIn(param.Parent);
+        (ChannelParam, itemConfigID, itemNeedCount) = (param.ChannelParam, param.ConfigId, param.NeedCount);
+        m_TxtDesc.Value = ChannelParam.Name;
+        bool isExchange = ChannelParam.ID == c_Exchange && itemNeedCount > 0;
+        IsMeetCondition = !MapMgr.Instance.isFriendMap && (ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == c_Chest) && !IsBlocked;
+        m_ImgJump.ActiveSelf = IsMeetCondition && ChannelParam.ID != c_Exchange;
+        currencyParent.ActiveSelf = currencyCostCount.ActiveSelf = isExchange;
+        if (isExchange)
+        {
+            const int diamond = (int)CurrencyType.Diamond;
+            currencyUIId = GameEntry.UIEntity.OpenUIEntity(diamond, new UIEntityItemParam { configID = diamond, parent = currencyParent, IsNotPlayAnim = true });
+            currencyCostCount.Value = FastBuy.CostOf(GameEntry.ConfigTable.Tables, itemConfigID, itemNeedCount).ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(currencyUIId);
+        currencyUIId = 0;
+    }
+
+    private bool IsBlocked => ChannelParam.UnJumpCondition is { } condition && ConditionMgr.Instance.IsMeetCondition(condition);
+
+    private void OnBtnJump()
+    {
+        if (IsMeetCondition)
+        {
+            ChannelListManager.Instance.JumpUIForm(ChannelParam.ID, itemConfigID, itemNeedCount);
+        }
+        if (IsBlocked)
+        {
+            TipsForm.ShowMessage(Texts.Get(ChannelParam.UnJumpTip));
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class WaysToGetTest : PlayTest
+{
+    [Fact]
+    public void A_purse_tells_where_its_coins_come_from()
+    {
+        Enter();
+        Hand.Wait(2);
+        Hand.Tap("Gold/BtnCurrency");
+        Hand.Get("ItemAccessForm/Window");
+        Hand.Tap("On Vantry");
+        Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
+        Hand.Wait(2);
+        // The store is closed to beginners, and says so.
+        Hand.Tap("Diamond/BtnCurrency");
+        Hand.Get("Toast");
+    }
+
+    [Fact]
+    public void What_is_missing_can_be_had_for_diamonds()
+    {
+        Enter();
+        Hand.Wait(2);
+        int gold = UserDataManager.Instance.GetCurrencyOrProps(1), diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
+        GameEntry.UI.OpenItemAccessForm(1, true, 60);
+        Hand.Tap("Get it for diamonds");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) == gold + 60);
+        Assert.Equal(diamonds - 3, UserDataManager.Instance.GetCurrencyOrProps(3));
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
+    }
+}

@@ -28,6 +28,7 @@ public sealed class WaysToGetTest : PlayTest
         int gold = UserDataManager.Instance.GetCurrencyOrProps(1), diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
         GameEntry.UI.OpenItemAccessForm(1, true, 60);
         Hand.Tap("Get it for diamonds");
+        Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the gold", () => UserDataManager.Instance.GetCurrencyOrProps(1) == gold + 60);
         Assert.Equal(diamonds - 3, UserDataManager.Instance.GetCurrencyOrProps(3));

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Security.Cryptography;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
@@ -65,11 +66,10 @@ public sealed class GameServer : IAsyncDisposable
         {
             FileProvider = new PhysicalFileProvider(Path.GetFullPath(content)), RequestPath = "/content", ServeUnknownFileTypes = true
         });
-        m_App.MapGet("/package.json", () => Json(new
+        foreach (string path in (ReadOnlySpan<string>)["/package.json", "/Version.txt"])
         {
-            Version = c_Version, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url, UpdatePrefixUri = Url + "content/",
-            LatestGameVersion = c_Version, GameId = "3", IsOpenTestView = false
-        }));
+            m_App.MapGet(path, () => Json(Describe(content)));
+        }
         m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
         m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
@@ -77,6 +77,21 @@ public sealed class GameServer : IAsyncDisposable
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) => Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
+    }
+
+    private object Describe(string content)
+    {
+        byte[] list = File.ReadAllBytes(Path.Combine(content, "resources.json"));
+        // The list begins with its version, of which seven hexadecimal digits are announced.
+        string version = System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7);
+        int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
+        return new
+        {
+            Version = c_Version, CDNUrl = Url, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url, GameId = "3", IsOpenTestView = false,
+            ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1, InternalResourceVersion = Convert.ToInt32(version, 16),
+            UpdatePrefixUri = Url + "content/", VersionListLength = list.Length, VersionListHashCode = hashCode,
+            VersionListCompressedLength = list.Length, VersionListCompressedHashCode = hashCode
+        };
     }
 
     // Names go out as they stand here.

@@ -2,13 +2,28 @@ using System.Globalization;
 
 namespace Vantry.Engine;
 
+/// <summary>Languages that a system may speak; the game has texts in the first four.</summary>
 public enum Language : byte
 {
     Unspecified,
     English,
     ChineseSimplified,
     ChineseTraditional,
-    Korean
+    Korean,
+    Arabic,
+    Dutch,
+    French,
+    German,
+    Indonesian,
+    Italian,
+    Japanese,
+    Polish,
+    Portuguese,
+    Russian,
+    Spanish,
+    Thai,
+    Turkish,
+    Vietnamese
 }
 
 /// <summary>
@@ -17,12 +32,22 @@ public enum Language : byte
 /// </summary>
 public sealed class LocalizationComponent : FrameworkComponent
 {
+    private static readonly (string Code, Language Language)[] s_Others =
+    [
+        ("ko", Language.Korean), ("ar", Language.Arabic), ("nl", Language.Dutch), ("fr", Language.French), ("de", Language.German),
+        ("id", Language.Indonesian), ("it", Language.Italian), ("ja", Language.Japanese), ("pl", Language.Polish), ("pt", Language.Portuguese),
+        ("ru", Language.Russian), ("es", Language.Spanish), ("th", Language.Thai), ("tr", Language.Turkish), ("vi", Language.Vietnamese)
+    ];
+
     private readonly HashSet<string> m_Missing = [];
     private Dictionary<string, string> m_Texts = [];
 
     public Language Language { get; set; } = SystemLanguage;
 
-    /// <summary>The language that the system speaks; English when the game doesn't know it.</summary>
+    /// <summary>The language that a developer chose; it counts while the files of a checkout are read.</summary>
+    public Language EditorLanguage { get; set; }
+
+    /// <summary>The language that the system speaks; English when it is none of those known here.</summary>
     public static Language SystemLanguage => FromCulture(
         Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? CultureInfo.CurrentUICulture.Name);
 
@@ -88,8 +113,7 @@ public sealed class LocalizationComponent : FrameworkComponent
             _ when name.StartsWith("zh-tw") || name.StartsWith("zh-hk") || name.StartsWith("zh-hant") || name.StartsWith("zh-mo") =>
                 Language.ChineseTraditional,
             _ when name.StartsWith("zh") => Language.ChineseSimplified,
-            _ when name.StartsWith("ko") => Language.Korean,
-            _ => Language.English
+            _ => s_Others.FirstOrDefault(other => name.Split('-', '.')[0] == other.Code) is { Code: not null } known ? known.Language : Language.English
         };
     }
 

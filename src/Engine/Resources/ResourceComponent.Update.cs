@@ -23,6 +23,9 @@ public partial class ResourceComponent
     private ResourceEntry[] m_Missing = [];
     private long m_Downloaded, m_DownloadStart;
 
+    /// <summary>Package mode: whatever came with the program is ready.</summary>
+    public void InitResources(Action onComplete) => Tell(onComplete);
+
     /// <summary>Bytes a second since the update began.</summary>
     public double CurrentSpeed => m_Downloaded / Math.Max(0.001, Stopwatch.GetElapsedTime(m_DownloadStart).TotalSeconds);
 

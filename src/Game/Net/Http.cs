@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public static class Http
 {
     public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
-        GameEntry.WebRequest.AddWebRequest(PackageConfigurationManager.Instance.GetHttpUrl() + path, form, new Caller(AsText(onReply), onFailed));
+        GameEntry.WebRequest.AddWebRequest(PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.ServerTog) + path, form, new Caller(AsText(onReply), onFailed));
 
     public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) => GetFile(address, AsText(onReply), onFailed);
 

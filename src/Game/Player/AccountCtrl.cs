@@ -44,9 +44,9 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     }
 
     /// <summary>Logs in with the channel's account; false when that fails anywhere.</summary>
-    public void QuickGetOpenIDToLog(Action<bool> _action) => QuickSDKMgr.GetCode((isLoggedIn, token, channelUid) =>
+    public void QuickGetOpenIDToLog(Action<bool> _action) => GameEntry.QuickSDKMgr.GetCode((_, token, channelUid) =>
     {
-        if (!isLoggedIn)
+        if (token == null)
         {
             Log.Error("获取Quickcode失败 errMsg:" + channelUid);
             _action(false);

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Vantry.Game;
 
@@ -8,7 +9,7 @@ public sealed record BuildInfo
     public string GameVersion { get; init; } = "";
     public int InternalGameVersion { get; init; }
 
-    /// <summary>Where the game server tells its addresses; {0} stands for the server that the program was started for.</summary>
+    /// <summary>Where the game server tells its addresses; where files are updated step by step, {0} stands for the platform.</summary>
     public string CheckPackageUrl { get; init; } = "";
 
     public string WindowsAppUrl { get; init; } = "";
@@ -16,7 +17,16 @@ public sealed record BuildInfo
     public string IOSAppUrl { get; init; } = "";
     public string AndroidAppUrl { get; init; } = "";
     public string GameId { get; init; } = "";
+
+    [JsonConverter(typeof(JsonStringEnumConverter<ResourceMode>))]
+    public ResourceMode ResourceMode { get; init; } = ResourceMode.Cdn;
+
+    /// <summary>Those that testers choose from: for tests, before the release, the players' own, and the designers'.</summary>
+    public ServerAddresses[] TestServers { get; init; } = [];
 }
+
+/// <summary>Both end with a slash.</summary>
+public sealed record ServerAddresses(string SocketUrl, string HttpUrl);
 
 /// <summary>What the program ships with, so that its first screen needs no server: build information, texts and pictures.</summary>
 public sealed class BuiltinDataComponent(GameOptions options) : FrameworkComponent
@@ -28,12 +38,18 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
     /// <summary>Done when the game server can be asked; one on another machine always can.</summary>
     public Task StartServer() => options.StartServer?.Invoke() ?? Task.CompletedTask;
 
+    /// <summary>In its addresses, {server} and {socket} stand for the server that the program was started for.</summary>
     public void InitBuildInfo()
     {
-        using var file = typeof(BuiltinDataComponent).Assembly.GetManifestResourceStream("BuildInfo.json")!;
-        var info = JsonSerializer.Deserialize<BuildInfo>(file)!;
-        BuildInfo = info with { CheckPackageUrl = info.CheckPackageUrl.Replace("{0}", options.Server, StringComparison.Ordinal) };
-        PackageConfigurationManager.Instance.SetVer(BuildInfo.GameVersion);
+        using var file = new StreamReader(typeof(BuiltinDataComponent).Assembly.GetManifestResourceStream("BuildInfo.json")!);
+        string server = JsonEncodedText.Encode(options.Server).Value, socket = "ws" + server[(server.StartsWith("http", StringComparison.Ordinal) ? 4 : 0)..];
+        string text = file.ReadToEnd().Replace("{server}", server, StringComparison.Ordinal).Replace("{socket}", socket, StringComparison.Ordinal);
+        BuildInfo = JsonSerializer.Deserialize<BuildInfo>(text)!;
+        GameEntry.Resource.Mode = BuildInfo.ResourceMode;
+        var package = PackageConfigurationManager.Instance;
+        package.SetVer(BuildInfo.GameVersion);
+        // Where no server is asked for its addresses, this one stays.
+        GameEntry.WebSocket.m_address = package.GetSocketUrl(PackageConfigurationManager.ServerTog) + "ws/";
     }
 
     public static void InitDefaultDictionary()

@@ -42,8 +42,9 @@ public static partial class GameEntry
         InitCustomComponents(options);
         RegisterTemplates();
         Procedure.Initialize(
-            new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedurePreload(), new ProcedureChangeScene(), new ProcedureLogin(),
-            new ProcedureMain());
+            new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedureInitResources(), new ProcedureCheckVersion(), new ProcedureUpdateVersion(),
+            new ProcedureVerifyResources(), new ProcedureCheckResources(), new ProcedureUpdateResources(), new ProcedurePreLoadAssetBundle(), new ProcedurePreload(),
+            new ProcedureChangeScene(), new ProcedureLogin(), new ProcedureMain());
     }
 
     /// <summary>Ends the program, or starts it anew, when this frame is over.</summary>
@@ -55,7 +56,7 @@ public static partial class GameEntry
         DataNode = Framework.Register(new DataNodeComponent());
         Framework.Register(new Motions());
         Template = Framework.Register(new TemplateComponent());
-        Resource = Framework.Register(new ResourceComponent());
+        Resource = Framework.Register(new ResourceComponent(ContentFolder.Path));
         Localization = Framework.Register(new LocalizationComponent());
         WebRequest = Framework.Register(new WebRequestComponent(Event));
         Sound = Framework.Register(new SoundComponent(Resource, options.IsSilent));

@@ -6,17 +6,26 @@ namespace Vantry.Game;
 /// <summary>What a game server tells of itself before anything else.</summary>
 public sealed class PackageConfiguration
 {
-    private static readonly JsonSerializerOptions s_Options = new() { PropertyNameCaseInsensitive = true, NumberHandling = JsonNumberHandling.AllowReadingFromString };
+    private static readonly JsonSerializerOptions s_Options = new() { PropertyNameCaseInsensitive = true, Converters = { new AnyText() } };
 
+    /// <summary>Its parts are separated by dots or by "_".</summary>
     public string? Version { get; set; }
     public string? CDNUrl { get; set; }
+    public string? CheckPackageUri { get; set; }
 
     /// <summary>The base addresses end with a slash.</summary>
     public string? SocketUrl { get; set; }
     public string? HttpUrl { get; set; }
 
+    public string? ForceUpdateGame { get; set; }
     public string? LatestGameVersion { get; set; }
+    public string? InternalGameVersion { get; set; }
+    public string? InternalResourceVersion { get; set; }
     public string? UpdatePrefixUri { get; set; }
+    public string? VersionListLength { get; set; }
+    public string? VersionListHashCode { get; set; }
+    public string? VersionListCompressedLength { get; set; }
+    public string? VersionListCompressedHashCode { get; set; }
     public string? GameId { get; set; }
 
     /// <summary>Testers choose the server themselves.</summary>
@@ -34,20 +43,66 @@ public sealed class PackageConfiguration
             return null;
         }
     }
+
+    // Servers write the same number with and without quotation marks.
+    private sealed class AnyText : JsonConverter<string>
+    {
+        public override string? Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => reader.TokenType switch
+        {
+            JsonTokenType.String => reader.GetString(),
+            JsonTokenType.Number or JsonTokenType.True or JsonTokenType.False => System.Text.Encoding.UTF8.GetString(reader.ValueSpan),
+            _ => throw new JsonException()
+        };
+
+        public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options) => writer.WriteStringValue(value);
+    }
+}
+
+/// <summary>What the configuration says of the files that the server offers.</summary>
+public sealed record VersionInfo(
+    bool ForceUpdateGame, string LatestGameVersion, int InternalGameVersion, int InternalResourceVersion, string UpdatePrefixUri, int VersionListLength, int VersionListHashCode)
+{
+    /// <summary>Null when it says nothing of them.</summary>
+    public static VersionInfo? From(PackageConfiguration? configuration) =>
+        configuration is { UpdatePrefixUri: { } prefix }
+        && Number(configuration.InternalGameVersion) is { } game && Number(configuration.InternalResourceVersion) is { } resources
+        && Number(configuration.VersionListLength) is { } length && Number(configuration.VersionListHashCode) is { } hash
+            ? new VersionInfo(bool.TryParse(configuration.ForceUpdateGame, out bool isForced) && isForced, configuration.LatestGameVersion ?? "", game, resources, prefix.Replace('\\', '/'), length, hash)
+            : null;
+
+    private static int? Number(string? text) => int.TryParse(text ?? "0", CultureInfo.InvariantCulture, out int number) ? number : null;
 }
 
 public sealed class PackageConfigurationManager : SingLeton<PackageConfigurationManager>
 {
     private PackageConfiguration m_PackageConfiguration = new();
 
+    /// <summary>Which of the test servers this device uses.</summary>
+    public static int ServerTog => DataFolder.Prefs.GetInt("ServerTog");
+
     public void Setm_PackageConfiguration(PackageConfiguration packageconfiguration)
     {
         m_PackageConfiguration = packageconfiguration;
-        GameEntry.WebSocket.m_address = GetSocketUrl() + "ws/";
+        GameEntry.WebSocket.m_address = GetSocketUrl(0) + "ws/";
     }
 
-    public string GetSocketUrl() => m_PackageConfiguration.SocketUrl ?? "";
-    public string GetHttpUrl() => m_PackageConfiguration.HttpUrl ?? "";
+    public string GetSocketUrl(int toggleindex)
+    {
+        if (!m_PackageConfiguration.IsOpenTestView)
+        {
+            Log.Info($" m_PackageConfiguration.SocketUrl ==->>{m_PackageConfiguration.SocketUrl}");
+            return m_PackageConfiguration.SocketUrl ?? "";
+        }
+        string address = TestServer(toggleindex).SocketUrl;
+        Log.Info($"{toggleindex} {address}");
+        return address;
+    }
+
+    public string GetHttpUrl(int toggleindex) => m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
+
+    /// <summary>Below it lies the file that tells of a version, "Version.txt".</summary>
+    public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";
+
     public string? GetVer() => m_PackageConfiguration.Version;
     public string GetVer_Ex() => m_PackageConfiguration.Version?.Replace('_', '.') ?? "";
     public void SetVer(string value) => m_PackageConfiguration.Version = value;
@@ -55,11 +110,13 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
 
     public int GetGameId()
     {
-        if (int.TryParse(m_PackageConfiguration.GameId, CultureInfo.InvariantCulture, out int id))
-        {
-            return id;
-        }
-        Log.Warning($"GameId = {m_PackageConfiguration.GameId ?? "NULL"}");
-        return 3;
+        Log.Info($"GameId = {m_PackageConfiguration.GameId ?? "NULL "}");
+        return int.TryParse(m_PackageConfiguration.GameId, CultureInfo.InvariantCulture, out int id) ? id : 3;
+    }
+
+    private static ServerAddresses TestServer(int index)
+    {
+        var servers = GameEntry.BuiltinData.BuildInfo.TestServers;
+        return servers.ElementAtOrDefault(index) ?? servers[0];
     }
 }

@@ -5,6 +5,10 @@ public abstract class ProcedureBase : Procedure
 {
     protected const string NextSceneId = "NextSceneId";
 
+    private const float c_Patience = 1;
+
+    private static readonly long s_Start = Environment.TickCount64;
+
     /// <summary>Set while the phase lasts.</summary>
     protected Fsm<ProcedureComponent>? Owner { get; private set; }
 
@@ -13,6 +17,11 @@ public abstract class ProcedureBase : Procedure
 
     /// <summary>Nobody can be asked anything yet: questions are answered with yes.</summary>
     public abstract bool UseNativeDialog { get; }
+
+    /// <summary>Seconds since the program began, for the log.</summary>
+    protected static string Time => ((Environment.TickCount64 - s_Start) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
+
+    protected static GameEntranceForm EntranceForm => GameEntry.BuiltinData.GetGameEntranceForm();
 
     /// <summary>Leaves for another scene, and the phase that its row names.</summary>
     public void ChangeScene(int sceneId)
@@ -26,7 +35,6 @@ public abstract class ProcedureBase : Procedure
         Owner = procedureOwner;
         Scope.Name = GetType().Name;
         Scope.Restart();
-        Log.Info($"{GetType().Name} {Environment.TickCount64 - s_Start} ms");
     }
 
     protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
@@ -37,5 +45,16 @@ public abstract class ProcedureBase : Procedure
 
     protected void ChangeProcedure<T>() where T : ProcedureBase => Owner!.ChangeState<T>();
 
-    private static readonly long s_Start = Environment.TickCount64;
+    /// <summary>A server that starts at this moment, or comes back, is found without starting anew.</summary>
+    protected void TryAgainFrom(Type procedure)
+    {
+        EntranceForm.SetProgress(0, Texts.Say("连接不上小岛，正在重试..."));
+        Scope.Delay(c_Patience, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
+    }
+}
+
+public static class ProcedureExtension
+{
+    /// <summary>The phase that the program is in, if it is one of the game's own.</summary>
+    public static ProcedureBase? GetCurrentProcedure(this ProcedureComponent procedureComponent) => procedureComponent.CurrentProcedure as ProcedureBase;
 }

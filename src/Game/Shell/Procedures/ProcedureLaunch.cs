@@ -10,37 +10,61 @@ public sealed class ProcedureLaunch : ProcedureBase
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
+        Trace("00");
         GameEntry.BuiltinData.InitBuildInfo();
-        InitLanguage();
-        BuiltinDataComponent.InitDefaultDictionary();
-        BuiltinDataComponent.InitDefaultPictures();
-        GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = true;
+        Trace("01");
+        InitLanguageSettings();
+        Trace("02");
+        InitCurrentVariant();
+        Trace("03");
         SettingManager.InitSoundSettings();
+        Trace("04");
+        BuiltinDataComponent.InitDefaultDictionary();
+        Trace("05");
+        // The first screen needs the texts above.
+        BuiltinDataComponent.InitDefaultPictures();
+        EntranceForm.ActiveSelf = true;
     }
 
-    protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds) => ChangeProcedure<ProcedureSplash>();
+    protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds)
+    {
+        Log.Info("运行一帧即切换到 Splash 展示流程");
+        ChangeProcedure<ProcedureSplash>();
+    }
 
-    private static void InitLanguage()
+    private static void Trace(string step) => Log.Info($"---------------------{step}{Time}");
+
+    private static void InitLanguageSettings()
     {
         var localization = GameEntry.Localization;
-        localization.Language = Enum.TryParse(DataFolder.Settings.GetString(c_Language), out Language stored) && stored != Language.Unspecified
-            ? stored
-            : LocalizationComponent.SystemLanguage;
-        GameEntry.Resource.CurrentVariant = localization.Language switch
+        if (GameEntry.Resource.EditorResourceMode && localization.EditorLanguage != Language.Unspecified)
+        {
+            localization.Language = localization.EditorLanguage;
+            return;
+        }
+        var language = Enum.TryParse(DataFolder.Settings.GetString(c_Language), out Language stored) ? stored : LocalizationComponent.SystemLanguage;
+        if (language is not (Language.English or Language.ChineseSimplified or Language.ChineseTraditional or Language.Korean))
+        {
+            language = Language.English;
+            DataFolder.Settings.Set(c_Language, $"{language}");
+        }
+        localization.Language = language;
+        Log.Info($"Init language settings complete, current language is '{language}'.");
+    }
+
+    private static void InitCurrentVariant()
+    {
+        if (GameEntry.Resource.EditorResourceMode)
+        {
+            return;
+        }
+        GameEntry.Resource.CurrentVariant = GameEntry.Localization.Language switch
         {
             Language.ChineseTraditional => "zh-tw",
             Language.English => "en-us",
             Language.Korean => "ko-kr",
             _ => "zh-cn"
         };
-        Log.Info($"Init language settings complete, current language is '{localization.Language}'.");
+        Log.Info("Init current variant complete.");
     }
-}
-
-/// <summary>Chooses where the game's files come from.</summary>
-public sealed class ProcedureSplash : ProcedureBase
-{
-    public override bool UseNativeDialog => true;
-
-    protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds) => ChangeProcedure<ProcedureLoadPackage>();
 }

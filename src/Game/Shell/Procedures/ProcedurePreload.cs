@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Vantry.Game;
 
 /// <summary>Loads the tables: first those that the loading form needs, then, behind it, all.</summary>
@@ -8,14 +10,26 @@ public sealed class ProcedurePreload : ProcedureBase
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
-        Load();
+        EntranceForm.ActiveSelf = true;
+        ReadCommonFiles();
+        PreloadResources();
     }
 
     protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds) =>
         LoadingManager.Instance.ShowAtLeast(GameEntry.ConfigTable.Progress * 0.2f, Texts.Say("配置加载中..."));
 
-    private void Load()
+    // They may be newer than those that the program came with.
+    private static void ReadCommonFiles()
     {
+        var resource = GameEntry.Resource;
+        GameEntry.Localization.Load(Encoding.UTF8.GetString(resource.Read($"Texts/{GameEntry.Localization.LanguageCode}.tsv") ?? []));
+        Effects.Register([.. EffectFile.Read(resource.Read("Effects.json"))]);
+        SpriteFile.Read(resource.Read(SpriteFile.Index), resource.Read);
+    }
+
+    private void PreloadResources()
+    {
+        Log.Info($"PreloadResources1 time = {Time}");
         try
         {
             GameEntry.ConfigTable.LoadEarlyTables();
@@ -25,7 +39,21 @@ public sealed class ProcedurePreload : ProcedureBase
             OnFailed(error);
             return;
         }
-        LoadingManager.Instance.LoadingShow(() => GameEntry.ConfigTable.InitTables(() => ChangeScene(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SceneLoginId), OnFailed));
+        Log.Info($"配置表加载完成 time = {Time}");
+        LoadingManager.Instance.LoadingShow(LoadAllTable);
+    }
+
+    private void LoadAllTable()
+    {
+        Log.Info($" PreloadResources2 ------{Time}");
+        GameEntry.ConfigTable.InitTables(OnAllTablesLoaded, OnFailed);
+    }
+
+    private void OnAllTablesLoaded()
+    {
+        Log.Info($"配置表加载完成 time2 = {Time}");
+        TipsForm.Startup();
+        ChangeScene(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SceneLoginId);
     }
 
     // The game can't run without its tables: the message names the place, and the player may try again after mending it.
@@ -33,6 +61,6 @@ public sealed class ProcedurePreload : ProcedureBase
     {
         Log.Error(error.Message);
         GameEntry.UI.CloseUIForm(UIFormId.LoadingResourceForm);
-        GameEntry.BuiltinData.GetGameEntranceForm().ShowProblem(error.Message, Load, static () => GameEntry.Shutdown(ShutdownType.Quit));
+        EntranceForm.ShowProblem(error.Message, PreloadResources, static () => GameEntry.Shutdown(ShutdownType.Quit));
     }
 }

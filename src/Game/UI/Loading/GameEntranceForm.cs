@@ -10,10 +10,31 @@ public sealed class GameEntranceForm : UINode
     {
         Stretch();
         m_Screen = Add(new LoadingScreen());
-        SetProgress(0, Texts.Say("加载中"));
+        SetProgress(0, Texts.Say("<color=#FFF9E1>若无法进入游戏，可以尝试<color=#F7DA68>重新进入</color>游戏</color>哦~"));
     }
 
-    public void SetProgress(float progress, string description) => m_Screen.SetProgress(progress, description);
+    public void SetProgress(float progress, string description)
+    {
+        m_Screen.SetProgress(progress, description);
+        m_Screen.Version = Texts.Say("版本号{0}", PackageConfigurationManager.Instance.GetVer_Ex());
+        OnlyShowNormalStatus(true);
+    }
+
+    /// <summary>Comes at once, and goes a second later.</summary>
+    public void OnLoadingActive(bool active)
+    {
+        if (active)
+        {
+            SetProgress(0, Texts.Say("加载中"));
+            ActiveSelf = true;
+        }
+        else if (ActiveSelf)
+        {
+            Scope.Delay(1, () => ActiveSelf = false);
+        }
+    }
+
+    public void OnlyShowNormalStatus(bool show) => m_Screen.ProgressBlock.ActiveSelf = show;
 
     /// <summary>Something keeps the game from starting.</summary>
     public void ShowProblem(string message, Action retry, Action quit)

@@ -5,7 +5,14 @@ public sealed class LoadingResourceForm : UGuiForm
 {
     private readonly LoadingScreen m_Screen = new();
 
-    public void SetProgress(float progress, string description) => m_Screen.SetProgress(progress, description);
+    public void SetProgress(float progress, string description)
+    {
+        m_Screen.SetProgress(progress, description);
+        if (Texts.Find("Common/Version") != null)
+        {
+            m_Screen.Version = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
+        }
+    }
 
     protected override UINode Build() => m_Screen;
 
@@ -16,6 +23,7 @@ public sealed class LoadingResourceForm : UGuiForm
         m_Screen.Tip = Texts.Get(tips[Random.Shared.Next(tips.Count)]);
         SetProgress(0, Texts.Say("加载中..."));
         GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = false;
+        Effects.PlayInForm("Login/LoadingEff2", m_Screen.ProgressBlock, new Vector2(0, 24));
         (userData as Action)?.Invoke();
     }
 }

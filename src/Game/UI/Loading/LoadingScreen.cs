@@ -3,8 +3,11 @@ namespace Vantry.Game;
 /// <summary>The island from afar, with how much is loaded: the first screen and the loading form share it.</summary>
 public sealed class LoadingScreen : UINode
 {
+    private const float c_Wide = 560;
+
     private readonly Bar m_Progress;
     private readonly Text m_Description, m_Tip, m_Version;
+    private readonly Image m_SignPart;
 
     public LoadingScreen() : base("LoadingScreen")
     {
@@ -13,8 +16,10 @@ public sealed class LoadingScreen : UINode
         Add(new Text("Vantry") { Style = new TextStyle(110, SKColors.White) { Outline = Theme.Title.Dark(0.45f), Align = 0.5f } }.Named("Logo").At(0.5f, 0.5f, 0, 430).Sized(640, 150));
         m_Tip = Add(new Text { Style = Ui.StyleOf(Role.Body) with { Align = 0.5f, Wraps = true, Color = SKColors.White, Outline = Theme.SeaDeep.Dark(0.45f) } }
             .Named("Tip").At(0.5f, 0, 0, 300).Sized(620, 80));
-        m_Progress = Add(new Bar(Theme.Go).Named("Progress").At(0.5f, 0, 0, 214).Sized(560, 30));
-        m_Description = Add(Ui.Text("", Role.Label, 0.5f).Named("Description").At(0.5f, 0, 0, 160).Sized(640, 40));
+        ProgressBlock = Add(Ui.Box().Named("ProgressBlock").At(0.5f, 0, 0, 130).Sized(640, 120));
+        m_Progress = ProgressBlock.Add(new Bar(Theme.Go).Named("Progress").At(0.5f, 0.5f, 0, 24).Sized(c_Wide, 30));
+        m_SignPart = ProgressBlock.Add(new Image(Sprites.Find("Thing/Boat")).Named("SignPart").At(0.5f, 0.5f).Sized(60, 70));
+        m_Description = ProgressBlock.Add(Ui.Text("", Role.Label, 0.5f).Named("Description").At(0.5f, 0.5f, 0, -30).Sized(640, 40));
         m_Version = Add(Ui.Text("", Role.Label, 1).Named("Version").At(1, 0, -24, 24).Sized(300, 30));
         m_Version.TypeSize = Theme.Tiny;
     }
@@ -25,11 +30,20 @@ public sealed class LoadingScreen : UINode
         set => m_Tip.Value = value;
     }
 
+    public string Version
+    {
+        set => m_Version.Value = value;
+    }
+
+    /// <summary>The bar and what belongs to it.</summary>
+    public UINode ProgressBlock { get; }
+
     public void SetProgress(float progress, string description)
     {
         m_Progress.Value = progress;
+        // A boat sails along.
+        m_SignPart.AnchoredPosition = new Vector2((Math.Clamp(progress, 0, 1) - 0.5f) * (c_Wide - 40), 62);
         m_Description.Value = description;
-        m_Version.Value = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha) => Baked.Draw(canvas, Rect, new Baked.Key("LoadingScreen", Rect.Width, Rect.Height), 0, Paint, alpha);

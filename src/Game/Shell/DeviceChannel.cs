@@ -1,0 +1,47 @@
+using System.Security.Cryptography;
+
+namespace Vantry.Game;
+
+/// <summary>
+/// The channel of the desktop, where the device is the account: it is known by its id, and a secret that only it keeps proves it. Like every channel
+/// it answers in a later frame.
+/// </summary>
+internal sealed class DeviceChannel(QuickSDKMgr listener)
+{
+    private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid";
+
+    public void Init() => MainThread.Post(listener.onInitSuccess);
+
+    public void Login() => MainThread.Post(() =>
+    {
+        try
+        {
+            listener.onLoginSuccess(FindUser());
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            listener.onLoginFailed(error.Message);
+        }
+    });
+
+    public void Logout() => MainThread.Post(listener.onLogoutSuccess);
+
+    private static ChannelUser FindUser()
+    {
+        var store = DataFolder.Credentials;
+        string? secret = store.Get(c_Secret), uid = store.Get(c_Uid);
+        if (secret == null)
+        {
+            // Nobody can prove any more who played here before: that account would refuse every secret.
+            (secret, uid) = (Convert.ToHexString(RandomNumberGenerator.GetBytes(32)), Guid.NewGuid().ToString("N"));
+            store.Set(c_Secret, secret);
+        }
+        else
+        {
+            uid ??= AccountCtrl.DeviceId;
+        }
+        // Kept beside its secret: lost preferences don't lose the island.
+        store.Set(c_Uid, uid);
+        return new ChannelUser(uid, Environment.UserName, secret);
+    }
+}

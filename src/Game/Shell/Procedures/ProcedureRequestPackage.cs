@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+/// <summary>Asks a server what it offers.</summary>
+public abstract class ProcedureRequestPackage : ProcedureBase
+{
+    public override bool UseNativeDialog => true;
+
+    protected void Request(string address) => Http.Get(address, OnWebRequestSuccess, OnWebRequestFailure);
+
+    /// <summary>It has answered, and its files are known by their address.</summary>
+    protected abstract void OnPackage(PackageConfiguration configuration);
+
+    /// <summary>The game is played on this server from now on.</summary>
+    protected static void UseServer(PackageConfiguration configuration)
+    {
+        PackageConfigurationManager.Instance.Setm_PackageConfiguration(configuration);
+        Log.Info($"m_PackageConfiguration.Version = {configuration.Version} time = {Time}");
+        DataFolder.Prefs.Set("CurrentVerSion", configuration.Version ?? "");
+    }
+
+    protected static void ShowFetched(float progress, string description) => EntranceForm.SetProgress(progress, Texts.Say("资源加载中：{0}", $"{progress:P0}"));
+
+    private void OnWebRequestSuccess(string text)
+    {
+        if (PackageConfiguration.Parse(text) is not { UpdatePrefixUri: { } prefix } configuration)
+        {
+            Log.Error("Parse VersionInfo failure.");
+            TryAgainFrom(GetType());
+            return;
+        }
+        GameEntry.DataNode.SetData("LatestGameVersion", configuration.LatestGameVersion);
+        GameEntry.Resource.UpdatePrefixUri = prefix.Replace('\\', '/');
+        OnPackage(configuration);
+    }
+
+    private void OnWebRequestFailure(string message)
+    {
+        Log.Warning($"Check version failure, error message is '{message}'.");
+        TryAgainFrom(GetType());
+    }
+}

@@ -1,0 +1,71 @@
+namespace Vantry.Game;
+
+/// <summary>Chooses where the game's files come from, once a server of this program's own is up.</summary>
+public sealed class ProcedureSplash : ProcedureBase
+{
+    private bool b_CheckVer;
+    private Task? m_Server;
+
+    public override bool UseNativeDialog => true;
+
+    protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
+    {
+        base.OnEnter(procedureOwner);
+        Log.Info("--ProcedureSplash---OnEnter--------");
+        EntranceForm.SetProgress(0, Texts.Say("正在连接小岛..."));
+        m_Server = GameEntry.BuiltinData.StartServer();
+        // The channel may have been quicker.
+        b_CheckVer = GameEntry.QuickSDKMgr.loginSuccess;
+        Scope.Subscribe<QuickYSEventArgs>(_ =>
+        {
+            Log.Info("可更新模式");
+            b_CheckVer = true;
+        });
+    }
+
+    protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_Server is not { IsCompleted: true } server)
+        {
+            return;
+        }
+        if (server.Exception?.GetBaseException() is { } error)
+        {
+            m_Server = null;
+            Log.Error(error, "The game server");
+            EntranceForm.ShowProblem(error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart), static () => GameEntry.Shutdown(ShutdownType.Quit));
+            return;
+        }
+        ChooseRoad();
+    }
+
+    protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
+    {
+        base.OnLeave(procedureOwner, isShutdown);
+        Log.Info("--ProcedureSplash---OnLeave--------");
+    }
+
+    private void ChooseRoad()
+    {
+        if (GameEntry.Resource.EditorResourceMode)
+        {
+            Log.Info("Editor resource mode detected.");
+            ChangeProcedure<ProcedurePreload>();
+        }
+        else if (GameEntry.Resource.Mode == ResourceMode.Package)
+        {
+            Log.Info("Package resource mode detected.");
+            ChangeProcedure<ProcedureInitResources>();
+        }
+        else if (GameEntry.Resource.Mode == ResourceMode.Cdn)
+        {
+            Log.Info($"Updatable resource mode detected.{Time}");
+            ChangeProcedure<ProcedureLoadPackage>();
+        }
+        else if (b_CheckVer)
+        {
+            Log.Info("Updatable resource mode detected.");
+            ChangeProcedure<ProcedureCheckVersion>();
+        }
+    }
+}

@@ -1,63 +1,86 @@
 namespace Vantry.Game;
 
-/// <summary>The tester's panel.</summary>
+/// <summary>The testers' panel: things to give, the island, and how far the player is.</summary>
 public sealed class GMForm : UGuiForm
 {
-    private const string c_TimePattern = "yyyy-MM-dd HH:mm:ss";
-    private InputField m_Id = null!, m_Num = null!, m_Search = null!, m_Time = null!, m_Zoom = null!;
-    private Text m_Clock = null!;
-    private ListView m_List = null!, m_Names = null!;
-    private List<string> m_Found = [];
+    private const float c_RowHeight = 60;
 
-    private static string Now => TimeUtility.GetClientCurrentDate().ToString(c_TimePattern, CultureInfo.InvariantCulture);
+    private InputField Pro_IDInputField = null!, Pro_NumInputField = null!, Search_InputField = null!, Cacle_NumInputField = null!;
+    private ListView m_Adapter = null!, m_Items = null!;
 
     protected override UINode Build()
     {
         GMManager.Startup();
-        m_List = List((row, index) =>
+        UINode[] pages = [BuildThings().Over(), new GMIslandPage().Over(), new GMProgressPage().Over()];
+        void ShowPage(int chosen)
         {
-            var item = GMManager.Instance.listPar[index];
-            row.Show($"{item.ConfigId}  {item.Name}  {item.Level}  x{item.Num}", () => m_Id.Value = item.ConfigId.ToString(CultureInfo.InvariantCulture));
-        });
-        m_Names = List((row, index) => row.Show(m_Found[index], () =>
-        {
-            m_Search.Value = m_Found[index];
-            OnSearch();
-        }));
-        var form = PopUp(Ui.Window("GM", 700, 1000, Ui.Column(
-            Ui.Row(new InputField("id").As(out m_Id, "Id").Growing(), new InputField("1").As(out m_Num, "Num").Growing(),
-                Button("+", () => Reward(GMManager.Add)), Button("-", () => Reward(GMManager.Remove))).Sized(0, 60),
-            Ui.Row(new InputField("HuoBi").As(out m_Search, "Search").Growing(), Button("?", OnSearch)).Sized(0, 60),
-            m_Names.Named("Names").Growing(),
-            m_List.Named("List").Growing(),
-            Ui.Row(Ui.Text().As(out m_Clock, "Clock").Growing(), Button("Copy", OnCopyTime)).Sized(0, 60),
-            Ui.Row(new InputField(c_TimePattern).As(out m_Time, "Time").Growing(), Button("Time", OnTime)).Sized(0, 60),
-            Ui.Row(new InputField().As(out m_Zoom, "ZoomValue").Growing(), Button("Zoom", OnZoom), Button("Pop", BubbleMgr.Instance.OpenAllBubble)).Sized(0, 60),
-            Ui.Row(Button("Fog", GMManager.C_GM_UNLOCK_FOG), Button("Items", static () => GMManager.C_GM_CLEAN(1)), Button("Bubbles", static () => GMManager.C_GM_CLEAN(3))).Sized(0, 60)), Close).At(0.5f, 0.5f));
-        m_Search.Changed += ShowNames;
-        m_Clock.Scope.EachFrame(() => m_Clock.Value = Now);
-        return form;
+            for (int i = 0; i < pages.Length; i++)
+            {
+                pages[i].ActiveSelf = i == chosen;
+            }
+        }
+        ShowPage(0);
+        return PopUp(Ui.Window("GM", 700, 1040, Ui.Column(
+            Ui.Tabs(ShowPage, Texts.Say("物品"), Texts.Say("岛屿"), Texts.Say("进度")),
+            Ui.Stack(pages).Growing()), Close).At(0.5f, 0.5f));
     }
+
+    /// <summary>A row of fields and buttons.</summary>
+    internal static LinearBox Line(params ReadOnlySpan<UINode> children) => Ui.Row(children).Sized(0, c_RowHeight);
+
+    internal static FaceButton Button(string text, Action clicked) =>
+        Ui.Button(text, Theme.Calm, clicked).Named(text).Sized(text.Length > 1 ? 150 : 70, 56);
+
+    internal static bool TryRead(InputField field, out int number) => int.TryParse(field.Value, CultureInfo.InvariantCulture, out number);
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Time.Value = Now;
-        m_Zoom.Value = GameEntry.CameraManager.ZoomValue.ToString(CultureInfo.InvariantCulture);
-        // The list needs its width to place the names.
+        // The lists need their width to place the rows.
         LayoutBox.Refresh(this);
-        ShowNames(m_Search.Value);
+        OnValueChange_Search_InputField(Search_InputField.Value);
+        WhileOpen.Subscribe<CreatItemDefEventArgs>(_ => UpdateItem());
+        WhileOpen.Subscribe<RemoveItemDefEventArgs>(_ => UpdateItem());
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => UpdateItem());
     }
 
-    private static ListView List(Action<Row, int> show) => new(static () => new Row(), (cell, index) => show((Row)cell, index)) { Cell = new Vector2(0, 56) };
-
-    private static FaceButton Button(string text, Action clicked) => Ui.Button(text, Theme.Calm, clicked).Named(text).Sized(text.Length > 1 ? 150 : 70, 56);
-
-    private void Reward(int operation)
+    private UINode BuildThings()
     {
-        if (int.TryParse(m_Id.Value, CultureInfo.InvariantCulture, out int id))
+        m_Items = new ListView(() => new GMItem(RefreshMarks), static (cell, index) => ((GMItem)cell).ScrollCellIndex(index))
         {
-            GMManager.C_GM_Reward(id, int.TryParse(m_Num.Value, CultureInfo.InvariantCulture, out int num) ? num : 1, operation);
+            Cell = new Vector2(0, 70), Gap = 8, Recycled = static cell => ((GMItem)cell).ScrollCellReturn()
+        };
+        m_Adapter = new ListView(static () => new DropItemHolder(), (cell, index) =>
+            ((DropItemHolder)cell).UpdataData(GMManager.Instance.dropItemeModels[index], OnDropCell))
+        {
+            Cell = new Vector2(0, 52), Gap = 6
+        };
+        var page = Ui.Column(
+            Line(new InputField("id").As(out Pro_IDInputField).Growing(), new InputField("1").As(out Pro_NumInputField).Growing(),
+                Button("+", () => GiveById(GMManager.Add)), Button("-", () => GiveById(GMManager.Remove))),
+            Line(new InputField(nameof(Categories.HuoBi)).As(out Search_InputField).Growing(), Button("?", OnSearch)),
+            Ui.Stack(m_Items.Named("List").Over(), m_Adapter.Named("Names").Over()).Growing(),
+            Line(new InputField("1").As(out Cacle_NumInputField).Growing(), Button("+", () => GiveChosen(GMManager.Add)).Named("AddChosen"),
+                Button("-", () => GiveChosen(GMManager.Remove)).Named("RemoveChosen")));
+        Search_InputField.Changed += OnValueChange_Search_InputField;
+        return page;
+    }
+
+    private static int CountOf(InputField field) => TryRead(field, out int count) ? count : 1;
+
+    private void GiveById(int operation)
+    {
+        if (TryRead(Pro_IDInputField, out int id))
+        {
+            GMManager.C_GM_Reward(id, CountOf(Pro_NumInputField), operation);
+        }
+    }
+
+    private void GiveChosen(int operation)
+    {
+        if (GMManager.Instance.CurrentConfigId != 0)
+        {
+            GMManager.C_GM_Reward(GMManager.Instance.CurrentConfigId, CountOf(Cacle_NumInputField), operation);
         }
         else
         {
@@ -65,46 +88,68 @@ public sealed class GMForm : UGuiForm
         }
     }
 
-    // The names that fit what is typed stand where the rows will.
-    private void ShowNames(string typed)
+    private void OnValueChange_Search_InputField(string value)
     {
-        m_Found = GMManager.GetCategoryNames(typed);
-        m_Names.SetCount(m_Found.Count);
-        (m_Names.ActiveSelf, m_List.ActiveSelf) = (true, false);
+        if (value == "")
+        {
+            GMManager.Instance.UpdateList();
+        }
+        else
+        {
+            GMManager.Instance.UpdateList(value);
+        }
+        ShowNames(true);
+    }
+
+    private void OnDropCell(string name)
+    {
+        Search_InputField.Value = name;
+        OnSearch();
     }
 
     private void OnSearch()
     {
-        // Part of a name is enough when it fits one category only.
-        var names = GMManager.GetCategoryNames(m_Search.Value);
-        GMManager.Instance.GetSearchList(names.Contains(m_Search.Value) || names.Count != 1 ? m_Search.Value : names[0]);
-        m_List.SetCount(GMManager.Instance.listPar.Count);
-        (m_Names.ActiveSelf, m_List.ActiveSelf) = (false, true);
+        GMManager.Instance.GetSearchList(Search_InputField.Value);
+        m_Items.SetCount(GMManager.Instance.listPar.Count);
+        ShowNames(false);
     }
 
-    private void OnTime() => GMManager.C_GM_TIME((int)GMManager.GetTimeStamp(m_Time.Value));
-    private void OnCopyTime() => CommonUtility.SetClipboardData(m_Clock.Value, static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
-
-    private void OnZoom()
+    // The names that fit what is typed lie over the rows.
+    private void ShowNames(bool isShown)
     {
-        if (float.TryParse(m_Zoom.Value, CultureInfo.InvariantCulture, out float zoom) && float.IsFinite(zoom))
+        m_Adapter.SetCount(isShown ? GMManager.Instance.dropItemeModels.Count : 0);
+        (m_Adapter.ActiveSelf, m_Items.ActiveSelf) = (isShown, !isShown);
+    }
+
+    private void UpdateItem()
+    {
+        if (m_Items.ActiveSelf)
         {
-            GameEntry.CameraManager.ZoomValue = zoom;
+            GMManager.Instance.GetSearchList(Search_InputField.Value);
+            m_Items.Rebind();
         }
     }
 
-    private sealed class Row : Button
+    private void RefreshMarks()
+    {
+        foreach (var cell in m_Items.Cells.Values)
+        {
+            ((GMItem)cell).RefreshMark();
+        }
+    }
+
+    private sealed class DropItemHolder : Button
     {
         private readonly Text m_Text;
-        private Action? m_Chosen;
+        private Action m_Chosen = static () => { };
 
-        public Row() : base("GMItem")
+        public DropItemHolder() : base("bg")
         {
             Add(Ui.Card().Over());
             m_Text = Add(Ui.Text("", Role.Note).Over(16, 0, 16));
-            Clicked += () => m_Chosen?.Invoke();
+            Clicked += () => m_Chosen();
         }
 
-        public void Show(string text, Action chosen) => (m_Text.Value, m_Chosen) = (text, chosen);
+        public void UpdataData(string name, Action<string> chosen) => (m_Text.Value, m_Chosen) = (name, () => chosen(name));
     }
 }

@@ -2,72 +2,104 @@ using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>One thing that a tester may give: how many there are now.</summary>
-public sealed record ItemParam(string Name, int Num, int ConfigId, int Level);
-
 /// <summary>Lets a tester change the player on the server, if the server lets this account.</summary>
-public sealed class GMManager : MonoSingLeton<GMManager>
+public sealed partial class GMManager : MonoSingLeton<GMManager>
 {
     public const int Add = 1, Remove = 2;
+    public const int CleanIslands = 1, CleanElves = 2, CleanBubbles = 3;
+    public const int SetTime = 1, ResetTime = 2;
+    public const int UnlockDestination = 1, ProgressDestination = 2;
 
-    public List<ItemParam> listPar { get; } = [];
+    private static string Token => UserDataManager.Instance.GetToken();
 
     public override void Init()
     {
-        Scope.Handle<S_GM_REWARD>(ProtoDef.S_GM_REWARD, static reply =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
-        });
-        Scope.Handle<S_GM_CLEAN>(ProtoDef.S_GM_CLEAN, static reply =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            MapMgr.Instance.ReloadMap();
-            TipsForm.ShowMessage(Texts.Get("Tips/GM/Clear"));
-        });
+        Scope.Handle<S_GM_REWARD>(ProtoDef.S_GM_REWARD, S_GM_Reward);
+        Scope.Handle<S_GM_CLEAN>(ProtoDef.S_GM_CLEAN, S_GM_CLEAN);
         Scope.Handle<S_GM_TIME>(ProtoDef.GM_TIME, static _ => GameEntry.SyncServerTimeMgr.RequestSyncTime(static () => { }));
-        Scope.Handle<S_GM_UNLOCK_FOG>(ProtoDef.GM_UNLOCK_FOG, static _ =>
-        {
-            MapMgr.Instance.ReloadMap();
-            TipsForm.ShowMessage(Texts.Get("Tips/GM/Success"));
-        });
+        Scope.Handle<S_GM_UNLOCK_FOG>(ProtoDef.GM_UNLOCK_FOG, S_GM_UNLOCK_FOG);
+        Scope.Handle<S_GM_JUMP_CHAPTER_TASK>(ProtoDef.GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK);
+        Scope.Handle<S_GM_UNLOCK_TRAVEL_DESTINATION>(ProtoDef.GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION);
+        Scope.Handle<S_GM_SAVE_TRAVEL_LEVEL>(ProtoDef.GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL);
+        Scope.Handle<S_GM_SAVE_FAVOR_LEVEL>(ProtoDef.GM_SAVE_FAVOR_LEVEL, S_GM_SAVE_FAVOR_LEVEL);
+        Scope.Handle<S_GM_UP_LEVEL_HOME_BUILD>(ProtoDef.GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD);
     }
 
-    public static void C_GM_Reward(int configId, int quantity, int operation) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.S_GM_REWARD, new C_GM_REWARD { Token = UserDataManager.Instance.GetToken(), ConfigId = configId, Quantity = quantity, Operation = operation });
+    public static void C_GM_Reward(int configId, int quantity, int operation) => GameEntry.WebSocket.SendAsync(
+        ProtoDef.S_GM_REWARD, new C_GM_REWARD { Token = Token, ConfigId = configId, Quantity = quantity, Operation = operation });
 
-    public static void C_GM_CLEAN(int type) => GameEntry.WebSocket.SendAsync(ProtoDef.S_GM_CLEAN, new C_GM_CLEAN { Token = UserDataManager.Instance.GetToken(), Type = type });
-    public static void C_GM_TIME(int newTime) => GameEntry.WebSocket.SendAsync(ProtoDef.GM_TIME, new C_GM_TIME { Type = 1, NewTime = newTime });
+    public static void C_GM_CLEAN(int type) =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.S_GM_CLEAN, new C_GM_CLEAN { Token = Token, Type = type });
+
+    public static void C_GM_TIME(int type, int newTime) =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.GM_TIME, new C_GM_TIME { Type = type, NewTime = newTime });
+
     public static void C_GM_UNLOCK_FOG() => GameEntry.WebSocket.SendAsync(ProtoDef.GM_UNLOCK_FOG, new C_GM_UNLOCK_FOG());
 
-    public static List<string> GetMatchingEnumNames<T>(string? input) where T : struct, Enum =>
-        [.. Enum.GetValues<T>().Distinct().Select(static value => value.ToString()).Where(name => string.IsNullOrEmpty(input) || name.Contains(input, StringComparison.OrdinalIgnoreCase))];
+    public static void C_GM_JUMP_CHAPTER_TASK(int mapType, int taskId) => GameEntry.WebSocket.SendAsync(
+        ProtoDef.GM_JUMP_CHAPTER_TASK, new C_GM_JUMP_CHAPTER_TASK { Token = Token, TaskId = taskId, MapId = mapType });
 
-    /// <summary>The categories that a tester may look through.</summary>
-    public static List<string> GetCategoryNames(string? input) =>
-        [.. GetMatchingEnumNames<Categories>(input).Where(static name => name != nameof(Categories.None) && !name.Contains("Param", StringComparison.Ordinal))];
+    public static void C_GM_UNLOCK_TRAVEL_DESTINATION(int destinationId, int type) => GameEntry.WebSocket.SendAsync(
+        ProtoDef.GM_UNLOCK_TRAVEL_DESTINATION, new C_GM_UNLOCK_TRAVEL_DESTINATION { Token = Token, DestinationId = destinationId, Type = type });
 
-    /// <summary>Everything of a category, with how many the player has.</summary>
-    public void GetSearchList(string? value)
+    public static void C_GM_SAVE_TRAVEL_LEVEL(int level) =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.GM_SAVE_TRAVEL_LEVEL, new C_GM_SAVE_TRAVEL_LEVEL { Token = Token, Level = level });
+
+    public static void C_GM_SAVE_FAVOR_LEVEL(int level) =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.GM_SAVE_FAVOR_LEVEL, new C_GM_SAVE_FAVOR_LEVEL { Token = Token, Level = level });
+
+    public static void C_GM_UP_LEVEL_HOME_BUILD(string itemId, int level) =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.GM_UP_LEVEL_HOME_BUILD, new C_GM_UP_LEVEL_HOME_BUILD { ItemId = itemId, Level = level });
+
+    private static void TellSuccess() => TipsForm.ShowMessage(Texts.Get("Tips/GM/Success"));
+
+    private static void S_GM_Reward(S_GM_REWARD reply)
     {
-        if (string.IsNullOrEmpty(value))
-        {
-            return;
-        }
-        listPar.Clear();
-        if (!Enum.TryParse(value, out Categories category))
-        {
-            TipsForm.ShowMessage(Texts.Get("Tips/GM/NoDefined"));
-            return;
-        }
-        var tables = GameEntry.ConfigTable.Tables;
-        listPar.AddRange(tables.DTItemDef.DataList.Where(row => row.Categories.Contains(category)).Select(static row => new ItemParam(row.Name, ItemMgr.Instance.GetItemCount(row.ID), row.ID, row.Level)));
-        listPar.AddRange(tables.DTElfConfig.DataList.Where(row => row.Categories.Contains(category)).Select(static row => new ItemParam(row.Name, 0, row.ID, row.Level)));
-        listPar.AddRange(tables.DTItemCurrencyDef.DataList.Where(row => row.Categories.Contains(category)).Select(static row =>
-            new ItemParam(GameEntry.ConfigTable.Tables.GetItemName(row.ID), UserDataManager.Instance.GetCurrencyOrProps(row.ID), row.ID, 0)));
+        TellSuccess();
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        RewardInfoManager.OpenRewardInfo(reply.Resource);
     }
 
-    /// <summary>Seconds since 1970 of "2026-12-22 08:30:00"; 0 for anything else.</summary>
-    public static long GetTimeStamp(string dateTimeString) =>
-        DateTime.TryParseExact(dateTimeString, "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var time) ? TimeUtility.ToEpochSeconds(time) : 0;
+    private static void S_GM_CLEAN(S_GM_CLEAN reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        TipsForm.ShowMessage(Texts.Get("Tips/GM/Clear"));
+    }
+
+    private static void S_GM_UNLOCK_FOG(S_GM_UNLOCK_FOG reply)
+    {
+        MapMgr.Instance.ReloadMap();
+        TellSuccess();
+    }
+
+    private static void S_GM_JUMP_CHAPTER_TASK(S_GM_JUMP_CHAPTER_TASK reply)
+    {
+        MainTaskMgr.Instance.JumpTask(reply.MapId, reply.TaskId, reply.Completed, reply.Check);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, false);
+        TellSuccess();
+    }
+
+    private static void S_GM_UNLOCK_TRAVEL_DESTINATION(S_GM_UNLOCK_TRAVEL_DESTINATION reply)
+    {
+        TravelMgr.Initialization();
+        TellSuccess();
+    }
+
+    private static void S_GM_SAVE_TRAVEL_LEVEL(S_GM_SAVE_TRAVEL_LEVEL reply)
+    {
+        TravelMgr.Instance.Level = reply.Level;
+        TellSuccess();
+    }
+
+    private static void S_GM_SAVE_FAVOR_LEVEL(S_GM_SAVE_FAVOR_LEVEL reply)
+    {
+        UserDataManager.Instance.SetIslandElfFavorLevel(reply.Level);
+        TellSuccess();
+    }
+
+    private static void S_GM_UP_LEVEL_HOME_BUILD(S_GM_UP_LEVEL_HOME_BUILD reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        BuildingMgr.Instance.OnBuildLevelUp(reply.ItemId, reply.Level);
+    }
 }

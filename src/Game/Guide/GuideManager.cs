@@ -28,4 +28,8 @@ public sealed class GuideManager : SingLeton<GuideManager>
     public void FingerCheckGuideSuccess()
     {
     }
+
+    public void ShowGuide(GuideID guideID)
+    {
+    }
 }

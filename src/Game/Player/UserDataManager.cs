@@ -68,6 +68,16 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     public int GetVideoPlayback() => Data.isVideoPlayback;
     public bool IsFirstLoginToday() => !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
 
+    public void SetIslandElfFavorLevel(int level)
+    {
+        if (Data.islandElfFavorLevel != level)
+        {
+            Data.islandElfFavorLevel = level;
+            GameEntry.Event.Fire(this, IsFavorUpdateEventArgs.Create(level));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.IsFavor));
+        }
+    }
+
     public void SetNickName(string nickName)
     {
         Data.nickName = nickName;

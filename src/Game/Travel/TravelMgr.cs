@@ -1,7 +1,13 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
 /// <summary>The player's journeys.</summary>
 public sealed class TravelMgr : SingLeton<TravelMgr>
 {
     public int Level { get; set; }
+
+    /// <summary>Asks the server for everything about the journeys.</summary>
+    public static void Initialization() => GameEntry.WebSocket.SendAsync(
+        ProtoDef.USER_TRAVEL_INFO, new C_USER_TRAVEL_INFO { Token = UserDataManager.Instance.GetToken() });
 }

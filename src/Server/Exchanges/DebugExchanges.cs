@@ -3,7 +3,7 @@ namespace Vantry.Server;
 /// <summary>What testers may ask of a server that was started for them.</summary>
 internal static class DebugExchanges
 {
-    private const int c_Remove = 2, c_Bubbles = 3, c_Most = 100_000;
+    private const int c_Remove = 2, c_Bubbles = 3, c_SetTime = 1, c_Most = 100_000;
 
     public static void Register()
     {
@@ -12,13 +12,20 @@ internal static class DebugExchanges
         On<C_GM_UNLOCK_FOG, S_GM_UNLOCK_FOG>(UnlockFog);
         On<C_GM_TIME, S_GM_TIME>(static (_, request) =>
         {
-            World.Ahead += request.NewTime > 0 ? request.NewTime - World.Now : 0;
+            World.Ahead = request.Type != c_SetTime ? 0 : request.NewTime > 0 ? World.Ahead + request.NewTime - World.Now : World.Ahead;
             return new S_GM_TIME { Time = World.Now };
+        });
+        On<C_GM_SAVE_FAVOR_LEVEL, S_GM_SAVE_FAVOR_LEVEL>(static (player, request) =>
+        {
+            player.Data.IslandElfFavorLevel = Math.Max(0, request.Level);
+            return new S_GM_SAVE_FAVOR_LEVEL { Level = player.Data.IslandElfFavorLevel };
         });
     }
 
-    private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer) where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        Exchange.On<TRequest, TReply>((player, request) => World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
+    private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
+        Exchange.On<TRequest, TReply>((player, request) =>
+            World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
 
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
     {

@@ -50,7 +50,8 @@ internal static class PlayerExchanges
             Wood = player[CurrencyType.Wood], Diamond = player[CurrencyType.Diamond], Power = player[CurrencyType.Power], ElfPowerMax = player[CurrencyType.Power],
             HandbookPoint = player[CurrencyType.HandbookPoint], Comfort = player[CurrencyType.Comfort], GoldLimit = Player.RoomFor(CurrencyType.Gold),
             WoodLimit = Player.RoomFor(CurrencyType.Wood), RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays,
-            UserSetting = data.Setting, LastVisitMapId = 1, IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0
+            UserSetting = data.Setting, IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, 
+            IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0
         };
         CurrencyType[] own = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp, CurrencyType.Comfort, CurrencyType.ClothbookPoint];
         info.PropList.AddRange(data.Amounts.Where(each => !own.Contains((CurrencyType)each.Key)).Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));

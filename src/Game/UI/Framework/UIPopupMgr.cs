@@ -25,6 +25,9 @@ public sealed class UIPopupMgr : FrameworkComponent
         TryShowNextPopup();
     }
 
+    /// <summary>A guide that wants to begin.</summary>
+    public void AddPopup(GuideID guideID) => GuideManager.Instance.ShowGuide(guideID);
+
     public bool CanAddPopup(UIPopupParams popup) => popup.ChildTypeId == 0 || !m_PopupQueue.Exists(each => each.Popup.FormId == popup.FormId && each.Popup.ChildTypeId == popup.ChildTypeId);
 
     public void TryShowNextPopup()

@@ -1,0 +1,72 @@
+namespace Vantry.Game;
+
+/// <summary>What testers do with the board, the clock and the camera.</summary>
+internal sealed class GMIslandPage : UINode
+{
+    private const string c_TimePattern = "yyyy-MM-dd HH:mm:ss";
+
+    private readonly InputField NeedChangeTime, NeedChangeCameraZoomValue;
+    private readonly Text CurrentTime, CurrentCameraZoomValue;
+
+    public GMIslandPage() : base("Island")
+    {
+        Add(Ui.Column(
+            GMForm.Line(GMForm.Button(Texts.Say("清空岛屿"), static () => GMManager.C_GM_CLEAN(GMManager.CleanIslands)).Growing(),
+                GMForm.Button(Texts.Say("清空精灵"), static () => GMManager.C_GM_CLEAN(GMManager.CleanElves)).Growing()),
+            GMForm.Line(GMForm.Button(Texts.Say("清空气泡"), ClearPop).Growing(), GMForm.Button(Texts.Say("打开气泡"), BtnClickPop).Growing()),
+            GMForm.Line(GMForm.Button(Texts.Say("清除迷雾"), GMManager.C_GM_UNLOCK_FOG).Growing()),
+            GMForm.Line(Ui.Text().As(out CurrentTime).Growing(), GMForm.Button(Texts.Say("复制"), OnBtnCopyTime)),
+            GMForm.Line(new InputField(c_TimePattern).As(out NeedChangeTime).Growing(),
+                GMForm.Button(Texts.Say("改时间"), () => OnBtnChangeTime(GMManager.SetTime))),
+            GMForm.Line(GMForm.Button(Texts.Say("恢复时间"), () => OnBtnChangeTime(GMManager.ResetTime)).Growing()),
+            GMForm.Line(Ui.Text().As(out CurrentCameraZoomValue).Growing(), new InputField().As(out NeedChangeCameraZoomValue).Growing(),
+                GMForm.Button(Texts.Say("缩放"), OnBtnChangeCameraZoomValue))).Over());
+        CurrentTime.Scope.EachFrame(() => CurrentTime.Value = Now);
+    }
+
+    private static string Now => TimeUtility.GetClientCurrentDate().ToString(c_TimePattern, CultureInfo.InvariantCulture);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        NeedChangeTime.Value = Now;
+        UpdateCameraItemUI();
+    }
+
+    private static void ClearPop()
+    {
+        BubbleMgr.Instance.RemoveAllBubble();
+        GMManager.C_GM_CLEAN(GMManager.CleanBubbles);
+        TipsForm.ShowMessage(Texts.Get("Tips/GM/Success"));
+    }
+
+    private static void BtnClickPop()
+    {
+        if (TileMgr.Instance.LivingTiles.Count(static tile => tile.Occupant == null) >= BubbleMgr.Instance.BubbleCount)
+        {
+            BubbleMgr.Instance.OpenAllBubble();
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+        }
+    }
+
+    private void OnBtnChangeTime(int type) =>
+        GMManager.C_GM_TIME(type, type == GMManager.SetTime ? (int)GMManager.GetTimeStamp(NeedChangeTime.Value) : 0);
+
+    private void OnBtnCopyTime() =>
+        CommonUtility.SetClipboardData(CurrentTime.Value, static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+
+    private void OnBtnChangeCameraZoomValue()
+    {
+        if (float.TryParse(NeedChangeCameraZoomValue.Value, CultureInfo.InvariantCulture, out float zoom) && float.IsFinite(zoom))
+        {
+            GameEntry.CameraManager.ZoomValue = zoom;
+            UpdateCameraItemUI();
+        }
+    }
+
+    private void UpdateCameraItemUI() =>
+        CurrentCameraZoomValue.Value = GameEntry.CameraManager.ZoomValue.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,106 @@
+namespace Vantry.Game;
+
+/// <summary>Takes the player on in guides, tasks, journeys and buildings.</summary>
+internal sealed class GMProgressPage : UINode
+{
+    private readonly InputField GuideInputField, MainTaskMapTypeInputField, MainTaskInputField, TravelMapInputField, TravelLevelInputField;
+    private readonly InputField likabilityInputField, m_BuildIdInputField, m_BuildLevelInputField;
+    private readonly Check GuideToggle = new(Texts.Say("关闭引导"));
+
+    public GMProgressPage() : base("Progress")
+    {
+        Add(Ui.Column(
+            GMForm.Line(Field(Texts.Say("引导"), out GuideInputField), GMForm.Button(Texts.Say("开始"), GuideBtnOnClick)),
+            GMForm.Line(GuideToggle),
+            GMForm.Line(Field(Texts.Say("地图"), out MainTaskMapTypeInputField), Field(Texts.Say("任务"), out MainTaskInputField),
+                GMForm.Button(Texts.Say("跳转"), MainTaskSkill)),
+            GMForm.Line(Field(Texts.Say("旅行地点"), out TravelMapInputField),
+                GMForm.Button(Texts.Say("解锁"), () => TravelMap(GMManager.UnlockDestination)),
+                GMForm.Button(Texts.Say("进度"), () => TravelMap(GMManager.ProgressDestination))),
+            GMForm.Line(Field(Texts.Say("旅行等级"), out TravelLevelInputField), GMForm.Button(Texts.Say("设置"), TravelLevelProgress)),
+            GMForm.Line(Field(Texts.Say("好感等级"), out likabilityInputField), GMForm.Button(Texts.Say("设置"), likability).Named("Favor")),
+            GMForm.Line(Field(Texts.Say("建筑"), out m_BuildIdInputField), Field(Texts.Say("等级"), out m_BuildLevelInputField),
+                GMForm.Button(Texts.Say("升级"), OnBtnBuildLevelUp))).Over());
+        GuideToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        GuideToggle.SetSilently(GuideManager.Instance.closeGuide);
+    }
+
+    private static InputField Field(string hint, out InputField field) => new InputField(hint).As(out field, hint).Growing();
+
+    private void GuideBtnOnClick()
+    {
+        if (GMForm.TryRead(GuideInputField, out int guide))
+        {
+            GameEntry.UIPopupMgr.AddPopup((GuideID)guide);
+        }
+        else
+        {
+            Log.Error("请输入正确引导ID");
+        }
+    }
+
+    private void MainTaskSkill()
+    {
+        if (GMForm.TryRead(MainTaskMapTypeInputField, out int mapType) && GMForm.TryRead(MainTaskInputField, out int taskId))
+        {
+            GMManager.C_GM_JUMP_CHAPTER_TASK(mapType, taskId);
+        }
+    }
+
+    private void TravelMap(int type)
+    {
+        if (GMForm.TryRead(TravelMapInputField, out int destinationId))
+        {
+            GMManager.C_GM_UNLOCK_TRAVEL_DESTINATION(destinationId, type);
+        }
+    }
+
+    private void TravelLevelProgress()
+    {
+        if (GMForm.TryRead(TravelLevelInputField, out int level))
+        {
+            GMManager.C_GM_SAVE_TRAVEL_LEVEL(level);
+        }
+    }
+
+    private void likability()
+    {
+        if (GMForm.TryRead(likabilityInputField, out int level))
+        {
+            GMManager.C_GM_SAVE_FAVOR_LEVEL(level);
+        }
+    }
+
+    private void OnBtnBuildLevelUp()
+    {
+        if (!GMForm.TryRead(m_BuildIdInputField, out int configId))
+        {
+            return;
+        }
+        if (BuildingMgr.Instance.GetBuildingInfo(configId) is not { } building)
+        {
+            TipsForm.ShowMessage(GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row
+                ? Texts.Say("玩家未获得建筑 {0} ", row.Name) : Texts.Say("建筑表不存在配置id为 {0} 的数据", configId));
+        }
+        else if (GMForm.TryRead(m_BuildLevelInputField, out int level))
+        {
+            if (level <= building.Level)
+            {
+                TipsForm.ShowMessage(Texts.Say("设置的建筑等级要大于当前等级"));
+            }
+            else if (level > building.BuildDef.MaxLevel)
+            {
+                TipsForm.ShowMessage(Texts.Say("设置的建筑等级不能大于等级上限"));
+            }
+            else
+            {
+                GMManager.C_GM_UP_LEVEL_HOME_BUILD(building.ItemId, level);
+            }
+        }
+    }
+}

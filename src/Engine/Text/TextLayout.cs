@@ -8,6 +8,9 @@ public readonly record struct TextStyle(float Size, SKColor Color)
     /// <summary>Colour of an outline; transparent for none.</summary>
     public SKColor Outline { get; init; }
 
+    /// <summary>How thick the outline is; 0 for what suits the size.</summary>
+    public float OutlineWidth { get; init; }
+
     /// <summary>0 left, 0.5 centre, 1 right.</summary>
     public float Align { get; init; }
 
@@ -78,7 +81,8 @@ public sealed class TextLayout : IDisposable
         bool hasOutline = m_Style.Outline.Alpha > 0;
         if (hasOutline)
         {
-            float thickness = TypeSize * (TypeSize < 28 ? 0.17f : 0.22f);
+            // The letters cover the inner half of the line.
+            float thickness = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth * 2 : TypeSize * (TypeSize < 28 ? 0.17f : 0.22f);
             foreach (var run in m_Runs)
             {
                 if (!run.IsEmoji)

@@ -6,7 +6,7 @@ namespace Vantry.Engine;
 /// A scrolling list of any length: only the cells in sight exist, and each is used again for another row. Rows may be grids, have heights of
 /// their own, grow and shrink, and be inserted while one edge stays where it is.
 /// </summary>
-public sealed class ListView : ScrollView
+public class ListView : ScrollView
 {
     private readonly Func<UINode> m_Create;
     private readonly Action<UINode, int> m_Bind;
@@ -54,7 +54,7 @@ public sealed class ListView : ScrollView
     {
         float place = Offset;
         ReleaseAll();
-        m_Count = count;
+        (m_Count, m_BuiltFor) = (count, Width);
         m_Heights.Clear();
         m_AskedAt = -1;
         Measure();

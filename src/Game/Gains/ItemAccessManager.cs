@@ -4,8 +4,9 @@ namespace Vantry.Game;
 public sealed record Channel(DRChannelList? UseChannel, List<int> GetChannel, List<OutputWays>? OutputList);
 
 /// <param name="Mode">As <see cref="ItemAccessManager.GetMode"/> has just answered.</param>
+/// <param name="RewardNum">The number on the picture.</param>
 /// <param name="isShowExchange">Offers what is missing for diamonds.</param>
-public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExchange = false, int needCount = 0);
+public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExchange = false, int needCount = 0, int RewardNum = 0);
 
 /// <summary>Finds out what can be told about a thing.</summary>
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>

@@ -58,6 +58,7 @@ internal sealed class UiPictures(IReadOnlyDictionary<string, ElfDress> elves)
         }
         if (quality == "light")
         {
+            canvas.Plate(frame, 26, Lamp.Light(0.8f), Lamp.Light(0.5f));
             canvas.DrawRoundRect(frame.Inside(2), 25, 25, Line(Gold, 7));
             canvas.DrawRoundRect(frame.Inside(2), 25, 25, Line(White, 3));
             return;

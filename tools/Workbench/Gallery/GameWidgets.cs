@@ -31,4 +31,36 @@ internal static partial class Gallery
         ChannelRows.Fill(s_Game, rows, 1, true, 20);
         Sheet(purses, shop, rows);
     }
+
+    [OverMap("tiles")]
+    private static void Tiles()
+    {
+        var grid = Ui.Grid(136, 176).Sized(630, 800);
+        var list = new CommonEntityUIItemGridAdapter { Cell = new Vector2(100, 98) }.Sized(630, 220);
+        Sheet(grid, list);
+        LayoutBox.Refresh(Roots.UI);
+        Tile(210101, "plain", static _ => { });
+        Tile(210102, "quality", static tile => (tile.IsShowQualityBg, tile.EntityNum, tile.isShowRedDot) = (true, 12345, true));
+        Tile(210103, "", static tile => (tile.IsShowQualityBg, tile.EntityNum, tile.IsGot) = (true, 3, true));
+        Tile(210104, "light", static tile => (tile.IsShowHighlightBg, tile.OnOpen) = (true, static open => open.SetLockObjActive(true)));
+        Tile(210105, "to take", static tile => (tile.IsShowCanReceiveBg, tile.EntityNum) = (true, 20));
+        Tile(3, "unknown", static tile => (tile.IsQuestionMark, tile.IsShowQualityBg) = (true, true));
+        Tile(53, "time", static tile => (tile.EntityNum, tile.IsShowTxtEntityNumOutline, tile.TxtEntityNumColor) = (5400, false, Theme.Ink));
+        Tile(1, "bare", static tile => (tile.IsNotShowBg, tile.EntityNum) = (true, 0));
+        Tile(1, "SS", static tile => (tile.NormalBgIndex, tile.EntityNum, tile.isShowQualityEffect) = (4, 7, true));
+        list.SetItems(Enumerable.Range(1, 200).Select(static i => new CommonEntityUIItemParams
+        {
+            ConfigId = 210101 + i % 8, EntityNum = i, IsShowQualityBg = true, ItemTransfDeltaSize = new Vector2(100, 98), IsClickable = true
+        }));
+
+        void Tile(int configId, string name, Action<CommonEntityUIItemParams> look)
+        {
+            var tile = new CommonEntityUIItemParams
+            {
+                ConfigId = configId, Parent = grid.Add(new UINode("Tile")), IsShowEntityName = true, EntityName = name, TxtEntityNameOffsetMin = new Vector2(0, -32)
+            };
+            look(tile);
+            s_Game.OpenUISubView(UISubViewId.CommonEntityUIItem, tile);
+        }
+    }
 }

@@ -68,11 +68,17 @@ public class UIEntityItem : UIEntityLogic
 
     public void SetAlpha(float alpha) => Alpha = m_Alpha = alpha;
 
+    /// <summary>Does what the caller wants, or tells what the thing is.</summary>
     public void ClickEntity()
     {
         if (Param.OnClickEntityFunc is { } onClick)
         {
             onClick(this);
+        }
+        else if (ConfigId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
+        {
+            int mode = ItemAccessManager.Instance.GetMode(ConfigId, 0, false);
+            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(ConfigId, mode, RewardNum: Param.Num));
         }
     }
 

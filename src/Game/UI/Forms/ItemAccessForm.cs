@@ -24,7 +24,10 @@ public sealed class ItemAccessForm : UGuiForm
         m_TxtNum.Value = IsCounted(id) ? Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNumText(id)) : "";
         int max = UserDataManager.Instance.GetMaxCurrencyOrProps(id);
         m_TxtMax.Value = max > 0 ? Texts.Get("Common/Capacity", max) : "";
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams { ConfigId = id, Parent = m_Parent, IsShowQualityBg = true });
+        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        {
+            ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum
+        });
         ChannelRows.Fill(WhileOpen, m_Channels.Content, id, param.isShowExchange, param.needCount);
         m_Channels.Offset = 0;
     }

@@ -12,7 +12,7 @@ public enum UIGroupId : byte
 }
 
 /// <summary>Opens and closes forms by their ids, and knows where the pictures of things are.</summary>
-public static class UIExtension
+public static partial class UIExtension
 {
     private const int c_Priority = 50;
 

@@ -84,7 +84,8 @@ public class RewardInfoForm : UGuiForm
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsShowQualityBg = true, IsShowEntityName = true, isShowQualityEffect = true,
-            effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14)
+            effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14),
+            TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
         });
         tile.LocalScale = Vector3.Zero;
         m_PopIns.Add((tile, tile.ScaleTo(1, 0.35f).SetEase(Eases.OutBack).SetDelay(delay)));

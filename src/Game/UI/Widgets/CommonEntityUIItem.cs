@@ -1,96 +1,263 @@
 namespace Vantry.Game;
 
-/// <summary>How a thing's tile looks.</summary>
-public sealed class CommonEntityUIItemParams
-{
-    public int ConfigId;
-    public UINode Parent = null!;
-    public int EntityNum;
-    public bool NeedShowWhenZero;
-    public int TxtEntityNumFontSize = 24;
-    public bool IsShowEntityName;
-    public string EntityName = "";
-    public Vector2 ItemTransfDeltaSize = new(136, 133);
-    public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f), AnchoredPosition;
-    public bool IsNotShowBg, IsShowQualityBg;
-    public bool IsClickable;
-    public Action<UIEntityItem>? OnClick;
-    public Action<CommonEntityUIItem>? OnOpen;
-    public bool isShowQualityEffect;
-    public float effectDelayShow;
-    public bool IsNotPlayAnim;
-    public bool IsGot, IsQuestionMark, isShowRedDot;
-}
-
-/// <summary>One thing of any kind as a tile: its picture in a frame of its quality, how many, and marks.</summary>
+/// <summary>One thing of any kind as a tile: its picture in a frame, how many, its name, and marks.</summary>
 public sealed class CommonEntityUIItem : UISubViewLogic
 {
-    private static readonly string[] s_Effects = ["", "", "Purple", "Orange", "Red"];
+    private const string c_Lock = "Common/qrhd_ts_lock", c_PerfectFood = "Common/jy_cp_wmgl_icon";
 
-    private readonly Slot m_Frame;
-    private readonly UINode m_TransfUIParent;
-    private readonly Text m_TxtNum, m_TxtName;
-    private readonly RedDot m_RedDot;
-    private readonly UINode m_GotObj;
-    private UIEntityItem? m_EntityUIItem;
-    private CommonEntityUIItemParams m_Params = new();
+    private readonly Button m_Button;
+    private readonly TileFrame m_ImgBg;
+    private readonly UINode m_TransfUIParent, m_BGUIEffectParent, m_GotObj, m_RedDotObj;
+    private readonly Text m_TxtNum, m_TxtName, m_QuestionMarkObj;
+    private readonly Image m_TopRightIcon;
+    private int m_BgIndex, m_CanReceiveBGUIEffectId;
+    private bool delayStopAnima;
 
     public CommonEntityUIItem()
     {
-        m_Frame = Add(new Slot().Over());
-        m_TransfUIParent = Add(new UINode("UIEntityAnchoring").Over(14, 14, 14, 12));
-        m_TxtNum = Add(Ui.Text("", Role.Label, 1).Over(8, 6, 10, 70));
-        m_TxtName = Add(new Text { Style = Ui.StyleOf(Role.Label) with { Align = 0.5f, Size = Theme.Tiny } }.At(0.5f, 0, 0, -32).Sized(160, 28));
-        m_GotObj = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).At(0.5f, 0.5f));
-        m_RedDot = Add(new RedDot().At(1, 1, 6, 6));
-        m_Frame.Clicked += OnClicked;
+        m_BGUIEffectParent = Add(new UINode("BGUIEffectParent").At(0.5f, 0.5f));
+        m_Button = Add(new Button("BtnItem").OnClicked(() => m_EntityUIItem?.ClickEntity()).Over());
+        m_ImgBg = m_Button.Add(new TileFrame().Over());
+        m_TransfUIParent = m_Button.Add(new UINode("UIEntityAnchoring") { AnchorMin = new Vector2(0.1f, 0.09f), AnchorMax = new Vector2(0.9f, 0.9f) });
+        m_QuestionMarkObj = m_Button.Add(new Text("?") { Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f } }.At(0.5f, 0.5f));
+        m_TxtNum = m_Button.Add(new Text().Named("TxtNum"));
+        m_TxtName = m_Button.Add(new Text().Named("TxtName"));
+        m_GotObj = m_Button.Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).At(0.5f, 0.5f));
+        m_TopRightIcon = m_Button.Add(new Image().Named("TopRightIcon").At(1, 1, 4, 4));
+        m_RedDotObj = m_Button.Add(new RedDot().At(1, 1, 6, 6));
     }
 
-    public CommonEntityUIItemParams Params => m_Params;
+    /// <summary>The picture, once it has opened.</summary>
+    public UIEntityItem? m_EntityUIItem { get; private set; }
+    public CommonEntityUIItemParams Params { get; private set; } = new();
 
     protected internal override void OnOpen(object? userData)
     {
-        m_Params = (CommonEntityUIItemParams)userData!;
-        PlaceIn(m_Params.Parent);
-        (AnchorMin, AnchorMax, AnchoredPosition) = (m_Params.AnchorMin, m_Params.AnchorMax, m_Params.AnchoredPosition);
-        SizeDelta = Preferred = m_Params.ItemTransfDeltaSize;
-        var quality = GameEntry.ConfigTable.Tables.GetItemQuality(m_Params.ConfigId);
-        m_Frame.Quality = m_Params.IsShowQualityBg ? (int)quality : 0;
-        m_Frame.IsUnknown = m_Params.IsQuestionMark;
-        m_Frame.Alpha = m_Params.IsNotShowBg ? 0 : 1;
-        m_Frame.IsTarget = m_Params.IsClickable;
-        m_GotObj.ActiveSelf = m_Params.IsGot;
-        m_RedDot.ActiveSelf = m_Params.isShowRedDot;
-        if (!m_Params.IsQuestionMark && m_Params.ConfigId != 0)
+        var param = Params = (CommonEntityUIItemParams)userData!;
+        PlaceIn(param.Parent);
+        (AnchorMin, AnchorMax, AnchoredPosition) = (param.AnchorMin, param.AnchorMax, param.AnchoredPosition);
+        SizeDelta = Preferred = param.ItemTransfDeltaSize;
+        m_TransfUIParent.SizeDelta = param.V_offestMax - param.V_offestMinx;
+        m_TransfUIParent.AnchoredPosition = (param.V_offestMax + param.V_offestMinx) / 2;
+        var tables = GameEntry.ConfigTable.Tables;
+        m_BgIndex = param.ConfigId > 0 ? (int)tables.GetItemQuality(param.ConfigId) : -1;
+        SetTopRightIconShow(false);
+        SetPerfectFoodIconActive(tables.GetConfigIdType(param.ConfigId) == ConfigIdType.HomeItemId
+            && tables.DTHomeItemDef.GetOrDefault(param.ConfigId) is { HomeItemType: HomeItemType.PerfectFood });
+        m_Button.IsTarget = param.IsClickable;
+        if (!param.IsQuestionMark)
         {
-            WhileOpen.OpenUIEntity(m_Params.ConfigId, new UIEntityItemParam
-            {
-                configID = m_Params.ConfigId, parent = m_TransfUIParent, Num = m_Params.EntityNum, IsNotPlayAnim = m_Params.IsNotPlayAnim,
-                OnClickEntityFunc = m_Params.OnClick, OnOpen = item => m_EntityUIItem = item
-            });
+            ShowUI(param);
         }
-        SetNum(m_Params.EntityNum);
-        string name = m_Params.EntityName != "" ? m_Params.EntityName : GameEntry.ConfigTable.Tables.GetItemName(m_Params.ConfigId);
-        m_TxtName.Value = name;
-        m_TxtName.ActiveSelf = m_Params.IsShowEntityName;
-        if (m_Params.isShowQualityEffect && s_Effects[(int)quality] is var effect and not "")
-        {
-            WhileOpen.Delay(m_Params.effectDelayShow, () => WhileOpen.OpenUIEffect($"Effect/Common/UICongratListEff{effect}", new UIEffectItemParam { parent = this }));
-        }
-        m_Params.OnOpen?.Invoke(this);
+        RefreshNameTxt();
+        RefreshNumTxt();
+        ShowBg(param);
+        ShowQualityEffect(param);
+        SetRedNotActive(param.isShowRedDot);
+        SetGotObjActive(param.IsGot);
+        SetQuestionMarkObjActive(param.IsQuestionMark);
+        param.OnOpen?.Invoke(this);
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData) => m_EntityUIItem = null;
-
-    public void SetNum(int num)
+    protected internal override void OnClose(bool isShutdown, object? userData)
     {
-        m_TxtNum.TypeSize = m_Params.TxtEntityNumFontSize;
-        m_TxtNum.Value = GameResourceMgr.GetResourceNumText(m_Params.ConfigId, num);
-        m_TxtNum.ActiveSelf = num > 0 || m_Params.NeedShowWhenZero;
+        CloseCanReceiveBg();
+        (m_EntityUIItem, delayStopAnima, Params) = (null, false, new CommonEntityUIItemParams());
     }
 
-    public void SetGotObjActive(bool isActive) => m_GotObj.ActiveSelf = isActive;
-    public void SetRedNotActive(bool isActive) => m_RedDot.ActiveSelf = isActive;
+    /// <summary>Changes the number alone, whether it shows or not.</summary>
+    public void SetNum(int num) => m_TxtNum.Value = GameUtility.ConversionUnitOfQuantity(num, 4);
 
-    private void OnClicked() => m_EntityUIItem?.ClickEntity();
+    public void SetName(string name) => m_TxtName.Value = name;
+
+    public void HideNumTxt() => m_TxtNum.ActiveSelf = false;
+    public void HideNameTxt() => m_TxtName.ActiveSelf = false;
+
+    /// <summary>Sets the number as the tile's parameters say now.</summary>
+    public void RefreshNumTxt()
+    {
+        var param = Params;
+        m_TxtNum.ActiveSelf = param.EntityNum > 0 || param.NeedShowWhenZero;
+        m_TxtNum.Value = GameResourceMgr.GetResourceNumText(param.ConfigId, param.EntityNum);
+        m_TxtNum.Style = StyleOf(param.TxtEntityNumFontSize, param.TxtEntityNumColor, param.EntityNumTextAnchor,
+            param.IsShowTxtEntityNumOutline ? param.TxtEntityNumOutlineColor : default, param.TxtEntityNumOutlineWidth);
+        Place(m_TxtNum, param.EntityNumTextAnchor, param.TxtEntityNumOffsetMin, param.TxtEntityNumOffestMax);
+    }
+
+    /// <summary>The same with the name.</summary>
+    public void RefreshNameTxt()
+    {
+        var param = Params;
+        m_TxtName.Value = param.EntityName != "" ? param.EntityName : GameEntry.ConfigTable.Tables.GetItemName(param.ConfigId);
+        m_TxtName.ActiveSelf = param.IsShowEntityName;
+        m_TxtName.Style = StyleOf(param.TxtEntityNameFontSize, param.TxtEntityNameColor, param.EntityNameTextAnchor,
+            param.IsShowTxtEntityNameOutline ? param.TxtEntityNameOutlineColor : default, param.TxtEntityNameOutlineWidth);
+        Place(m_TxtName, param.EntityNameTextAnchor, param.TxtEntityNameOffsetMin, param.TxtEntityNameOffestMax);
+    }
+
+    public void ShowQualityBg() => ShowFrame(UIExtension.GetQualityFrameSpritePath(m_BgIndex));
+    public void ShowNomarlBg() => ShowFrame(UIExtension.GetQualityFrameSpritePath(Params.NormalBgIndex));
+    public void ShowHighlightBg() => ShowFrame(UIExtension.GetHighlightFrameSpritePath());
+
+    /// <summary>A glow in place of the frame: it can be taken.</summary>
+    public void ShowCanReceiveBg()
+    {
+        m_ImgBg.ActiveSelf = false;
+        if (m_CanReceiveBGUIEffectId == 0)
+        {
+            m_CanReceiveBGUIEffectId = WhileOpen.OpenUIEffect("Effect/SignIn/UIEntityHighlightBgEff",
+                new UIEffectItemParam { parent = m_BGUIEffectParent, Scale = Params.ItemTransfDeltaSize.X / 136 });
+        }
+    }
+
+    /// <summary>Chosen among several, or one of the others.</summary>
+    public void SetChooseObjActive(bool isActive)
+    {
+        (Params.IsShowHighlightBg, Params.IsShowQualityBg) = (isActive, !isActive);
+        if (isActive)
+        {
+            ShowHighlightBg();
+        }
+        else
+        {
+            ShowQualityBg();
+        }
+    }
+
+    public void SetLockObjActive(bool isActive) => SetMark(isActive, c_Lock);
+    public void SetPerfectFoodIconActive(bool isActive) => SetMark(isActive, c_PerfectFood);
+
+    public void SetTopRightIconShow(bool isShow, string iconPath = "")
+    {
+        if (isShow)
+        {
+            m_TopRightIcon.Sprite = Sprites.Get(iconPath);
+            m_TopRightIcon.SizeDelta = m_TopRightIcon.Measure(0);
+        }
+        m_TopRightIcon.ActiveSelf = isShow;
+    }
+
+    public void SetRedNotActive(bool isActive) => m_RedDotObj.ActiveSelf = isActive;
+    public void SetGotObjActive(bool isActive) => m_GotObj.ActiveSelf = isActive;
+
+    public void SetQuestionMarkObjActive(bool isActive)
+    {
+        float scale = MathF.Min(Params.ItemTransfDeltaSize.X, Params.ItemTransfDeltaSize.Y) / 100;
+        m_QuestionMarkObj.LocalScale = new Vector3(scale, scale, 1);
+        m_QuestionMarkObj.ActiveSelf = isActive;
+    }
+
+    /// <summary>The picture stands still, as soon as it is there.</summary>
+    public void StopAnima()
+    {
+        delayStopAnima = m_EntityUIItem == null;
+        m_EntityUIItem?.StopAnima();
+    }
+
+    private static TextStyle StyleOf(int size, SKColor color, Vector2 anchor, SKColor outline, float width) =>
+        new(size, color) { Align = anchor.X, Outline = outline, OutlineWidth = width };
+
+    // One line at the top, in the middle or at the bottom of the tile, whose edges the offsets move.
+    private static void Place(Text text, Vector2 anchor, Vector2 offsetMin, Vector2 offsetMax)
+    {
+        (text.AnchorMin, text.AnchorMax, text.Pivot) = (new Vector2(0, anchor.Y), new Vector2(1, anchor.Y), new Vector2(0.5f, anchor.Y));
+        text.SizeDelta = new Vector2(offsetMax.X - offsetMin.X, text.TypeSize * text.Style.LineSpacing);
+        text.AnchoredPosition = new Vector2((offsetMin.X + offsetMax.X) / 2, float.Lerp(offsetMin.Y, offsetMax.Y, anchor.Y));
+    }
+
+    private void ShowUI(CommonEntityUIItemParams param)
+    {
+        if (param.ConfigId == 0)
+        {
+            return;
+        }
+        var entity = new UIEntityItemParam
+        {
+            configID = param.ConfigId, parent = m_TransfUIParent, Num = param.EntityNum, IsNotPlayAnim = param.IsNotPlayAnim, OnClickEntityFunc = param.OnClick,
+            OnOpen = item =>
+            {
+                m_EntityUIItem = item;
+                if (delayStopAnima)
+                {
+                    StopAnima();
+                }
+                param.OnUIEntityItemOpen?.Invoke(item);
+            }
+        };
+        WhileOpen.OpenUIEntity(param.ConfigId, entity);
+    }
+
+    private void ShowBg(CommonEntityUIItemParams param)
+    {
+        if (param.IsNotShowBg)
+        {
+            m_ImgBg.ActiveSelf = false;
+        }
+        else if (param.IsShowCanReceiveBg)
+        {
+            ShowCanReceiveBg();
+        }
+        else if (param.IsShowHighlightBg)
+        {
+            ShowHighlightBg();
+        }
+        else if (param.IsShowQualityBg)
+        {
+            ShowQualityBg();
+        }
+        else
+        {
+            ShowNomarlBg();
+        }
+    }
+
+    private void ShowFrame(string sprite)
+    {
+        m_ImgBg.Sprite = Sprites.Get(sprite);
+        m_ImgBg.ActiveSelf = true;
+        CloseCanReceiveBg();
+    }
+
+    private void CloseCanReceiveBg()
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(m_CanReceiveBGUIEffectId);
+        m_CanReceiveBGUIEffectId = 0;
+    }
+
+    private void ShowQualityEffect(CommonEntityUIItemParams param)
+    {
+        string effect = UIExtension.GetQualityPrefabPath(param.IsShowQualityBg ? m_BgIndex : param.NormalBgIndex);
+        if (param.isShowQualityEffect && effect != "")
+        {
+            WhileOpen.Delay(param.effectDelayShow, () => WhileOpen.OpenUIEffect(effect, new UIEffectItemParam { parent = this }));
+        }
+    }
+
+    // There is one place for both marks: the first one keeps it.
+    private void SetMark(bool isActive, string icon)
+    {
+        if (m_TopRightIcon.ActiveSelf != isActive)
+        {
+            SetTopRightIconShow(isActive, icon);
+        }
+    }
+}
+
+/// <summary>The frame of a tile at any size; its lower lip reaches beyond it.</summary>
+public sealed class TileFrame() : UINode("ImgBg")
+{
+    private const float c_Width = 136, c_Height = 133, c_Middle = 68;
+
+    public Sprite? Sprite { get; set; }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        if (Sprite is { Bounds: var bounds } sprite)
+        {
+            var rect = Rect;
+            float x = rect.Width / c_Width, y = rect.Height / c_Height;
+            var place = SKRect.Create(rect.Left + (bounds.Left + c_Middle) * x, rect.Top + (bounds.Top + c_Middle) * y, bounds.Width * x, bounds.Height * y);
+            sprite.Draw(canvas, place, alpha < 1 ? Pen.Fill(SKColors.White.Fade(alpha)) : null);
+        }
+    }
 }

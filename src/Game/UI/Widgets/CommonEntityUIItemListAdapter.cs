@@ -1,0 +1,81 @@
+namespace Vantry.Game;
+
+/// <summary>Things as tiles one below the other; only those in sight are open.</summary>
+public class CommonEntityUIItemListAdapter() : ListView(static () => new CommonEntityUIItemListItemViewsHolder(), static (cell, index) => ((CommonEntityUIItemListItemViewsHolder)cell).Open(index))
+{
+    private readonly List<CommonEntityUIItemParams> m_Data = [];
+
+    public IReadOnlyList<CommonEntityUIItemParams> Data => m_Data;
+
+    public void SetItems(IEnumerable<CommonEntityUIItemParams> items)
+    {
+        m_Data.Clear();
+        m_Data.AddRange(items);
+        SetCount(m_Data.Count);
+    }
+
+    public void AddItemsAt(int index, IReadOnlyCollection<CommonEntityUIItemParams> items)
+    {
+        m_Data.InsertRange(index, items);
+        Insert(index, items.Count);
+    }
+
+    public void RemoveItemsFrom(int index, int count)
+    {
+        m_Data.RemoveRange(index, count);
+        RemoveAt(index, count);
+    }
+
+    // Cells that were put away with the list have closed their tiles.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Rebind();
+    }
+}
+
+/// <summary>The same in rows. It follows how much the player has of a currency.</summary>
+public sealed class CommonEntityUIItemGridAdapter : CommonEntityUIItemListAdapter
+{
+    private readonly Scope m_WhileAlive = new(nameof(CommonEntityUIItemGridAdapter));
+
+    public CommonEntityUIItemGridAdapter()
+    {
+        (Columns, Cell) = (0, new Vector2(136, 133));
+        m_WhileAlive.Subscribe<CurrencyUpdateEventArgs>(e =>
+        {
+            foreach (var item in Data.Where(item => item.ConfigId == (int)e.CurrencyType))
+            {
+                item.EntityNum = UserDataManager.Instance.GetCurrencyOrProps(item.ConfigId);
+            }
+        });
+    }
+
+    protected override void OnDestroy()
+    {
+        m_WhileAlive.End();
+        base.OnDestroy();
+    }
+}
+
+/// <summary>One cell, with the tile that is open in it.</summary>
+public sealed class CommonEntityUIItemListItemViewsHolder() : UINode("Cell")
+{
+    private int m_CommonEntityUIItemId;
+
+    public void Open(int index)
+    {
+        Close();
+        var item = GetAbove<CommonEntityUIItemListAdapter>()!.Data[index];
+        item.Parent = this;
+        m_CommonEntityUIItemId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, item);
+    }
+
+    protected override void OnDisable() => Close();
+
+    private void Close()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_CommonEntityUIItemId);
+        m_CommonEntityUIItemId = 0;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vantry.Game;
+
+/// <summary>How a thing's tile looks. Anchors and alignments are shares of the tile: (0, 0) is lower left.</summary>
+public sealed class CommonEntityUIItemParams
+{
+    private static readonly SKColor s_Cream = new(255, 249, 225), s_Brown = new(135, 102, 88);
+
+    /// <summary>The caller's own number for the tile.</summary>
+    public int Index;
+    public int ConfigId;
+    public UINode Parent = null!;
+    public UIEnumType UIEnumType;
+
+    public int EntityNum;
+    public bool NeedShowWhenZero;
+    public Vector2 EntityNumTextAnchor = new(1, 0);
+    public int TxtEntityNumFontSize = 20;
+    public SKColor TxtEntityNumColor = s_Cream, TxtEntityNumOutlineColor = s_Brown;
+    public bool IsShowTxtEntityNumOutline = true;
+    public float TxtEntityNumOutlineWidth = 3;
+    public Vector2 TxtEntityNumOffestMax = new(-10, 0), TxtEntityNumOffsetMin = new(10, 10);
+
+    public bool IsShowEntityName;
+
+    /// <summary>In place of the thing's own name.</summary>
+    public string EntityName = "";
+    public Vector2 EntityNameTextAnchor = new(0.5f, 0);
+    public int TxtEntityNameFontSize = 20;
+    public SKColor TxtEntityNameColor = s_Cream, TxtEntityNameOutlineColor = s_Brown;
+    public bool IsShowTxtEntityNameOutline = true;
+    public float TxtEntityNameOutlineWidth = 3;
+    public Vector2 TxtEntityNameOffestMax, TxtEntityNameOffsetMin = new(0, -7);
+
+    public Vector2 ItemTransfDeltaSize = new(136, 133);
+    public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f), AnchoredPosition;
+
+    /// <summary>Moves the edges of the picture's place.</summary>
+    public Vector2 V_offestMax, V_offestMinx;
+
+    public bool IsNotShowBg, IsShowHighlightBg, IsShowCanReceiveBg, IsShowQualityBg;
+
+    /// <summary>The frame where the thing's quality isn't asked for.</summary>
+    public int NormalBgIndex = -1;
+
+    /// <summary>Taps reach the picture: without a callback they tell what the thing is.</summary>
+    public bool IsClickable;
+    public Action<UIEntityItem>? OnClick, OnUIEntityItemOpen;
+    public Action<CommonEntityUIItem>? OnOpen;
+
+    public bool isShowQualityEffect;
+    public float effectDelayShow;
+    public bool IsNotPlayAnim, IsGot, IsQuestionMark, isShowRedDot;
+}

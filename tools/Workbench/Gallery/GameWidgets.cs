@@ -63,4 +63,26 @@ internal static partial class Gallery
             s_Game.OpenUISubView(UISubViewId.CommonEntityUIItem, tile);
         }
     }
+
+    [OverMap("entries")]
+    private static void Entries()
+    {
+        GameEntry.RedDot.GetOrAddNode("Gallery").ChangeValue(12);
+        GameEntry.RedDot.GetOrAddNode("Shop").ChangeValue(1);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainMap);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
+        UINode marks = Ui.Box(100, 60), pictures = Ui.Row().Sized(630, 104), names = Ui.Row().Sized(630, 104);
+        var buttons = Ui.Row().Sized(630, 104);
+        Sheet(buttons, marks, Ui.Box(630, 104, pictures.Over(), names.Over()));
+        s_Game.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(marks, "Gallery", "Shop") { IsShowNum = true });
+        foreach (var parent in (UINode[])[buttons, pictures])
+        {
+            var texts = parent == buttons ? null : names;
+            s_Game.OpenUISubView(UISubViewId.CommonEntryButton, new CommonEntryButtonParam(parent, GameFunctionType.MainMap, 20) { TextParent = texts });
+            s_Game.OpenUISubView(UISubViewId.CommonEntryButton, new CommonEntryButtonParam(parent, GameFunctionType.Stage, 10) { TextParent = texts });
+            s_Game.OpenUISubView(UISubViewId.CommonFormEntryBtn,
+                new CommonFormEntryBtnParam(parent, "HUD/letter", "News", 15, null, (int)TimeUtility.GetClientEpochTimestamp() + 90, "Shop") { TextParent = texts });
+            s_Game.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(parent, "HUD/help", "Help", 5, null) { TextParent = texts });
+        }
+    }
 }

@@ -1,8 +1,11 @@
 namespace Vantry.Game;
 
+/// <param name="Paths">Marks that count together.</param>
 public sealed record CommonRedDotUIParam(UINode Parent, params string[] Paths)
 {
     public Vector2 Pos { get; init; }
+
+    /// <summary>Where the paths begin, if not at the root.</summary>
     public RedDotNode? StartNode { get; init; }
     public bool IsShowNum { get; init; }
 }
@@ -10,40 +13,52 @@ public sealed record CommonRedDotUIParam(UINode Parent, params string[] Paths)
 /// <summary>Shows whether, or how many, marks are set on some paths.</summary>
 public sealed class CommonRedDotUI : UISubViewLogic
 {
+    private const float c_Height = 32;
+
     private readonly RedDot m_ImgRedDot;
+    private readonly Surface m_ImgNumRedDot;
     private readonly Text m_TxtNum;
-    private CommonRedDotUIParam? m_Param;
+    private CommonRedDotUIParam m_Param = null!;
 
     public CommonRedDotUI()
     {
         SizeDelta = Preferred = new Vector2(26, 26);
         m_ImgRedDot = Add(new RedDot().Over());
-        m_TxtNum = Add(Ui.Text("", Role.Tiny, 0.5f).Over());
-        m_TxtNum.Color = SKColors.White;
+        m_ImgNumRedDot = Add(new Surface("NumRedDot", Paint, 2).Sized(c_Height, c_Height).At(0.5f, 0.5f));
+        m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Over());
     }
 
-    public bool IsShown => m_ImgRedDot.ActiveSelf;
+    public bool IsShown => m_ImgRedDot.ActiveSelf || m_ImgNumRedDot.ActiveSelf;
 
     protected internal override void OnOpen(object? userData)
     {
-        var param = m_Param = (CommonRedDotUIParam)userData!;
-        PlaceIn(param.Parent);
-        AnchoredPosition = param.Pos;
-        foreach (string path in param.Paths)
+        m_Param = (CommonRedDotUIParam)userData!;
+        PlaceIn(m_Param.Parent);
+        AnchoredPosition = m_Param.Pos;
+        foreach (string path in m_Param.Paths)
         {
-            GameEntry.RedDot.AddListener(WhileOpen, path, OnRedDotUpdate, param.StartNode);
+            var node = GameEntry.RedDot.AddListener(path, OnRedDotUpdate, m_Param.StartNode);
+            WhileOpen.OnEnd(() => node.RemoveListener(OnRedDotUpdate));
         }
         Refresh();
     }
 
-    public int GetValue() => m_Param?.Paths.Sum(path => GameEntry.RedDot.GetValue(path, m_Param.StartNode)) ?? 0;
+    public int GetValue() => m_Param.Paths.Sum(path => GameEntry.RedDot.GetValue(path, m_Param.StartNode));
+
+    public void Refresh()
+    {
+        int value = GetValue();
+        m_ImgRedDot.ActiveSelf = value > 0 && !m_Param.IsShowNum;
+        m_ImgNumRedDot.ActiveSelf = value > 0 && m_Param.IsShowNum;
+        m_TxtNum.Value = value.ToString(CultureInfo.InvariantCulture);
+        m_ImgNumRedDot.SizeDelta = new Vector2(MathF.Max(c_Height, m_TxtNum.PreferredSize.X + 16), c_Height);
+    }
 
     private void OnRedDotUpdate(int value) => Refresh();
 
-    private void Refresh()
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        int value = GetValue();
-        m_ImgRedDot.ActiveSelf = value > 0;
-        m_TxtNum.Value = m_Param!.IsShowNum && value > 0 ? value.ToString(CultureInfo.InvariantCulture) : "";
+        canvas.DrawRoundRect(rect, c_Height / 2, c_Height / 2, Pen.Fill(SKColors.White));
+        canvas.Plate(rect.Inside(2.5f), c_Height / 2 - 2.5f, Theme.Alarm.Light(0.15f), Theme.Alarm);
     }
 }

@@ -6,11 +6,11 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class RedDotComponent : FrameworkComponent
 {
-    private static readonly char[] s_Separators = ['.', '/', '\\'];
+    private readonly List<RedDotNode> m_DirtyNodes = [], m_TempDirtyNodes = [];
 
-    private readonly List<RedDotNode> m_DirtyNodes = [];
+    public RedDotComponent() => Root = new RedDotNode(this, "Root", null);
 
-    public RedDotNode Root { get; } = new("Root", null);
+    public RedDotNode Root { get; }
 
     public RedDotNode? GetNode(string path, RedDotNode? start = null)
     {
@@ -30,83 +30,56 @@ public sealed class RedDotComponent : FrameworkComponent
 
     public void RemoveNode(string path, RedDotNode? start = null)
     {
-        if (GetNode(path, start) is { Parent: { } parent } node && parent.RemoveChild(node.Name))
+        if (GetNode(path, start) is { } node)
         {
-            MarkDirty(parent);
+            node.Parent?.RemoveChild(node.Name);
         }
     }
 
     public int GetValue(string path, RedDotNode? start = null) => GetNode(path, start)?.Value ?? 0;
 
-    /// <summary>Writes a mark. Only a node without children can be written.</summary>
-    public void ChangeValue(string path, int newValue, RedDotNode? start = null)
-    {
-        if (GetNode(path, start) is not { } node)
-        {
-            return;
-        }
-        if (node.Childs.Count > 0)
-        {
-            throw new InvalidOperationException($"不允许直接改变非叶子节点的值：{node.RelativePath}");
-        }
-        Change(node, newValue);
-    }
+    /// <summary>Writes a mark that exists. Only a node without children can be written.</summary>
+    public void ChangeValue(string path, int newValue, RedDotNode? start = null) => GetNode(path, start)?.ChangeValue(newValue);
 
     /// <summary>Clears a mark and all below it.</summary>
-    public void ResetValue(string path, RedDotNode? start = null)
-    {
-        if (GetNode(path, start) is { } node)
-        {
-            Reset(node);
-        }
-    }
+    public void ResetValue(string path, RedDotNode? start = null) => GetNode(path, start)?.ResetValue();
 
-    /// <summary>Tells of every change until the scope ends; a missing node is created.</summary>
-    public RedDotNode AddListener(Scope scope, string path, Action<int> callback, RedDotNode? start = null)
+    /// <summary>Tells of every change; a missing node is created.</summary>
+    public RedDotNode AddListener(string path, Action<int> callback, RedDotNode? start = null)
     {
         var node = GetOrAddNode(path, start);
         node.AddListener(callback);
-        scope.OnEnd(() => node.RemoveListener(callback));
         return node;
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-        int count = m_DirtyNodes.Count;
-        for (int i = 0; i < count; i++)
-        {
-            var node = m_DirtyNodes[i];
-            node.IsDirty = false;
-            Change(node, node.Childs.Sum(static child => child.Value));
-        }
-        m_DirtyNodes.RemoveRange(0, count);
-    }
+    public void RemoveListener(string path, Action<int> callback, RedDotNode? start = null) => GetNode(path, start)?.RemoveListener(callback);
+    public void RemoveAllListener(string path, RedDotNode? start = null) => GetNode(path, start)?.RemoveAllListener();
 
-    private static string[] Split(string path) => path.Split(s_Separators, StringSplitOptions.RemoveEmptyEntries);
-
-    private void Reset(RedDotNode node)
+    // Each node once, however much changed below it. The root's sum interests nobody.
+    internal void MarkDirtyNode(RedDotNode? node)
     {
-        foreach (var child in node.Childs)
-        {
-            Reset(child);
-        }
-        Change(node, 0);
-    }
-
-    private void Change(RedDotNode node, int value)
-    {
-        if (node.SetValue(value) && node.Parent != null)
-        {
-            MarkDirty(node.Parent);
-        }
-    }
-
-    private void MarkDirty(RedDotNode node)
-    {
-        if (node != Root && !node.IsDirty)
+        if (node != null && node != Root && !node.IsDirty)
         {
             node.IsDirty = true;
             m_DirtyNodes.Add(node);
         }
     }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_DirtyNodes.Count == 0)
+        {
+            return;
+        }
+        m_TempDirtyNodes.AddRange(m_DirtyNodes);
+        m_DirtyNodes.Clear();
+        foreach (var node in m_TempDirtyNodes)
+        {
+            node.IsDirty = false;
+            Guard.Run(node, static each => each.RefreshValue(), nameof(RedDotComponent));
+        }
+        m_TempDirtyNodes.Clear();
+    }
+
+    private static string[] Split(string? path) => (path ?? "").Split(RedDotNode.Separators, StringSplitOptions.RemoveEmptyEntries);
 }

@@ -1,48 +1,137 @@
 namespace Vantry.Game;
 
-/// <summary>One named mark. A leaf holds what its feature wrote; every other node the sum of its children.</summary>
-public sealed class RedDotNode(string name, RedDotNode? parent)
+/// <summary>One named mark. A leaf holds what its feature wrote; every other node the sum of its children, a frame later.</summary>
+public sealed class RedDotNode
 {
-    private readonly Dictionary<string, RedDotNode> m_Childs = [];
+    internal static readonly char[] Separators = ['.', '/', '\\'];
+
+    private readonly RedDotComponent m_Tree;
+    private Dictionary<string, RedDotNode>? m_Childs;
     private Action<int>? m_ChangeCallback;
 
     internal bool IsDirty;
 
-    public string Name => name;
-    public RedDotNode? Parent => parent;
-    public int Value { get; private set; }
-    public IReadOnlyCollection<RedDotNode> Childs => m_Childs.Values;
-
-    /// <summary>The names from below the root, joined by dots: the key under which a feature remembers that a mark was seen.</summary>
-    public string RelativePath => parent?.Parent == null ? name : $"{parent.RelativePath}.{name}";
-
-    public RedDotNode? GetChild(string childName) => m_Childs.GetValueOrDefault(childName);
-
-    public override string ToString() => $"{RelativePath}: [{Value}]";
-
-    internal RedDotNode GetOrAddChild(string childName)
+    internal RedDotNode(RedDotComponent tree, string name, RedDotNode? parent)
     {
-        if (!m_Childs.TryGetValue(childName, out var child))
+        Check(name, $"节点名称 '{name}' 无效");
+        (m_Tree, Name, Parent) = (tree, name, parent);
+    }
+
+    public string Name { get; }
+    public RedDotNode? Parent { get; }
+    public int Value { get; private set; }
+    public int ChildCount => m_Childs?.Count ?? 0;
+
+    /// <summary>The names from the root down, joined by dots.</summary>
+    public string FullName => Parent == null ? Name : $"{Parent.FullName}.{Name}";
+
+    /// <summary>The same without the root: the key under which a feature remembers that a mark was seen.</summary>
+    public string RelativePath => Parent?.Parent == null ? Name : $"{Parent.RelativePath}.{Name}";
+
+    public bool HasChild(string name) => GetChild(name) != null;
+
+    public RedDotNode? GetChild(string name)
+    {
+        Check(name, $"名称 '{name}' 是无效的");
+        return m_Childs?.GetValueOrDefault(name);
+    }
+
+    public RedDotNode GetOrAddChild(string name)
+    {
+        if (GetChild(name) is { } child)
         {
-            m_Childs.Add(childName, child = new RedDotNode(childName, this));
+            return child;
         }
+        child = new RedDotNode(m_Tree, name, this);
+        (m_Childs ??= []).Add(name, child);
         return child;
     }
 
-    internal bool RemoveChild(string childName) => m_Childs.Remove(childName);
+    public IReadOnlyCollection<RedDotNode> GetAllChild() => m_Childs?.Values ?? (IReadOnlyCollection<RedDotNode>)[];
 
-    internal void AddListener(Action<int> callback) => m_ChangeCallback += callback;
-    internal void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
-
-    /// <summary>True when it changed.</summary>
-    internal bool SetValue(int value)
+    public void RemoveChild(string name)
     {
-        if (value == Value)
+        if (HasChild(name))
         {
-            return false;
+            m_Childs!.Remove(name);
+            m_Tree.MarkDirtyNode(this);
         }
-        Value = value;
-        m_ChangeCallback?.Invoke(value);
-        return true;
+    }
+
+    public void RemoveAllChild()
+    {
+        if (ChildCount > 0)
+        {
+            m_Childs!.Clear();
+            m_Tree.MarkDirtyNode(this);
+        }
+    }
+
+    /// <summary>Writes a mark; what has children gets its value only from them.</summary>
+    public void ChangeValue(int newValue)
+    {
+        if (ChildCount > 0)
+        {
+            throw new InvalidOperationException($"不允许直接改变非叶子节点的值：{FullName}");
+        }
+        InternalChangeValue(newValue, true);
+    }
+
+    /// <summary>Clears the mark and all below it.</summary>
+    public void ResetValue(bool isMarkDirtyParentNode = true)
+    {
+        foreach (var child in GetAllChild())
+        {
+            child.ResetValue(false);
+        }
+        InternalChangeValue(0, isMarkDirtyParentNode);
+    }
+
+    public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), true);
+
+    public void AddListener(Action<int> callback) => m_ChangeCallback += callback;
+    public void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
+    public void RemoveAllListener() => m_ChangeCallback = null;
+
+    /// <summary>The leaves below this node with their values, by their paths from the start node, which is this one by default.</summary>
+    /// <param name="filter">Names of leaves to leave out, or with <paramref name="isReverseFiltering"/> the only ones to take.</param>
+    public void GetAllLeafNodeValue(Dictionary<string, int> results, RedDotNode? startNode = null, IReadOnlySet<string>? filter = null, bool isReverseFiltering = false)
+    {
+        startNode ??= this;
+        foreach (var child in GetAllChild())
+        {
+            if (child.m_Childs != null)
+            {
+                child.GetAllLeafNodeValue(results, startNode, filter, isReverseFiltering);
+            }
+            else if (filter == null || filter.Contains(child.Name) == isReverseFiltering)
+            {
+                results[child.FullName[(startNode.FullName.Length + 1)..]] = child.Value;
+            }
+        }
+    }
+
+    public override string ToString() => $"{FullName}: [{Value}]";
+
+    private static void Check(string name, string message)
+    {
+        if (string.IsNullOrEmpty(name) || name.IndexOfAny(Separators) >= 0)
+        {
+            throw new ArgumentException(message);
+        }
+    }
+
+    private void InternalChangeValue(int newValue, bool isMarkDirtyParentNode)
+    {
+        if (newValue == Value)
+        {
+            return;
+        }
+        Value = newValue;
+        m_ChangeCallback?.Invoke(newValue);
+        if (isMarkDirtyParentNode)
+        {
+            m_Tree.MarkDirtyNode(Parent);
+        }
     }
 }

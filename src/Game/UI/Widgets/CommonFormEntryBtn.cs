@@ -2,18 +2,25 @@ namespace Vantry.Game;
 
 /// <summary>How an entrance that belongs to no function stands in a form.</summary>
 /// <param name="CloseTime">When it closes by itself; 0 for never.</param>
-public sealed record CommonFormEntryBtnParam(UINode Parent, string IconPath, string EntryName, int Order, Action ClickAction, int CloseTime = 0, params string[] RedDotPaths);
+public sealed record CommonFormEntryBtnParam(UINode Parent, string IconPath, string EntryName, int Order, Action? ClickAction, int CloseTime = 0, params string[] RedDotPaths)
+{
+    /// <summary>Where its name stands, if not on the button.</summary>
+    public UINode? TextParent { get; init; }
+}
 
 /// <summary>A free entrance, with a countdown where it closes.</summary>
 public sealed class CommonFormEntryBtn : EntryButton
 {
-    private CommonFormEntryBtnParam? m_Param;
+    private static readonly SKColor s_Cream = new(255, 252, 231), s_Brown = new(146, 96, 77);
+    private CommonFormEntryBtnParam m_Param = null!;
 
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (CommonFormEntryBtnParam)userData!;
-        Show(m_Param.Parent, m_Param.Order, m_Param.IconPath, m_Param.EntryName);
-        SetGray(false);
+        PlaceByOrder(m_Param.Parent, m_Param.Order);
+        ShowIcon(m_Param.IconPath);
+        LoadText(m_Param.EntryName, m_Param.TextParent);
+        SetTextColor(s_Cream, s_Brown);
         if (m_Param.CloseTime > 0)
         {
             WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
@@ -25,15 +32,17 @@ public sealed class CommonFormEntryBtn : EntryButton
         }
     }
 
-    protected override void OnClick() => m_Param!.ClickAction();
+    protected override void OnClick() => m_Param.ClickAction?.Invoke();
 
     private void ShowTimeUI()
     {
-        if (!TimeUtility.JudgeTime(m_Param!.CloseTime))
+        if (TimeUtility.JudgeTime(m_Param.CloseTime))
+        {
+            SetText(TimeUtility.FormatNowLeftTime_DayCh(m_Param.CloseTime));
+        }
+        else
         {
             GameEntry.UISubView.TryCloseUISubView(SerialId);
-            return;
         }
-        TxtEntrance.Value = TimeUtility.FormatNowLeftTime_DayCh(m_Param.CloseTime);
     }
 }

@@ -3,17 +3,21 @@ namespace Vantry.Game;
 /// <summary>A picture with its name that leads somewhere. Buttons of one list stand by their order.</summary>
 public abstract class EntryButton : UISubViewLogic
 {
-    private readonly Button m_Button;
+    private const int c_FontSize = 24;
+    private static readonly Vector2 s_TextSize = new(110, 32);
+
     private readonly Image m_ImgIcon;
+    private readonly Text m_TxtEntrance;
+    private CommonEntryButtonText? m_EntryButtonText;
+    private (SKColor Text, SKColor Outline) m_Colors;
 
     protected EntryButton()
     {
         SizeDelta = Preferred = new Vector2(96, 100);
-        m_Button = Add(new Button("BtnEntrance").Over());
-        m_ImgIcon = m_Button.Add(new Image { PreserveAspect = true }.Sized(68, 68).At(0.5f, 1, 0, -2));
-        TxtEntrance = m_Button.Add(new Text { Style = Ui.StyleOf(Role.Label) with { Align = 0.5f } }.Sized(110, 32).At(0.5f, 0));
-        RedDotParent = m_Button.Add(new UINode("RedDot", 26, 26).At(1, 1, -10, -4));
-        m_Button.Clicked += OnClick;
+        var button = Add(new Button("BtnEntrance").OnClicked(OnClick).Over());
+        m_ImgIcon = button.Add(new Image().Sized(68, 68).At(0.5f, 1, 0, -2));
+        m_TxtEntrance = button.Add(new Text().Sized(s_TextSize.X, s_TextSize.Y).At(0.5f, 0));
+        RedDotParent = button.Add(new UINode("RedDot", 26, 26).At(1, 1, -10, -4));
     }
 
     public int Order { get; private set; }
@@ -23,12 +27,11 @@ public abstract class EntryButton : UISubViewLogic
     /// <summary>Where its red dot is on the screen.</summary>
     public float RedDotHeight => RedDotParent.Position.Y;
 
-    protected Text TxtEntrance { get; }
     protected UINode RedDotParent { get; }
 
     protected abstract void OnClick();
 
-    protected void Show(UINode parent, int order, string icon, string name)
+    protected void PlaceByOrder(UINode parent, int order)
     {
         Order = order;
         PlaceIn(parent);
@@ -37,15 +40,50 @@ public abstract class EntryButton : UISubViewLogic
         {
             SiblingIndex = next.SiblingIndex;
         }
-        m_ImgIcon.Sprite = Sprites.Get(icon);
-        TxtEntrance.Value = name;
     }
 
-    protected void SetGray(bool isGray)
+    protected void ShowIcon(string icon, float scale = 1)
     {
-        m_ImgIcon.IsGray = isGray;
-        TxtEntrance.Color = isGray ? Theme.Paper.Dark(0.2f) : SKColors.White;
+        m_ImgIcon.Sprite = Sprites.Get(icon);
+        m_ImgIcon.LocalScale = new Vector3(scale, scale, 1);
     }
+
+    /// <summary>Names the button, by a text of its own or by one in a layer of texts beside the buttons.</summary>
+    protected void LoadText(string name, UINode? textParent, Vector2? place = null, int? fontSize = null)
+    {
+        m_EntryButtonText = null;
+        m_TxtEntrance.ActiveSelf = textParent == null;
+        m_TxtEntrance.AnchoredPosition = place ?? default;
+        m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White) { Align = 0.5f };
+        m_TxtEntrance.Value = name;
+        if (textParent != null)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntryButtonText, new CommonEntryButtonTextParam(textParent, name)
+            {
+                SiblingIndex = SiblingIndex, Size = Size, Pos = m_TxtEntrance.AnchoredPosition, TextSize = s_TextSize, FontSize = fontSize ?? c_FontSize, OnOpen = label =>
+                {
+                    m_EntryButtonText = label;
+                    label.SetText(m_TxtEntrance.Value);
+                    label.SetTextColor(m_Colors.Text, m_Colors.Outline);
+                }
+            });
+        }
+    }
+
+    protected void SetText(string text)
+    {
+        m_TxtEntrance.Value = text;
+        m_EntryButtonText?.SetText(text);
+    }
+
+    protected void SetTextColor(SKColor color, SKColor outline)
+    {
+        m_Colors = (color, outline);
+        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = color, Outline = outline };
+        m_EntryButtonText?.SetTextColor(color, outline);
+    }
+
+    protected void SetIconGray(bool isGray) => m_ImgIcon.IsGray = isGray;
 
     protected void LoadRedDot(params string[] paths) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(RedDotParent, paths));
 }

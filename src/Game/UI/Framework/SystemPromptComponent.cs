@@ -4,17 +4,19 @@ namespace Vantry.Game;
 public sealed class SystemPromptComponent : FrameworkComponent
 {
     private readonly Queue<string> m_TipsToDisplay = [];
-    private Owned? m_ShowTip;
+    private Owned? m_ShowTipFormCoroutine;
 
     public void ShowSystemPrompt(int code, bool isServerCode = false, string msg = "", params object[] args) => ShowSystemPrompt(code, null, isServerCode, msg, args);
 
+    /// <param name="onConfirm">Runs when the player has read the dialog.</param>
+    /// <param name="msg">The server's own words, for the log.</param>
     public void ShowSystemPrompt(int code, Action? onConfirm, bool isServerCode, string msg, params object[] args)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        Prompt? prompt = isServerCode
-            ? tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } s ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.IfCloseBtn) : null
-            : tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } c ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.IfCloseBtn) : null;
-        if (prompt == null)
+        var row = isServerCode
+            ? tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } s ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.Btn1Jump, s.IfCloseBtn) : null
+            : tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } c ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.Btn1Jump, c.IfCloseBtn) : null;
+        if (row == null)
         {
             if (isServerCode)
             {
@@ -22,36 +24,47 @@ public sealed class SystemPromptComponent : FrameworkComponent
             }
             return;
         }
-        string text = Texts.Get(prompt.KeyDesc, args);
-        string number = code.ToString(CultureInfo.InvariantCulture);
-        text = prompt.IsShowCode ? $"{number}:{text}" : text == "" ? number : text;
-        if (!prompt.IsWindows)
+        string number = code.ToString(CultureInfo.InvariantCulture), text = Texts.Get(row.KeyDesc, args);
+        text = row.IsShowCode ? $"{number}:{text}" : text == "" ? number : text;
+        if (row.IsWindows)
         {
-            m_TipsToDisplay.Enqueue(text);
-            ShowNextTip();
+            Ask(row, text, onConfirm);
             return;
         }
-        void Confirm(object? _) => onConfirm?.Invoke();
+        m_TipsToDisplay.Enqueue(text);
+        if (m_ShowTipFormCoroutine is not { IsAlive: true })
+        {
+            m_ShowTipFormCoroutine = Scope.Program.Run(ShowTips());
+        }
+    }
+
+    private static void Ask(Prompt row, string text, Action? onConfirm)
+    {
+        void Answer(object? _)
+        {
+            if (row.Btn1Jump > 0)
+            {
+                ChannelListManager.Instance.JumpUIForm(row.Btn1Jump, 0, 0);
+            }
+            onConfirm?.Invoke();
+        }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, IsNotShowBtnClose = !prompt.IfCloseBtn, ConfirmText = Texts.Get(prompt.KeyBtn),
-            OnClickConfirm = Confirm, OnClickCancel = Confirm, OnBtnClickClose = Confirm
+            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn, ConfirmText = Texts.Get(row.KeyBtn),
+            OnClickConfirm = Answer, OnClickCancel = Answer
         });
     }
 
     // Never two in the same second.
-    private void ShowNextTip()
+    private IEnumerator<Wait> ShowTips()
     {
-        if (m_ShowTip is not { IsAlive: true } && m_TipsToDisplay.TryDequeue(out string? text))
+        while (m_TipsToDisplay.TryDequeue(out string? text))
         {
             TipsForm.ShowMessage(text);
-            m_ShowTip = Scope.Program.Delay(1, () =>
-            {
-                m_ShowTip = null;
-                ShowNextTip();
-            });
+            yield return Wait.Seconds(1);
         }
     }
 
-    private sealed record Prompt(string KeyDesc, bool IsWindows, bool IsShowCode, string KeyBtn, bool IfCloseBtn);
+    /// <summary>What the tables of both sides say alike.</summary>
+    private sealed record Prompt(string KeyDesc, bool IsWindows, bool IsShowCode, string KeyBtn, int Btn1Jump, bool IfCloseBtn);
 }

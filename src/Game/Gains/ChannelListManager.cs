@@ -48,11 +48,26 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public void JumpUIForm(UIFormId FormId, object? userData = null)
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        if (FormId is not (UIFormId.MergeMainForm or UIFormId.MockMainForm))
+        switch (FormId)
         {
-            m_CurrJumpUIFormSerialId = GameEntry.UI.OpenUIForm(FormId, userData);
+            case UIFormId.MergeMainForm or UIFormId.MockMainForm:
+                break;
+            case UIFormId.SocialClubMainForm:
+                SocialClubMgr.Instance.OpenClub(form => Open(form, userData));
+                break;
+            case UIFormId.RegularSignInForm when !RegularSignInMgr.Instance.m_FunctionIsUnlocked:
+                TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
+                break;
+            case UIFormId.FriendTreeForm:
+                FriendManager.Instance.C_FRIEND_FESTIVE_INFO(reply => Open(FormId, reply.FriendFestiveInfo));
+                break;
+            default:
+                Open(FormId, userData);
+                break;
         }
     }
+
+    private void Open(UIFormId formId, object? userData) => m_CurrJumpUIFormSerialId = GameEntry.UI.OpenUIForm(formId, userData);
 
     private bool Follow(DRChannelList? channel)
     {

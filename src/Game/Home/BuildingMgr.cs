@@ -1,21 +1,28 @@
 namespace Vantry.Game;
 
-public sealed record BuildingInfo(string ItemId, int Level, DRBuildDef BuildDef);
-
 /// <summary>The buildings of the home island.</summary>
 public sealed class BuildingMgr : SingLeton<BuildingMgr>
 {
     private readonly List<BuildingInfo> m_Buildings = [];
 
+    public RestaurantBuildingInfo? RestaurantInfo => Find<RestaurantBuildingInfo>();
+    public TrainBuildingInfo? TrainInfo => Find<TrainBuildingInfo>();
+    public TechTreeBuildingInfo? TechTreeInfo => Find<TechTreeBuildingInfo>();
+    public YaoQianShuBuildingInfo? YaoQianShuInfo => Find<YaoQianShuBuildingInfo>();
+
     /// <summary>The player's building of this kind, if there is one.</summary>
     public BuildingInfo? GetBuildingInfo(int configId) => m_Buildings.Find(building => building.BuildDef.BuildID == configId);
+
+    public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo => m_Buildings.OfType<T>().FirstOrDefault(building => building.BuildDef.BuildType == buildType);
 
     /// <summary>The server has raised a building.</summary>
     public void OnBuildLevelUp(string itemId, int level)
     {
-        if (m_Buildings.FindIndex(building => building.ItemId == itemId) is >= 0 and var index)
+        if (m_Buildings.Find(building => building.ItemId == itemId) is { } building)
         {
-            m_Buildings[index] = m_Buildings[index] with { Level = level };
+            building.Level = level;
         }
     }
+
+    private T? Find<T>() where T : BuildingInfo => m_Buildings.OfType<T>().FirstOrDefault();
 }

@@ -39,6 +39,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     public ItemCtrl? GetItem(string itemId) => m_Items.GetValueOrDefault(itemId);
 
     public int GetItemCount(int configId) => m_Items.Values.Count(item => item.Info.DefId == configId && !item.Info.Dead);
+    public int GetItemCount(Categories category) => m_Items.Values.Count(item => item.Info.ItemDef.Categories.Contains(category) && !item.Info.Dead);
+    public int GetItemTotalCount() => m_Items.Values.Count(static item => !item.Info.Dead);
 
     /// <summary>Puts a thing onto the tiles that its record names. It flies there from a place, or just stands there.</summary>
     public ItemCtrl? CreateItem(ITEM server, Vector3? from = null, bool isNew = true)

@@ -29,6 +29,10 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
     /// <summary>Adds up, or keeps the larger one where the attribute's row says so.</summary>
     public void Add(AttrInfo other)
     {
+        if (other.Id != Id)
+        {
+            return;
+        }
         if (!AttrDef.CoverEnble)
         {
             AttrValue += other.AttrValue;

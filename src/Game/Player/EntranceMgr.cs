@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>The ways into functions: which are open, and what a tap on one does. Each unlock counts, and needs its own lock.</summary>
 public sealed class EntranceMgr : SingLeton<EntranceMgr>
 {
+    private const int c_WayClosed = 911001, c_TreeClosed = 410007;
+
     private readonly Dictionary<GameFunctionType, int> m_EntranceDic = [];
 
     public bool IsUnlockEntrance(GameFunctionType entranceId) =>
@@ -23,6 +25,18 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         }
     }
 
+    public void UnlockEntranceByFunctionType(GameFunctionType functionType)
+    {
+        if (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(functionType) is { } row)
+        {
+            UnlockEntranceByEntranceId(row.EntranceId);
+        }
+        else
+        {
+            Log.Error($"解锁表没有功能 {functionType} 的配置");
+        }
+    }
+
     public void LockEntrance(GameFunctionType entranceId, bool forcedLock = false)
     {
         if (Row(entranceId) is not { } row || !m_EntranceDic.TryGetValue(entranceId, out int count))
@@ -38,19 +52,55 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         GameEntry.Event.Fire(this, EntranceUpdateEventArgs.Create(row, false));
     }
 
+    /// <summary>Shows the button of an entrance, and answers its serial id.</summary>
+    public static int OpenEntryButton(CommonEntryButtonParam param)
+    {
+        var button = Row(param.FunctionType)?.UIPrefab ?? UISubViewId.None;
+        return GameEntry.UISubView.OpenUISubView(button == UISubViewId.None ? UISubViewId.CommonEntryButton : button, param);
+    }
+
     /// <summary>What a tap does; false when nothing opened.</summary>
     public bool OpenUIForm(GameFunctionType entranceId, object? userData = null)
     {
-        if (GameEntry.CameraManager.IsLocked)
+        if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == 1)
         {
+            Log.Debug("摄像机锁定了，当前不可点击");
             return false;
         }
         if (!IsUnlockEntrance(entranceId))
         {
-            FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(entranceId);
+            TellWhyLocked(entranceId);
             return false;
         }
-        switch (entranceId)
+        if (entranceId == GameFunctionType.DailyLottery && !RegularSignInMgr.Instance.m_FunctionIsUnlocked)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
+            return false;
+        }
+        return Open(Row(entranceId)!, userData);
+    }
+
+    private static void TellWhyLocked(GameFunctionType entranceId)
+    {
+        var functions = FunctionUnlockMgr.Instance;
+        if (!functions.IsUnlocked(entranceId))
+        {
+            if (entranceId == GameFunctionType.Stage && functions.IsMeetUnlockCondition(entranceId))
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_WayClosed);
+            }
+            functions.ShowUnlockConditionUnmetTip(entranceId);
+        }
+        else if (entranceId == GameFunctionType.DailyLottery)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
+        }
+    }
+
+    private static bool Open(DREntranceList row, object? userData)
+    {
+        var ui = GameEntry.UI;
+        switch (row.ID)
         {
             case GameFunctionType.MainMap:
                 MapMgr.Instance.ChangeMap(1);
@@ -58,10 +108,58 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             case GameFunctionType.OperateMap:
                 MapMgr.Instance.ChangeMap(2);
                 break;
+            case GameFunctionType.Stage:
+                ui.OpenUIForm(StageChapterMgr.Instance.IsItemStageUnlock ? row.UIFormId : UIFormId.GameLevelUnlockForm, userData);
+                break;
+            case GameFunctionType.DailyTask:
+                DailyTaskMgr.Instance.OnCloseTimeRedTip();
+                ui.OpenUIForm(UIFormId.DailyTaskForm);
+                break;
+            case GameFunctionType.ItemShop:
+                GameEntry.UIPopupMgr.SetPopupStatus(false);
+                ui.OpenUIForm(row.UIFormId, userData);
+                break;
+            case GameFunctionType.DrawCard:
+                ui.OpenUIForm(UIFormId.DrawCardMainForm);
+                break;
+            case GameFunctionType.GrowthPath:
+                GameEntry.UIPopupMgr.SetPopupStatus(false);
+                GrowthPathMgr.Instance.C_USER_GROW_UP_INFO(() => ui.OpenUIForm(UIFormId.GrowthPathForm));
+                break;
+            case GameFunctionType.Lantern:
+                ui.OpenUIForm(UIFormId.LanternForm, 1);
+                break;
+            case GameFunctionType.SocialClub:
+                SocialClubMgr.Instance.OpenClub(form => ui.OpenUIForm(form));
+                break;
+            case GameFunctionType.FriendTree:
+                return OpenFriendTree();
+            case GameFunctionType.Shop:
+                GameEntry.UIPopupMgr.SetPopupStatus(false);
+                ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => ui.OpenUIForm(UIFormId.ShopForm));
+                break;
             default:
-                GameEntry.UI.OpenUIForm(Row(entranceId)!.UIFormId, userData);
+                ui.OpenUIForm(row.UIFormId, userData);
                 break;
         }
+        return true;
+    }
+
+    private static bool OpenFriendTree()
+    {
+        var friends = FriendManager.Instance;
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            friends.C_FRIEND_FESTIVE_INFO(static reply => GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, reply.FriendFestiveInfo));
+            return true;
+        }
+        int level = Math.Min(friends.FriendUserData?.Level ?? 0, UserDataManager.Instance.GetLevel());
+        if (!FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, level, friends.FriendUserData?.PowerAll ?? 0))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_TreeClosed);
+            return false;
+        }
+        GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, friends.FriendFestiveInfo);
         return true;
     }
 
@@ -70,7 +168,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         var row = GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(entranceId);
         if (row == null)
         {
-            Log.Debug($"入口表EntranceList不存在id为{entranceId}的数据");
+            Log.Error($"入口表EntranceList不存在id为{entranceId}的数据");
         }
         return row;
     }

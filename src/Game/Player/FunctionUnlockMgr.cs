@@ -22,6 +22,15 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     public bool IsMeetUnlockCondition(GameFunctionType gameFunctionType) =>
         m_UnlockedFunctions.Contains(gameFunctionType) || ConditionMgr.Instance.IsMeetCondition(Row(gameFunctionType)?.UnlockCondition);
 
+    /// <summary>The same for another player, of whom no more is known.</summary>
+    public static bool IsMeetUnlockCondition(GameFunctionType gameFunctionType, int level, int power) => Row(gameFunctionType)?.UnlockCondition switch
+    {
+        null => true,
+        { Condition: Condition.Level, C: var needed } => needed <= level,
+        { Condition: Condition.Power, C: var needed } => needed <= power,
+        _ => false
+    };
+
     public void UnlockFunction(GameFunctionType gameFunctionType, bool isUnlockEntrance = true)
     {
         m_UnlockedFunctions.Add(gameFunctionType);
@@ -53,23 +62,34 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
             UnlockFunction(gameFunctionType);
             onUnlocked?.Invoke();
         }
-        if (Row(gameFunctionType)?.UnlockCondition is { } condition)
-        {
-            ConditionMgr.Instance.AddListener(condition, Unlock);
-        }
-        else
+        if (IsMeetUnlockCondition(gameFunctionType))
         {
             Unlock();
         }
-    }
-
-    public void ShowUnlockConditionUnmetTip(GameFunctionType functionType)
-    {
-        if (Row(functionType) is { } row)
+        else
         {
-            ConditionMgr.Instance.ShowConditionUnmetTip(row.UnlockCondition, row.Name);
+            AddUnlockConditionMeetListener(gameFunctionType, Unlock);
         }
     }
+
+    /// <summary>As <see cref="ConditionMgr.AddListener(ConditionParam?, Action?)"/>; a function without a condition has none to wait for.</summary>
+    public int AddUnlockConditionMeetListener(GameFunctionType gameFunctionType, Action onUnlock)
+    {
+        if (Row(gameFunctionType) is { } row)
+        {
+            return ConditionMgr.Instance.AddListener(row.UnlockCondition, onUnlock);
+        }
+        Log.Error($"功能解锁配置表 DTFunctionUnlock 中不存在功能类型为 {gameFunctionType} 的解锁配置");
+        return 0;
+    }
+
+    public void RemoveUnlockConditionMeetListener(int id) => ConditionMgr.Instance.RemoveListener(id);
+
+    public void ShowUnlockConditionUnmetTip(GameFunctionType functionType) =>
+        ConditionMgr.Instance.ShowConditionUnmetTip(Row(functionType)?.UnlockCondition, Row(functionType)?.Name ?? "");
+
+    public string GetUnlockConditionUnmetTip(GameFunctionType functionType, bool isshowfunctionname = true) =>
+        ConditionMgr.Instance.GetConditionUnmetTip(Row(functionType)?.UnlockCondition, isshowfunctionname ? Row(functionType)?.Name ?? "" : "");
 
     private static DRFunctionUnlock? Row(GameFunctionType type) => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type);
 }

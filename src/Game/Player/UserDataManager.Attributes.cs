@@ -14,32 +14,52 @@ public partial class UserDataManager
     /// <summary>By type and id. Several things may give to one attribute.</summary>
     public Dictionary<AttrType, Dictionary<int, AttrInfo>> AttrDic { get; } = [];
 
+    public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
     public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
 
     /// <summary>The sum of the amounts, or of the shares.</summary>
-    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => GetAttr(attrType).Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
+    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => SumOf(GetAttr(attrType), isFixedValue);
 
-    /// <summary>Shares count for the base and the amounts together.</summary>
-    public float CalculateAttrBonus(AttrType attrType, float baseValue)
+    public float CalculateAttrBonus(AttrType attrType, float baseValue) => CalculateAttrBonus(GetAttr(attrType), baseValue);
+
+    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) =>
+        Bonus(SumOf(attrInfos, true), SumOf(attrInfos, false), baseValue);
+
+    /// <summary>What a row of the tables adds.</summary>
+    public static float CalculateAttrBonus(AttrNumGroup? attrNumGroup, float baseValue) => CalculateAttrBonus([attrNumGroup], baseValue);
+
+    public static float CalculateAttrBonus(IReadOnlyCollection<AttrNumGroup?>? attrNumGroups, float baseValue)
     {
-        float fixedValue = CalculateAttrValue(attrType, true);
-        return fixedValue + CalculateAttrValue(attrType, false) * (fixedValue + baseValue);
+        var all = (attrNumGroups ?? []).Where(static each => each != null)
+            .ToLookup(static each => each!.Attr_Ref!.IsFixedValue, static each => each!.Attr_Ref!.Value(each.Num));
+        return Bonus(all[true].Sum(), all[false].Sum(), baseValue);
     }
 
     public static (RightsType, int) GetRightsTypeByRights(RIGHTS rights) => ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);
 
-    public bool GetRightsInfoIsUnLock((RightsType, int) key) => Data.rightsDic.TryGetValue(key, out var rights) && rights.Status == 1;
+    public bool GetRightsInfoIsUnLock((RightsType, int) key) => GetRightsInfo(key).Status == 1;
+    public RIGHTS GetRightsInfo((RightsType, int) key) => Data.rightsDic.GetValueOrDefault(key) ?? new RIGHTS();
 
     /// <summary>What a right gives now: a number, or percents.</summary>
     public int GetEffectiveRightsValue((RightsType Type, int Id) key)
     {
-        if (!Data.rightsDic.TryGetValue(key, out var rights) || rights.Status != 1)
-        {
-            return 0;
-        }
-        return key.Type != RightsType.AddAttr ? rights.Count
-            : AttrInfo.Create(rights.Attr) is { } attr ? (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100) : 0;
+        var rights = GetRightsInfo(key);
+        return rights.Status != 1 ? 0
+            : key.Type != RightsType.AddAttr ? rights.Count
+            : rights.Attr is { } right && AttrInfo.Create(right) is { } attr ? (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100) : 0;
     }
+
+    public static void PullServerRightsInfo(IEnumerable<int>? rightsTypes)
+    {
+        var request = new C_RIGHTS_INFO();
+        request.Types_.AddRange(rightsTypes ?? []);
+        GameEntry.WebSocket.SendAsync(ProtoDef.RIGHTS_INFO, request);
+    }
+
+    private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) => attrInfos.Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
+
+    // Shares count for the base and the amounts together.
+    private static float Bonus(float amounts, float shares, float baseValue) => amounts + shares * (amounts + baseValue);
 
     private void InitAttrs(IEnumerable<ATTR> attrs)
     {
@@ -71,14 +91,15 @@ public partial class UserDataManager
         Merge(AttrDic, push.UserAddAttrList);
         Dictionary<AttrType, Dictionary<int, AttrInfo>> changed = [];
         Merge(changed, push.UserAddAttrList);
-        foreach (var type in changed.Keys)
+        foreach (var (type, attrs) in changed)
         {
+            GameEntry.Event.Fire(this, UserAttrUpdateEventArgs.Create(type, [.. attrs.Values]));
             switch (type)
             {
-                case AttrType.ElfPower: SetElfPower(Data.power); break;
-                case AttrType.ComfortAttr: SetComfort(Data.Comfort); break;
+                case AttrType.ElfPower: RefreshElfPower(); break;
                 case AttrType.GoldCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Gold); break;
                 case AttrType.WoodCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Wood); break;
+                case AttrType.ComfortAttr: RefreshComfort(); break;
             }
         }
     }
@@ -93,7 +114,7 @@ public partial class UserDataManager
         OnRightsUpdate();
     }
 
-    private void OnRights(IEnumerable<RIGHTS> rightsList)
+    private void OnRIGHTS_UPDATE(IEnumerable<RIGHTS> rightsList)
     {
         foreach (var rights in rightsList)
         {
@@ -116,9 +137,7 @@ public partial class UserDataManager
             if (now - m_LastRightsRequest >= c_RightsPause)
             {
                 m_LastRightsRequest = now;
-                var request = new C_RIGHTS_INFO();
-                request.Types_.AddRange(over.Select(static rights => rights.Type));
-                GameEntry.WebSocket.SendAsync(ProtoDef.RIGHTS_INFO, request);
+                PullServerRightsInfo(over.Select(static rights => rights.Type));
             }
             next = Math.Min(next, now + c_RightsPause);
         }

@@ -1,114 +1,305 @@
+using CommonMap;
+
 namespace Vantry.Game;
 
+// The client never limits an amount; the server decides.
 public partial class UserDataManager
 {
     private readonly Dictionary<CurrencyType, int> m_CurrencyCumulativeValues = [];
 
-    /// <summary>How much the player has of a currency or prop.</summary>
-    public int GetCurrencyOrProps(int currencyType) => Data.currencyAndPropsDic.TryGetValue(currencyType, out int count) ? count : (CurrencyType)currencyType switch
-    {
-        CurrencyType.Gold => Data.gold,
-        CurrencyType.Wood => Data.wood,
-        CurrencyType.Diamond => Data.diamond,
-        CurrencyType.HandbookPoint => Data.handbookPoint,
-        CurrencyType.Power => GetElfPower(),
-        CurrencyType.Exp => Data.exp,
-        CurrencyType.Comfort => GetComfort(),
-        CurrencyType.ClothbookPoint => Data.dressHandbookPoint,
-        _ => 0
-    };
-
-    public void SetCurrencyOrProps(int currencyType, int num)
-    {
-        var data = Data;
-        int old = GetCurrencyOrProps(currencyType);
-        switch ((CurrencyType)currencyType)
-        {
-            case CurrencyType.Gold: data.gold = num; break;
-            case CurrencyType.Wood: data.wood = num; break;
-            case CurrencyType.Diamond: data.diamond = num; break;
-            case CurrencyType.HandbookPoint: data.handbookPoint = num; break;
-            case CurrencyType.ClothbookPoint: data.dressHandbookPoint = num; break;
-            case CurrencyType.Power: SetElfPower(num); return;
-            case CurrencyType.Comfort: SetComfort(num); return;
-            case CurrencyType.Exp: SetExp(num); return;
-            default: data.currencyAndPropsDic[currencyType] = num; break;
-        }
-        if (old != num)
-        {
-            GameEntry.Event.Fire(this, CurrencyUpdateEventArgs.Create(currencyType, num, num - old));
-            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(currencyType, num));
-        }
-    }
-
-    public void AddCurrencyOrProps(int currencyType, int num)
-    {
-        if ((CurrencyType)currencyType == CurrencyType.Power && num != 0)
-        {
-            GameEntry.UI.OpenUIForm(UIFormId.PowerRiseForm, new PowerRiseParam(GetElfPower() + num, num));
-        }
-        int old = (CurrencyType)currencyType switch
-        {
-            CurrencyType.Power => Data.power,
-            CurrencyType.Comfort => Data.Comfort,
-            _ => GetCurrencyOrProps(currencyType)
-        };
-        SetCurrencyOrProps(currencyType, old + num);
-    }
+    public int GetGold() => Data.gold;
+    public int GetWood() => Data.wood;
+    public int GetDiamond() => Data.diamond;
+    public int GetHandbookPoint() => Data.handbookPoint;
+    public int GetDressHandbookPoint() => Data.dressHandbookPoint;
+    public int GetExp() => Data.exp;
+    public int GetBaseElfPower() => Data.power;
 
     /// <summary>With what attributes add; the bonus is cut to a whole number.</summary>
     public int GetElfPower() => Data.power + (int)CalculateAttrBonus(AttrType.ElfPower, Data.power);
     public int GetComfort() => Data.Comfort + (int)CalculateAttrBonus(AttrType.ComfortAttr, Data.Comfort);
 
-    public void SetExp(int exp)
+    /// <summary>How much the player has of a currency or prop.</summary>
+    public int GetCurrencyOrProps(int currencyType) => Data.currencyAndPropsDic.TryGetValue(currencyType, out int count) ? count : (CurrencyType)currencyType switch
     {
-        Data.exp = exp;
-        GameEntry.Event.Fire(this, UserLevelExpUpdateEventArgs.Create(exp));
-    }
-
-    public int GetMaxCurrencyOrProps(int currencyType) => (CurrencyType)currencyType switch
-    {
-        CurrencyType.Gold => GetCapacity(Data.maxGold, 5, AttrType.GoldCapacity),
-        CurrencyType.Wood => GetCapacity(Data.maxWood, 7, AttrType.WoodCapacity),
+        CurrencyType.Gold => GetGold(),
+        CurrencyType.Wood => GetWood(),
+        CurrencyType.Diamond => GetDiamond(),
+        CurrencyType.HandbookPoint => GetHandbookPoint(),
+        CurrencyType.Power => GetElfPower(),
+        CurrencyType.Exp => GetExp(),
+        CurrencyType.Comfort => GetComfort(),
+        CurrencyType.ClothbookPoint => GetDressHandbookPoint(),
         _ => 0
     };
 
-    public int GetMaxGold() => GetMaxCurrencyOrProps((int)CurrencyType.Gold);
-    public int GetMaxWood() => GetMaxCurrencyOrProps((int)CurrencyType.Wood);
+    public int GetTotalCurrencyOrProps() => Enum.GetValues<CurrencyType>().Sum(type => GetCurrencyOrProps((int)type));
+
+    public void SetCurrencyOrProps(int currencyType, int num)
+    {
+        switch ((CurrencyType)currencyType)
+        {
+            case CurrencyType.Gold: SetGold(num); break;
+            case CurrencyType.Wood: SetWood(num); break;
+            case CurrencyType.Diamond: SetDiamond(num); break;
+            case CurrencyType.HandbookPoint: SetHandbookPoint(num); break;
+            case CurrencyType.Power: SetElfPower(num); break;
+            case CurrencyType.Comfort: SetComfort(num); break;
+            case CurrencyType.ClothbookPoint: SetDressHandbookPoint(num); break;
+            // A count of its own would hide the player's experience.
+            case CurrencyType.Exp: SetExp(num); break;
+            default: SetPropsCount(currencyType, num, num - Data.currencyAndPropsDic.GetValueOrDefault(currencyType)); break;
+        }
+    }
+
+    public void AddCurrencyOrProps(int currencyType, int num)
+    {
+        switch ((CurrencyType)currencyType)
+        {
+            case CurrencyType.Gold: AddGold(num); break;
+            case CurrencyType.Wood: AddWood(num); break;
+            case CurrencyType.Diamond: AddDiamond(num); break;
+            case CurrencyType.HandbookPoint: AddHandbookPoint(num); break;
+            case CurrencyType.Power: AddElfPower(num); break;
+            case CurrencyType.Exp: AddExp(num); break;
+            case CurrencyType.Comfort: AddComfort(num); break;
+            case CurrencyType.ClothbookPoint: AddDressHandbookPoint(num); break;
+            default: SetPropsCount(currencyType, Data.currencyAndPropsDic.GetValueOrDefault(currencyType) + num, num); break;
+        }
+    }
+
+    /// <summary>Without a word to anybody.</summary>
+    public void SetProps(PROP prop) => Data.currencyAndPropsDic[prop.PropId] = prop.Quantity;
+
+    public void SetGold(int gold)
+    {
+        int change = gold - Data.gold;
+        if (change != 0)
+        {
+            Data.gold = gold;
+            if (CurrencyOrPropsCeiling((int)CurrencyType.Gold))
+            {
+                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_GoldOverflow);
+            }
+            OnCurrencyChanged(CurrencyType.Gold, gold, change);
+            ThinkingAnalyticsMgr.SetZhenZhu(gold);
+        }
+    }
+
+    public void SetWood(int wood)
+    {
+        int change = wood - Data.wood;
+        if (change != 0)
+        {
+            Data.wood = wood;
+            if (CurrencyOrPropsCeiling((int)CurrencyType.Wood))
+            {
+                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_WoodOverflow);
+            }
+            OnCurrencyChanged(CurrencyType.Wood, wood, change);
+            ThinkingAnalyticsMgr.SetSongMu(wood);
+        }
+    }
+
+    public void SetDiamond(int diamond)
+    {
+        int change = diamond - Data.diamond;
+        if (change != 0)
+        {
+            Data.diamond = diamond;
+            OnCurrencyChanged(CurrencyType.Diamond, diamond, change);
+            ThinkingAnalyticsMgr.SetYuBi(diamond);
+        }
+    }
+
+    public void SetHandbookPoint(int handbookPoint)
+    {
+        int change = handbookPoint - Data.handbookPoint;
+        if (change != 0)
+        {
+            Data.handbookPoint = handbookPoint;
+            GameEntry.Event.Fire(this, CurrencyUpdateEventArgs.Create((int)CurrencyType.HandbookPoint, handbookPoint, change));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
+            ThinkingAnalyticsMgr.SetHandbookPoint(handbookPoint);
+        }
+    }
+
+    public void SetDressHandbookPoint(int dressHandbookPoint)
+    {
+        int change = dressHandbookPoint - Data.dressHandbookPoint;
+        if (change != 0)
+        {
+            Data.dressHandbookPoint = dressHandbookPoint;
+            GameEntry.Event.Fire(this, CurrencyUpdateEventArgs.Create((int)CurrencyType.ClothbookPoint, dressHandbookPoint, change));
+            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create((int)CurrencyType.ClothbookPoint, dressHandbookPoint));
+            GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, dressHandbookPoint));
+            ThinkingAnalyticsMgr.SetClothHandbookPoint(dressHandbookPoint);
+        }
+    }
+
+    /// <summary>Without what attributes add.</summary>
+    public void SetElfPower(int power)
+    {
+        if (Data.power != power)
+        {
+            Data.power = power;
+            GameEntry.Event.Fire(this, ElfPowerUpdateEventArgs.Create(GetElfPower()));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Power));
+            GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
+            ThinkingAnalyticsMgr.SetPower(GetElfPower());
+        }
+    }
+
+    /// <summary>Without what attributes add.</summary>
+    public void SetComfort(int comfort)
+    {
+        if (Data.Comfort != comfort)
+        {
+            Data.Comfort = comfort;
+            RefreshComfort();
+        }
+    }
+
+    public void SetExp(int exp)
+    {
+        Data.exp = exp;
+        GameEntry.Event.Fire(this, UserLevelExpUpdateEventArgs.Create(GetExp()));
+    }
+
+    public void AddGold(int change) => SetGold(Data.gold + change);
+    public void AddWood(int change) => SetWood(Data.wood + change);
+    public void AddDiamond(int change) => SetDiamond(Data.diamond + change);
+    public void AddHandbookPoint(int change) => SetHandbookPoint(Data.handbookPoint + change);
+    public void AddComfort(int value) => SetComfort(Data.Comfort + value);
+
+    public void AddDressHandbookPoint(int change)
+    {
+        if (change != 0)
+        {
+            SetDressHandbookPoint(Data.dressHandbookPoint + change);
+            GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, GetDressHandbookPoint()));
+        }
+    }
+
+    public void AddElfPower(int power)
+    {
+        if (power != 0)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.PowerRiseForm, new PowerRiseParam(power + GetElfPower(), power));
+            SetElfPower(Data.power + power);
+        }
+    }
+
+    public void AddExp(int exp)
+    {
+        if (exp >= 1)
+        {
+            SetExp(Data.exp + exp);
+        }
+    }
+
+    /// <summary>What attributes add has changed.</summary>
+    public void RefreshElfPower()
+    {
+        GameEntry.Event.Fire(this, ElfPowerUpdateEventArgs.Create(GetElfPower()));
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Power));
+        ThinkingAnalyticsMgr.SetPower(GetElfPower());
+    }
+
+    public void RefreshComfort()
+    {
+        GameEntry.Event.Fire(this, ComfortUpdateEventArgs.Create(GetComfort()));
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort1));
+    }
+
+    /// <summary>How much there is room for, with what rights and attributes add.</summary>
+    public int GetMaxGold() => GetCapacity(Data.maxGold, 5, AttrType.GoldCapacity);
+    public int GetMaxWood() => GetCapacity(Data.maxWood, 7, AttrType.WoodCapacity);
+
+    public int GetMaxCurrencyOrProps(int currencyType) => (CurrencyType)currencyType switch
+    {
+        CurrencyType.Gold => GetMaxGold(),
+        CurrencyType.Wood => GetMaxWood(),
+        CurrencyType.TravelTicket => TravelMgr.Instance.MaxTravelTicket,
+        _ => 0
+    };
 
     /// <summary>No more fits.</summary>
-    public bool CurrencyOrPropsCeiling(int currencyType) => GetMaxCurrencyOrProps(currencyType) is > 0 and var max && GetCurrencyOrProps(currencyType) >= max;
+    public bool CurrencyOrPropsCeiling(int currencyType) => (CurrencyType)currencyType switch
+    {
+        CurrencyType.Gold => GetGold() >= GetMaxGold(),
+        CurrencyType.Wood => GetWood() >= GetMaxWood(),
+        _ => false
+    };
 
+    /// <summary>Without what rights and attributes add.</summary>
     public void SetMaxGold(int maxGold)
     {
         Data.maxGold = maxGold;
-        RefreshMaxCurrencyOrProps(CurrencyType.Gold);
+        GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.Gold, maxGold));
+        ThinkingAnalyticsMgr.SetZhenZhu_Capacity(maxGold);
     }
 
     public void SetMaxWood(int maxWood)
     {
         Data.maxWood = maxWood;
-        RefreshMaxCurrencyOrProps(CurrencyType.Wood);
+        GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.Wood, maxWood));
+        ThinkingAnalyticsMgr.SetSongMu_Capacity(maxWood);
     }
 
-    public void AddCurrencyCumulativeValue(CurrencyType currencyType, int value) => m_CurrencyCumulativeValues[currencyType] = GetCurrencyCumulativeValue(currencyType) + value;
+    public void SetMaxCurrencyOrProps(int currencyType, int max)
+    {
+        switch ((CurrencyType)currencyType)
+        {
+            case CurrencyType.Gold: SetMaxGold(max); break;
+            case CurrencyType.Wood: SetMaxWood(max); break;
+        }
+    }
+
+    public void RefreshMaxCurrencyOrProps(CurrencyType currencyType)
+    {
+        int max = GetMaxCurrencyOrProps((int)currencyType);
+        GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(currencyType, max));
+        switch (currencyType)
+        {
+            case CurrencyType.Gold: ThinkingAnalyticsMgr.SetZhenZhu_Capacity(max); break;
+            case CurrencyType.Wood: ThinkingAnalyticsMgr.SetSongMu_Capacity(max); break;
+        }
+    }
+
+    /// <summary>How much of a currency was ever gained.</summary>
     public int GetCurrencyCumulativeValue(CurrencyType currencyType) => m_CurrencyCumulativeValues.GetValueOrDefault(currencyType);
 
-    private void SetElfPower(int power)
+    public void SetCurrencyCumulativeValue(CurrencyType currencyType, int cumulativeValue) => m_CurrencyCumulativeValues[currencyType] = cumulativeValue;
+
+    public void AddCurrencyCumulativeValue(CurrencyType currencyType, int value)
     {
-        Data.power = power;
-        GameEntry.Event.Fire(this, ElfPowerUpdateEventArgs.Create(GetElfPower()));
+        int total = m_CurrencyCumulativeValues[currencyType] = GetCurrencyCumulativeValue(currencyType) + value;
+        GameEntry.Event.Fire(this, CurrencyCumulativeValueUpdateEventArgs.Create(currencyType, total));
     }
 
-    private void SetComfort(int comfort)
+    /// <summary>The player has paid this much money.</summary>
+    public void AddPayment(int price)
     {
-        Data.Comfort = comfort;
-        GameEntry.Event.Fire(this, ComfortUpdateEventArgs.Create(GetComfort()));
+        if (price != 0)
+        {
+            Data.rechargeSum += price;
+            GameEntry.Event.Fire(this, UserRechargeSumUpdateEventArgs.Create());
+        }
     }
 
-    private void AddComfort(int value) => SetComfort(Data.Comfort + value);
+    private void SetPropsCount(int id, int count, int change)
+    {
+        Data.currencyAndPropsDic[id] = count;
+        OnCurrencyChanged((CurrencyType)id, count, change);
+    }
 
-    private void RefreshMaxCurrencyOrProps(CurrencyType type) => GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(type, GetMaxCurrencyOrProps((int)type)));
+    private void OnCurrencyChanged(CurrencyType type, int count, int change)
+    {
+        GameEntry.Event.Fire(this, CurrencyUpdateEventArgs.Create((int)type, count, change));
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
+        GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create((int)type, count));
+    }
 
     // In 32-bit floats, as the server reckons: 1689, not 1690.
     private int GetCapacity(int baseValue, int fixedAttrId, AttrType type)

@@ -32,8 +32,8 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_USER_LEVEL_UP>(ProtoDef.USER_LEVEL_UP, OnUSER_LEVEL_UP);
         Scope.Handle<S_UPDATE_WOOD_LIMIT>(ProtoDef.UPDATE_WOOD_LIMIT, push => SetMaxWood(push.WoodLimit));
         Scope.Handle<S_UPDATE_GOLD_LIMIT>(ProtoDef.UPDATE_GOLD_LIMIT, push => SetMaxGold(push.GoldLimit));
-        Scope.Handle<S_RIGHTS_UPDATE>(ProtoDef.RIGHTS_UPDATE, push => OnRights(push.RightsList));
-        Scope.Handle<S_RIGHTS_INFO>(ProtoDef.RIGHTS_INFO, reply => OnRights(reply.RightsList));
+        Scope.Handle<S_RIGHTS_UPDATE>(ProtoDef.RIGHTS_UPDATE, push => OnRIGHTS_UPDATE(push.RightsList));
+        Scope.Handle<S_RIGHTS_INFO>(ProtoDef.RIGHTS_INFO, reply => OnRIGHTS_UPDATE(reply.RightsList));
         Scope.Handle<S_USER_ATTR_SAVE>(ProtoDef.USER_ATTR_SAVE, OnUSER_ATTR_SAVE);
         Scope.Handle<S_USER_COMFORT_SAVE>(ProtoDef.USER_COMFORT_SAVE, push => AddComfort(push.AddComfort));
         Scope.Handle<S_PUSH_RESOURCE>(ProtoDef.PUSH_RESOURCE, push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
@@ -65,6 +65,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     public int GetPowerMax() => Data.powerMax;
     public int GetComfortMax() => Data.comfortMax;
     public int GetIslandElfFavorLevel() => Data.islandElfFavorLevel;
+    public int GetSocialClubID() => Data.ClubID;
     public int GetVideoPlayback() => Data.isVideoPlayback;
     public bool IsFirstLoginToday() => !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
 

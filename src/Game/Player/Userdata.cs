@@ -36,6 +36,7 @@ public sealed class Userdata
     public int maxGold { get; set; }
     public int handbookPoint { get; set; }
     public int dressHandbookPoint { get; set; }
+    public int bagExpansionItem { get; set; }
     public int islandElfFavorLevel { get; set; }
     public int elfFavorAllLevel { get; set; }
     public int verifyStatus { get; set; }

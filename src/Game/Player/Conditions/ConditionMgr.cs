@@ -1,84 +1,139 @@
 namespace Vantry.Game;
 
 /// <summary>Tells whether conditions of configuration rows are met, waits for them, and says in words what is missing.</summary>
-public sealed partial class ConditionMgr : MonoSingLeton<ConditionMgr>
+public sealed class ConditionMgr : SingLeton<ConditionMgr>
 {
-    private readonly List<UnmetConditionInfo> m_Unmet = [];
-    private int s_SerialId;
+    // What isn't part of the game yet opens at this level.
+    private const int c_Hoping = 99;
+
+    private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];
+
+    public Dictionary<int, UnmetConditionInfo> UnmetConditions { get; set; } = [];
+
+    public override void Init() => m_ConditionItemDic = new()
+    {
+        [Condition.Level] = new LevelConditionItem(),
+        [Condition.Power] = new PowerConditionItem(),
+        [Condition.Comfort] = new ComfortConditionItem(),
+        [Condition.TechTree] = new TechTreeConditionItem(),
+        [Condition.Travel] = new TravelConditionItem(),
+        [Condition.Get] = new GetConditionItem(),
+        [Condition.WateredCount] = new WaterConditionItem(),
+        [Condition.MockBuildLevel] = new MockBuildLevelConditionItem(),
+        [Condition.UnlockMockBuild] = new UnlockMockBuildConditionItem(),
+        [Condition.IsFavor] = new IsFavorConditionItem(),
+        [Condition.FriendLevel] = new FriendLevelConditionItem(),
+        [Condition.UnlockFunction] = new UnlockFunctionConditionItem(),
+        [Condition.Have] = new HaveConditionItem(),
+        [Condition.Order] = new OrderConditionItem(),
+        [Condition.Postcard] = new PostCardConditionItem(),
+        [Condition.Train] = new TrainConditionItem(),
+        [Condition.KitchenLevel] = new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
+        [Condition.KitchenLevel1] = new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen),
+        [Condition.FoodDevelop] = new FoodDevelopConditionItem(),
+        [Condition.GetCopperCoin] = new GetCopperCoinConditionItem(),
+        [Condition.TravelLevel] = new TravelLevelConditionItem()
+    };
 
     /// <summary>Without a condition, and for kinds that nobody measures, it is.</summary>
-    public bool IsMeetCondition(ConditionParam? condition) =>
-        condition == null || !m_Items.TryGetValue(condition.Condition, out var item) || item.Current(condition) >= item.Target(condition);
+    public bool IsMeetCondition(ConditionParam? conditionParam) => ItemOf(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;
 
-    public bool IsMeetCondition(IReadOnlyList<ConditionParam>? conditions) => conditions == null || conditions.All(IsMeetCondition);
+    public bool IsMeetCondition(IReadOnlyList<ConditionParam>? conditionParams) => conditionParams?.All(IsMeetCondition) ?? true;
 
     /// <summary>
     /// Calls back once, when all conditions are met: at once, answering 0, or later, answering the id by which the wait can be ended.
     /// </summary>
-    public int AddListener(IReadOnlyList<ConditionParam> conditions, Action onMeet)
+    public int AddListener(IReadOnlyList<ConditionParam>? conditionParams, Action? onMeet)
     {
-        if (IsMeetCondition(conditions))
+        if (conditionParams == null || onMeet == null)
+        {
+            Log.Error($"ConditionMgr.AddUnlockListener()传入的参数{(conditionParams == null ? nameof(conditionParams) : nameof(onMeet))}为空");
+            return 0;
+        }
+        if (IsMeetCondition(conditionParams))
         {
             onMeet();
             return 0;
         }
-        m_Unmet.Add(new UnmetConditionInfo(--s_SerialId, [.. conditions], onMeet));
-        return s_SerialId;
+        var info = UnmetConditionInfo.Create(conditionParams, onMeet);
+        UnmetConditions.Add(info.Id, info);
+        foreach (var conditionParam in conditionParams.Where(each => !IsMeetCondition(each)))
+        {
+            ItemOf(conditionParam)!.AddListener(info.Id, conditionParam);
+        }
+        return info.Id;
     }
 
-    public int AddListener(ConditionParam condition, Action onMeet) => AddListener([condition], onMeet);
+    public int AddListener(ConditionParam? conditionParam, Action? onMeet)
+    {
+        if (conditionParam == null)
+        {
+            Log.Error($"ConditionMgr.AddUnlockListener()传入的参数{nameof(conditionParam)}为空");
+            return 0;
+        }
+        return AddListener([conditionParam], onMeet);
+    }
 
-    public void RemoveListener(int id) => m_Unmet.RemoveAll(info => info.Id == id);
+    public void RemoveListener(int id)
+    {
+        if (UnmetConditions.Remove(id, out var info))
+        {
+            info.ConditionParams.ForEach(conditionParam => ItemOf(conditionParam)?.RemoveListener(id, conditionParam));
+            info.Release();
+        }
+    }
 
-    public int GetConditionCurrValue(ConditionParam condition) => m_Items.TryGetValue(condition.Condition, out var item) ? item.Current(condition) : 0;
-    public int GetConditionValue(ConditionParam condition) => m_Items.TryGetValue(condition.Condition, out var item) ? item.Target(condition) : 0;
+    /// <summary>One of the conditions is met now; the others may not be.</summary>
+    public void CheckConditionMeet(int id)
+    {
+        if (UnmetConditions.TryGetValue(id, out var info) && IsMeetCondition(info.ConditionParams))
+        {
+            UnmetConditions.Remove(id);
+            Guard.Run(info.OnMeet!, nameof(ConditionMgr));
+            info.Release();
+        }
+    }
+
+    public int GetConditionCurrValue(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionCurrValue(conditionParam!) ?? 0;
+    public int GetConditionValue(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionValue(conditionParam!) ?? 0;
 
     /// <summary>What the condition asks for, with the value that the player has in a colour.</summary>
-    public string GetConditionDesc(ConditionParam condition, string metColor, string unmetColor) =>
-        Row(condition) is { } row && m_Items.TryGetValue(condition.Condition, out var item)
-            ? Texts.Get(row.KeyDesc, $"<color=#{(IsMeetCondition(condition) ? metColor : unmetColor)}>{item.Current(condition)}</color>", item.Target(condition), item.Name(condition))
-            : "";
+    public string GetConditionDesc(ConditionParam? conditionParam, string meertColorStr, string unmetColorStr) =>
+        ItemOf(conditionParam)?.GetConditionDesc(conditionParam!, meertColorStr, unmetColorStr) ?? "";
+
+    public string GetConditionDesc(ConditionParam? conditionParam, string currValueColorStr) =>
+        ItemOf(conditionParam)?.GetConditionDesc(conditionParam!, currValueColorStr) ?? "";
+
+    public string GetConditionIconPath(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
 
     /// <summary>What a player reads who touches something locked.</summary>
-    public string GetConditionUnmetTip(ConditionParam? condition, string principal)
+    /// <param name="principal">The name of what is locked.</param>
+    public string GetConditionUnmetTip(ConditionParam? conditionParam, string principal) => conditionParam switch
     {
-        if (condition == null || !m_Items.TryGetValue(condition.Condition, out var item) || Row(condition) is not { } row)
-        {
-            return "";
-        }
-        // What isn't part of the game yet is behind a level that nobody reaches.
-        if (condition is { Condition: Condition.Level, C: >= 99 })
-        {
-            return Texts.Get("UITips/Hoping");
-        }
-        if (condition.Condition == Condition.UnlockFunction && GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)condition.C)?.UnlockCondition is { } inner)
-        {
-            return GetConditionUnmetTip(inner, principal);
-        }
-        return Texts.Get(row.LockTip, item.Target(condition), principal, item.Name(condition));
-    }
+        { Condition: Condition.Level, C: c_Hoping } => Texts.Get("UITips/Hoping"),
+        { Condition: Condition.UnlockFunction } when IsActivityOver((GameFunctionType)conditionParam.C) => Texts.Get("UITips/1603001"),
+        _ => ItemOf(conditionParam)?.GetConditionUnmetTip(conditionParam!, principal) ?? ""
+    };
 
-    public void ShowConditionUnmetTip(ConditionParam? condition, string principal)
+    /// <summary>For the first that isn't met.</summary>
+    public string GetConditionUnmetTip(IReadOnlyList<ConditionParam>? conditionParams, string principal) =>
+        GetConditionUnmetTip(conditionParams?.FirstOrDefault(each => !IsMeetCondition(each)), principal);
+
+    public void ShowConditionUnmetTip(ConditionParam? conditionParam, string principal)
     {
-        if (GetConditionUnmetTip(condition, principal) is var tip and not "")
+        if (GetConditionUnmetTip(conditionParam, principal) is var tip and not "")
         {
             TipsForm.ShowMessage(tip);
         }
     }
 
-    private static DRConditionDef? Row(ConditionParam condition) => GameEntry.ConfigTable.Tables.DTConditionDef.GetOrDefault(condition.Condition);
-
-    // A value changed: whoever waits for it is looked at again, with all that it waits for.
-    private void OnChanged(Condition condition)
+    // The player has done everything for it; only its time isn't now.
+    private bool IsActivityOver(GameFunctionType type)
     {
-        foreach (var info in m_Unmet.ToArray())
-        {
-            if (info.Conditions.Exists(each => each.Condition == condition) && IsMeetCondition(info.Conditions) && m_Unmet.Remove(info))
-            {
-                Guard.Run(info.OnMeet, string.Create(CultureInfo.InvariantCulture, $"{nameof(ConditionMgr)} {condition}"));
-            }
-        }
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.DTActivity.GetOrDefault(type) != null && tables.DTFunctionUnlock.GetOrDefault(type) is { } row && IsMeetCondition(row.UnlockCondition)
+            && ActivityMgr.Instance.GetActivity(type) is not { IsUnlock: true };
     }
 
-    private sealed record UnmetConditionInfo(int Id, List<ConditionParam> Conditions, Action OnMeet);
+    private IConditionItem? ItemOf(ConditionParam? conditionParam) => conditionParam == null ? null : m_ConditionItemDic.GetValueOrDefault(conditionParam.Condition);
 }

@@ -1,0 +1,38 @@
+namespace Vantry.Game;
+
+/// <summary>What is known of a building.</summary>
+public class BuildingInfo(string itemId, DRBuildDef buildDef)
+{
+    public string ItemId => itemId;
+    public DRBuildDef BuildDef => buildDef;
+    public int Level { get; set; }
+
+    /// <summary>It stands there, but nobody can use it.</summary>
+    public bool IsBuildingToBeRepaired { get; set; }
+}
+
+public sealed class RestaurantBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
+{
+    public int AllOrderCount { get; set; }
+}
+
+public sealed class TrainBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
+{
+    public int AllOrderCount { get; set; }
+}
+
+public sealed class KitchenBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
+{
+    public int CookingSkillLevel { get; set; }
+}
+
+public sealed class TechTreeBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
+{
+    public int GetTechLevel(int techId) => 0;
+}
+
+/// <summary>The money tree.</summary>
+public sealed class YaoQianShuBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
+{
+    public int CopperCoinCumulativeValue { get; set; }
+}

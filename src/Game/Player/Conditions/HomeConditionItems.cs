@@ -1,0 +1,116 @@
+namespace Vantry.Game;
+
+/// <summary>What can only be done on the home island. While that is closed, its own condition is what a player has to know.</summary>
+public abstract class HomeConditionItem(Condition condition) : ConditionItemBase(condition)
+{
+    protected static bool IsHomeOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap);
+    protected static string HomeTip => FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.OperateMap);
+
+    protected static string NameOfBuilding(ConditionParam conditionParam) =>
+        GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(conditionParam.GetConditionParamA)?.Name ?? "";
+}
+
+/// <summary>C is a technology times a hundred, plus its level.</summary>
+public sealed class TechTreeConditionItem : HomeConditionItem
+{
+    public TechTreeConditionItem() : base(Condition.TechTree) => CheckOn<TechTreeUpdateEventArgs>();
+
+    public override bool IsMeetCondition(ConditionParam conditionParam) => TechTree != null && base.IsMeetCondition(conditionParam);
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => TechTree?.GetTechLevel(conditionParam.C / 100) ?? 0;
+    public override int GetConditionValue(ConditionParam conditionParam) => conditionParam.C % 100;
+
+    public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
+        IsHomeOpen ? base.GetConditionDesc(conditionParam, currValueColorStr) : HomeTip;
+
+    protected override string NameOf(ConditionParam conditionParam) => GameEntry.ConfigTable.Tables.DTTechDef.GetOrDefault(conditionParam.C / 100)?.Name ?? "";
+
+    private static TechTreeBuildingInfo? TechTree => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree) ? BuildingMgr.Instance.TechTreeInfo : null;
+}
+
+public sealed class MockBuildLevelConditionItem : HomeConditionItem
+{
+    private const int c_PlayerHut = 600001;
+
+    public MockBuildLevelConditionItem() : base(Condition.MockBuildLevel)
+    {
+        CheckOn<BuildLevelUpdateEventArgs>();
+        CheckOn<BuildUnlockEventArgs>();
+    }
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA)?.Level ?? 0;
+
+    public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
+        GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(conditionParam.GetConditionParamA) is { BuildType: BuildType.Home }
+            ? Texts.Get("Condition/Desc/PlayerHutLevel", Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam))
+            : base.GetConditionDesc(conditionParam, currValueColorStr);
+
+    public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
+        !IsHomeOpen ? HomeTip
+        : conditionParam.A == c_PlayerHut ? Texts.Get("Condition/LockTip/PlayerHutLevel", GetConditionValue(conditionParam), principal)
+        : base.GetConditionUnmetTip(conditionParam, principal);
+
+    protected override string NameOf(ConditionParam conditionParam) => NameOfBuilding(conditionParam);
+}
+
+/// <summary>The building in A stands and is whole.</summary>
+public sealed class UnlockMockBuildConditionItem : HomeConditionItem
+{
+    public UnlockMockBuildConditionItem() : base(Condition.UnlockMockBuild) => CheckOn<BuildUnlockEventArgs>();
+
+    public override bool IsMeetCondition(ConditionParam conditionParam) => GetConditionCurrValue(conditionParam) == GetConditionValue(conditionParam);
+    public override int GetConditionValue(ConditionParam conditionParam) => conditionParam.GetConditionParamA;
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) =>
+        BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA) is { IsBuildingToBeRepaired: false } building ? building.BuildDef.BuildID : 0;
+
+    public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
+        Texts.Get(ConditionDef?.KeyDesc, Colored(NameOfBuilding(conditionParam), currValueColorStr));
+
+    public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
+        IsHomeOpen ? Texts.Get(ConditionDef?.LockTip, NameOfBuilding(conditionParam)) : HomeTip;
+}
+
+public sealed class OrderConditionItem : ConditionItemBase
+{
+    public OrderConditionItem() : base(Condition.Order) => CheckOn<RestaurantOrderCompleteEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
+}
+
+public sealed class TrainConditionItem : ConditionItemBase
+{
+    public TrainConditionItem() : base(Condition.Train) => CheckOn<TrainOrderCompleteEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
+}
+
+/// <summary>One for each kind of kitchen.</summary>
+public sealed class KitchenLevelConditionItem : ConditionItemBase
+{
+    private readonly BuildType m_KitchenType;
+
+    public KitchenLevelConditionItem(Condition condition, BuildType kitchenType) : base(condition)
+    {
+        m_KitchenType = kitchenType;
+        CheckOn<KitchenCookingLevelUpdateEventArgs>();
+    }
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(m_KitchenType)?.CookingSkillLevel ?? 0;
+}
+
+/// <summary>The cookbook in A, or so many of them.</summary>
+public sealed class FoodDevelopConditionItem : ConditionItemBase
+{
+    public FoodDevelopConditionItem() : base(Condition.FoodDevelop) => CheckOn<CookbookDevelopmentEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) =>
+        conditionParam.A is not { } cookbook ? CookingMgr.Instance.Cookbooks.Count : CookingMgr.Instance.GetCookbook(cookbook) != null ? 1 : 0;
+}
+
+/// <summary>What the money tree has given in all.</summary>
+public sealed class GetCopperCoinConditionItem : ConditionItemBase
+{
+    public GetCopperCoinConditionItem() : base(Condition.GetCopperCoin) => CheckOn<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.YaoQianShuInfo?.CopperCoinCumulativeValue ?? 0;
+}

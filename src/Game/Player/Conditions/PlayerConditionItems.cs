@@ -1,0 +1,82 @@
+namespace Vantry.Game;
+
+public sealed class LevelConditionItem : ConditionItemBase
+{
+    public LevelConditionItem() : base(Condition.Level) => CheckOn<UserLevelUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetLevel();
+}
+
+/// <summary>The most that the player ever had counts.</summary>
+public sealed class PowerConditionItem : ConditionItemBase
+{
+    public PowerConditionItem() : base(Condition.Power) => CheckOn<ElfPowerUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetPowerMax();
+}
+
+/// <summary>The most that the player ever had counts.</summary>
+public sealed class ComfortConditionItem : ConditionItemBase
+{
+    public ComfortConditionItem() : base(Condition.Comfort) => CheckOn<ComfortUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetComfortMax();
+}
+
+public sealed class IsFavorConditionItem : ConditionItemBase
+{
+    public IsFavorConditionItem() : base(Condition.IsFavor) => CheckOn<IsFavorUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetIslandElfFavorLevel();
+}
+
+/// <summary>To have so many of something now. Nobody is told when it comes about.</summary>
+public sealed class HaveConditionItem() : ConditionItemBase(Condition.Have)
+{
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => GameTaskMgr.Instance.QueryHaveCount(conditionParam);
+
+    protected override string NameOf(ConditionParam conditionParam) => GameEntry.ConfigTable.Tables.GetItemName(conditionParam.GetConditionParamA);
+}
+
+/// <summary>To have gained so much of a currency, whatever became of it.</summary>
+public sealed class GetConditionItem : ConditionItemBase
+{
+    public GetConditionItem() : base(Condition.Get) => CheckOn<CurrencyCumulativeValueUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) =>
+        UserDataManager.Instance.GetCurrencyCumulativeValue((CurrencyType)conditionParam.GetConditionParamA);
+
+    protected override string NameOf(ConditionParam conditionParam) =>
+        GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(conditionParam.GetConditionParamA)?.Name ?? "";
+}
+
+/// <summary>C names a function.</summary>
+public sealed class UnlockFunctionConditionItem : ConditionItemBase
+{
+    public UnlockFunctionConditionItem() : base(Condition.UnlockFunction) => CheckOn<GameFunctionLockStateUpdateEventArgs>();
+
+    public override bool IsMeetCondition(ConditionParam conditionParam) => FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)conditionParam.C);
+
+    public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
+        Row(conditionParam) is { } row ? Texts.Get(ConditionDef?.KeyDesc, Colored(row.Name, currValueColorStr)) : "";
+
+    public override string GetConditionIconPath(ConditionParam conditionParam) => Row(conditionParam)?.Icon ?? "";
+
+    /// <summary>A player can do something for the function's own condition.</summary>
+    public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) => Row(conditionParam) switch
+    {
+        null => "",
+        { UnlockCondition: { } inner } => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
+        var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal)
+    };
+
+    private static DRFunctionUnlock? Row(ConditionParam conditionParam)
+    {
+        var row = GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)conditionParam.C);
+        if (row == null)
+        {
+            Log.Error($"UnlockFunctionConditionItem报错，功能解锁配置表 DTFunctionUnlock 中不存在功能类型为 {conditionParam.C} 的解锁配置");
+        }
+        return row;
+    }
+}

@@ -1,0 +1,17 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The player's friends, and the tree that grows with them.</summary>
+public sealed class FriendManager : SingLeton<FriendManager>
+{
+    public int friendTreeLevel => 0;
+    public int waterTimes => 0;
+
+    /// <summary>Whose island the player visits, and how the tree there does.</summary>
+    public USER_LIST_PROFILE_INFO? FriendUserData => null;
+    public FRIEND_FESTIVE_INFO? FriendFestiveInfo => null;
+
+    public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => onReply(new S_FRIEND_FESTIVE_INFO());
+}

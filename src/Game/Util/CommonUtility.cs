@@ -33,9 +33,3 @@ public static class CommonUtility
 
     public static bool GetIsIOSPlatform() => false;
 }
-
-public static class VectorExtension
-{
-    public static Vector2 ToVector2(this Vector3 self) => new(self.X, self.Y);
-    public static Vector3 ToVector3(this Vector2 self) => new(self, 0);
-}

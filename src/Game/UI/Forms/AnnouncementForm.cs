@@ -61,7 +61,7 @@ public sealed class AnnouncementForm : UGuiForm
                 // The player may have gone on to another notice by now.
                 if (m_Shown == info)
                 {
-                    ShowPicture(file.Length > 0 ? SKImage.FromEncodedData(file) : null);
+                    ShowPicture(ObjectUtility.BytesToTexture(file));
                 }
             });
         }

@@ -51,7 +51,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         {
             RemoveMap();
             (MapId, MapDef) = (mapId, row);
-            ((ProcedureBase)GameEntry.Procedure.CurrentProcedure!).ChangeScene(row.SceneId);
+            GameEntry.Scene.ChangeScene(row.SceneId);
         });
     }
 

@@ -44,7 +44,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
             return;
         }
         var data = _protoQueue[0];
-        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && GameEntry.UI.HasUIForm(open))
+        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && (GameEntry.UI.HasUIForm(open) || GameEntry.UI.IsLoadingUIForm(open)))
         {
             return;
         }
@@ -68,6 +68,9 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
             case ProtoCheckType.Retry:
                 Log.Warning($"检测协议没有收到{data.ProtoId}协议，再次请求服务器");
                 GameEntry.WebSocket.SendAsync(data.ProtoId, data.CheckData);
+                break;
+            case ProtoCheckType.CloseForm:
+                Log.Warning("检测协议关闭界面");
                 break;
             default:
                 Log.Warning($"检测协议ProtoCheckData None = {data.ProtoId}");

@@ -27,6 +27,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
 
     public void EnqueueSend(int protoId, IMessage message, ProtoCheckType checkType, Action? checkCallback)
     {
+        Log.Info($"add queue item protoid = {protoId}");
         _queue.Enqueue(new QueueItem(protoId, message, checkType, checkCallback));
         TryProcessQueue();
     }
@@ -36,6 +37,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
     {
         if (_currentRequest != null)
         {
+            Log.Info($"Response protoid = {protoId}");
             Next();
         }
     }
@@ -47,6 +49,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
             return;
         }
         _currentRequest = item;
+        Log.Info($"Send protoid = {item.ProtoId}");
         _webSocket!.DirectSend(item.ProtoId, item.Message, item.CheckType, item.CheckCallback);
         _timeout = Scope.Delay(_defaultTimeout, () =>
         {

@@ -27,6 +27,8 @@ public sealed class SocketDispatcher
 
     public bool HasEventListener(int protoCode, OnActionHandler handler) => m_Handlers.TryGetValue(protoCode, out var handlers) && handlers.Contains(handler);
 
+    public void Dispatch(int protoCode) => Dispatch(protoCode, []);
+
     public void Dispatch(int protoCode, byte[] data)
     {
         // Lists are replaced, never changed: handlers may come and go while this one is walked.

@@ -78,6 +78,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply)
         {
             Log.Error("同步时间失败导致无法登录游戏");
+            TipsForm.ShowMessage(Texts.Say("请求失败，请重启游戏"));
             return;
         }
         Apply(reply.data);
@@ -90,7 +91,9 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     {
         RemoteLastUpdatedLocalTime = WallClock.Now;
         RemoteLastUpdatedTime = serverTime;
-        RemoteLocalTimeDelta = (int)(serverTime - TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime) - 1);
+        long localTime = TimeUtility.ToEpochSeconds(RemoteLastUpdatedLocalTime);
+        RemoteLocalTimeDelta = (int)(serverTime - localTime - 1);
+        Log.Info($"服务器时间戳: {serverTime}, 本地时间戳: {localTime}, 差值: {RemoteLocalTimeDelta}");
     }
 
     private void SetTicking()

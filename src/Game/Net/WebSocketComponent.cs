@@ -137,6 +137,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         Log.Info($"Closed: StatusCode: {statusCode}, Reason: {reason}");
         IsConnected = false;
+        Log.Info($"Socket_OnClose = {HeartbeatManager.Instance.Is_Remind}closestatuscode = {statusCode}");
         if (!HeartbeatManager.Instance.Is_Remind && AccountCtrl.IsLoginSuccess)
         {
             GameEntry.Event.Fire(this, ToGFShutDownEventArgs.Create());

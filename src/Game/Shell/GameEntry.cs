@@ -36,7 +36,7 @@ public static partial class GameEntry
     /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
     public static void Start(GameOptions options)
     {
-        // Shut down last: managers outlive the services that they use.
+        // Shut down last: managers may use the services to their end.
         Framework.Register(new Managers());
         InitBuiltinComponents(options);
         InitCustomComponents(options);
@@ -49,6 +49,14 @@ public static partial class GameEntry
 
     /// <summary>Ends the program, or starts it anew, when this frame is over.</summary>
     public static void Shutdown(ShutdownType shutdownType) => Framework.Shutdown(shutdownType);
+
+    /// <summary>Lets every manager go, so that the next login finds nothing of the last player.</summary>
+    public static void InstanceRealse()
+    {
+        Singletons.ReleaseAll();
+        SocketDispatcher.Release();
+        Config.ConfigDataManager.Instance.ClearConfigData();
+    }
 
     private static void InitBuiltinComponents(GameOptions options)
     {
@@ -92,11 +100,6 @@ public static partial class GameEntry
 
     private sealed class Managers : FrameworkComponent
     {
-        protected override void OnShutdown()
-        {
-            Singletons.ReleaseAll();
-            SocketDispatcher.Release();
-            Config.ConfigDataManager.Instance.ClearConfigData();
-        }
+        protected override void OnShutdown() => InstanceRealse();
     }
 }

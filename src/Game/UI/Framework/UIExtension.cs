@@ -100,7 +100,7 @@ public static partial class UIExtension
 
     private static void Ask(this UIComponent ui, UIFormId uiFormId, DialogParams dialogParams)
     {
-        if (GameEntry.Procedure.CurrentProcedure is ProcedureBase { UseNativeDialog: true })
+        if (GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
         {
             dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
             return;

@@ -1,0 +1,18 @@
+namespace Vantry.Game;
+
+/// <summary>Named values that travel together: with a request, or through the loading of something.</summary>
+public sealed class TransferData
+{
+    private readonly Dictionary<string, object?> m_PutValues = [];
+
+    public IReadOnlyDictionary<string, object?> PutValues => m_PutValues;
+
+    public void SetValue<T>(string key, T value) => m_PutValues[key] = value;
+
+    /// <summary>The default when there is none; one of another type is an error.</summary>
+    public T? GetValue<T>(string key) => m_PutValues.TryGetValue(key, out object? value) ? (T?)value : default;
+
+    public object? GetValue(string key) => m_PutValues.GetValueOrDefault(key);
+
+    public bool HasValue(string key) => m_PutValues.ContainsKey(key);
+}

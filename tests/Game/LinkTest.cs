@@ -1,0 +1,48 @@
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The connection to the game server, and what becomes of the game without it.</summary>
+public sealed class LinkTest : PlayTest
+{
+    [Fact]
+    public void A_server_that_stops_is_waited_for()
+    {
+        Enter();
+        string board = Board();
+        Game.StopServer();
+        Hand.Get("LoadingForm");
+        Hand.Wait(12);
+        Game.StartServer();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected && !GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.LoadingForm));
+        WaitForAnswers();
+        Assert.Equal(board, Board());
+    }
+
+    [Fact]
+    public void One_that_stays_away_ends_the_game_after_one_question()
+    {
+        Enter();
+        Game.StopServer();
+        Hand.Get("DialogForm");
+        Hand.Wait(20);
+        Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
+        Assert.Throws<InvalidOperationException>(() => Hand.Tap("BtnConfirm"));
+    }
+
+    [Fact]
+    public void Item_operations_leave_one_at_a_time()
+    {
+        Enter();
+        string order = "";
+        void Listen(LogLevel level, string message) => order += message.Contains("protoid = ") ? message[0] : "";
+        Log.Written += Listen;
+        for (int i = 0; i < 3; i++)
+        {
+            GameEntry.WebSocket.SendAsync(Vantry.Protocol.ProtoDef.ITEM_DIE_TIME, new MergeItem.C_ITEM_DIE_TIME());
+        }
+        WaitForAnswers();
+        Log.Written -= Listen;
+        Assert.Equal("aSaaRSRSR", order);
+    }
+}

@@ -155,7 +155,8 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
     }
 
-    private void AskOnce(ShutdownType what)
+    /// <summary>Nothing is left but to start the game again, or to end it.</summary>
+    public void AskOnce(ShutdownType what)
     {
         if (m_Dialog is { } open && (GameEntry.UI.HasUIForm(open) || GameEntry.UI.IsLoadingUIForm(open)))
         {
@@ -166,7 +167,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"), OnClickConfirm = Go, OnClickCancel = Go, OnBtnClickClose = Go
         });
 
-        // Nothing else is left to do, however the player answers.
+        // However the player answers.
         void Go(object? _) => GameEntry.Shutdown(what);
     }
 

@@ -78,7 +78,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         if (JsonSerializer.Deserialize<HttpResult<int>>(text) is not { code: 200 } reply)
         {
             Log.Error("同步时间失败导致无法登录游戏");
-            TipsForm.ShowMessage(Texts.Say("请求失败，请重启游戏"));
+            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
             return;
         }
         Apply(reply.data);

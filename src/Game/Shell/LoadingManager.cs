@@ -12,9 +12,9 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
     public void LoadingShow(Action? action = null)
     {
         m_currentProgress = 0;
-        if (Form != null)
+        if (Form is { } form)
         {
-            action?.Invoke();
+            form.FormAction(action);
         }
         else
         {

@@ -52,11 +52,23 @@ public sealed class LoginManager : SingLeton<LoginManager>
 
     private static void CheckLoginResult(bool result)
     {
-        if (!result)
+        if (result)
         {
-            Log.Error("The login failed.");
+            Log.Info("CheckLoginResult-LoginSuccess");
+            LoginSuccess();
         }
-        else if (GeneralInformationManager.Instance.info!.data!.gameStatus == 1 || AccountCtrl.Instance.IsInternal)
+        else
+        {
+            LoginFailed();
+        }
+    }
+
+    // Only another start leads on from here.
+    private static void LoginFailed() => HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
+
+    private static void LoginSuccess()
+    {
+        if (GeneralInformationManager.Instance.info!.data!.gameStatus == 1 || AccountCtrl.Instance.IsInternal)
         {
             CheckAnti();
         }

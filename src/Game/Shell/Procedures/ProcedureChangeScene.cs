@@ -3,15 +3,19 @@ namespace Vantry.Game;
 /// <summary>Empties the world, loads another scene, and enters the phase that belongs to it.</summary>
 public sealed class ProcedureChangeScene : ProcedureBase
 {
-    private Type? m_Next;
+    private int m_SceneId;
+    private bool m_IsChangeSceneComplete;
+    private string ProcedurStr = "";
 
     public override bool UseNativeDialog => false;
+
+    private bool IsLogin => m_SceneId == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SceneLoginId;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
-        m_Next = null;
-        procedureOwner.TakeData(NextSceneId, out int sceneId);
+        m_IsChangeSceneComplete = false;
+        procedureOwner.TakeData(NextSceneId, out m_SceneId);
         GameEntry.Event.Subscribe(LoadSceneEventArgs.EventId, OnLoadScene);
         GameEntry.Sound.StopEverySound();
         GameEntry.Entity.HideAllLoadingEntities();
@@ -21,19 +25,21 @@ public sealed class ProcedureChangeScene : ProcedureBase
             GameEntry.Scene.UnloadScene(scene);
         }
         Clock.Speed = 1;
-        if (GameEntry.ConfigTable.Tables.DTScene.GetOrDefault(sceneId) is not { } row)
+        if (GameEntry.ConfigTable.Tables.DTScene.GetOrDefault(m_SceneId) is not { } row)
         {
-            Log.Warning($"Can not load scene '{sceneId}' from data table.");
+            Log.Warning($"Can not load scene '{m_SceneId}' from data table.");
             return;
         }
-        GameEntry.Scene.LoadScene(AssetUtility.GetSceneAssetPath(row.AssetName), 0, row.ProcedureStr);
+        ProcedurStr = row.ProcedureStr;
+        GameEntry.Scene.LoadScene(AssetUtility.GetSceneAssetPath(row.AssetName), 0, this);
     }
 
     protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds)
     {
-        if (m_Next is { } next)
+        if (m_IsChangeSceneComplete)
         {
-            procedureOwner.ChangeState(next);
+            m_IsChangeSceneComplete = false;
+            ChangeProcedure(procedureOwner);
         }
     }
 
@@ -43,27 +49,47 @@ public sealed class ProcedureChangeScene : ProcedureBase
         base.OnLeave(procedureOwner, isShutdown);
     }
 
+    private void ChangeProcedure(Fsm<ProcedureComponent> procedureOwner)
+    {
+        if (GetType().Assembly.GetType(ProcedurStr) is { } next && procedureOwner.HasState(next))
+        {
+            procedureOwner.ChangeState(next);
+        }
+        else
+        {
+            Log.Error($"没有对应的流程--->>{ProcedurStr}");
+        }
+    }
+
     private void OnLoadScene(object? sender, GameEventArgs args)
     {
         var e = (LoadSceneEventArgs)args;
-        if (e.What == SceneEvent.Failure)
-        {
-            Log.Error($"Load scene '{e.SceneAssetName}' failure, error message '{e.ErrorMessage}'.");
-        }
-        if (e.What != SceneEvent.Success || e.UserData is not string procedure)
+        if (e.UserData != this)
         {
             return;
         }
-        m_Next = typeof(ProcedureChangeScene).Assembly.GetType(procedure);
-        if (m_Next == null || !Owner!.HasState(m_Next))
+        switch (e.What)
         {
-            Log.Error($"没有对应的流程--->>{procedure}");
-            m_Next = null;
-        }
-        // The login goes on behind the loading form.
-        if (m_Next != typeof(ProcedureLogin))
-        {
-            LoadingManager.Instance.Close();
+            case SceneEvent.Success:
+                Log.Info($"Load scene '{e.SceneAssetName}' OK.");
+                LoadingManager.Instance.SetProgress(1, Texts.Say("加载完成"));
+                m_IsChangeSceneComplete = true;
+                // The login goes on behind the loading form.
+                if (!IsLogin)
+                {
+                    LoadingManager.Instance.Close();
+                }
+                break;
+            case SceneEvent.Update:
+                if (!IsLogin)
+                {
+                    LoadingManager.Instance.SetProgress(0.2f, Texts.Say("加载中..."));
+                }
+                Log.Info(string.Create(CultureInfo.InvariantCulture, $"Load scene '{e.SceneAssetName}' update, progress '{e.Progress:P2}'."));
+                break;
+            default:
+                Log.Error($"Load scene '{e.SceneAssetName}' failure, error message '{e.ErrorMessage}'.");
+                break;
         }
     }
 }

@@ -34,6 +34,7 @@ public sealed class ProcedureLogin : ProcedureBase
     {
         base.OnEnter(procedureOwner);
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => UserDataManager.Instance.C_USER_PENALTY_INFO(OnPenalty));
+        Log.Info("ProcedureLogin---OnEnter");
         LoginManager.Instance.ToQuickLogin();
         GameEntry.UI.OpenUIForm(UIFormId.CurrencyOrPropAcquisitionEffectForm);
         GameEntry.UI.OpenUIForm(UIFormId.SpecialEffectForm);
@@ -48,8 +49,13 @@ public sealed class ProcedureLogin : ProcedureBase
             Notify(Texts.Say("该账号已被封禁至{0}", until) + reason, null);
             return;
         }
-        Action next = penalty is { FirstPopUpStatus: >= 2, ForcedNameChange: 1 } ? () => Notify(Texts.Say("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
-        if (isRunning && penalty is { FirstPopUpStatus: >= 2, Type: 1 })
+        if (!isRunning || penalty.FirstPopUpStatus < 2)
+        {
+            AfterPenaltyHandle();
+            return;
+        }
+        Action next = penalty.ForcedNameChange == 1 ? () => Notify(Texts.Say("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
+        if (penalty.Type == 1)
         {
             Notify(Texts.Say("该账号已被禁言至{0}", until) + reason, next);
         }

@@ -14,6 +14,9 @@ public sealed class LoadingResourceForm : UGuiForm
         }
     }
 
+    /// <summary>The form is there, and what waited for it goes on.</summary>
+    public void FormAction(Action? action) => action?.Invoke();
+
     protected override UINode Build() => m_Screen;
 
     protected override void OnOpen(object? userData)
@@ -24,7 +27,7 @@ public sealed class LoadingResourceForm : UGuiForm
         SetProgress(0, Texts.Say("加载中..."));
         GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = false;
         Effects.PlayInForm("Login/LoadingEff2", m_Screen.ProgressBlock, new Vector2(0, 24));
-        (userData as Action)?.Invoke();
+        FormAction(userData as Action);
     }
 }
 

@@ -56,7 +56,7 @@ public sealed class WorldCanvas : WorldPainter
         {
             LayoutBox.Refresh(Content);
             // Buttons and numbers may stand a little outside their widget.
-            var size = Content.Size + new Vector2(100);
+            var size = Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) + new Vector2(100);
             return SKRect.Create(-size.X, -size.Y, size.X * 2, size.Y * 2);
         }
     }

@@ -25,6 +25,25 @@ internal static partial class Gallery
         });
     }
 
+    /// <summary>Numbers, labels, marks, and what points at things.</summary>
+    [OverMap("marks")]
+    private static void Marks()
+    {
+        int layer = SortingLayers.ItemAndElf;
+        var above = new Vector2(0, 5);
+        Over<UINumberEntity>("UINumber_Merge", new UINumberEntityData(NewId(), At(-15, 12), above, layer, 9) { Number = 5 });
+        Over<UINumberEntity>("UINumber_Selected", new UINumberEntityData(NewId(), At(-14, 11), above, layer, 9) { Number = 12345 });
+        Over<UINumberEntity>("UINumber_Feast", new UINumberEntityData(NewId(), At(-13, 10), above, layer, 9) { Number = 3 });
+        Over<UIFoundationTextEntity>("UIFoundationText", new UIFoundationTextEntityData(NewId(), At(-12, 9), above, layer, 9) { Text = Texts.Say("公告") });
+        var node = GameEntry.RedDot.GetOrAddNode("Gallery");
+        GameEntry.RedDot.ChangeValue("Gallery", 1);
+        Over<UIBuildRedDotEntity>("UIBuildRedDot", new UIBuildRedDotEntityData(NewId(), At(-13, 14), above, layer, 9) { RedDotNode = node, Text = "3" });
+        Over<UIStageKeyEntity>("UIStageKeyUI", new UIStageKeyEntityData(NewId(), At(-12, 13), above, layer, 9) { itemID = 210103 });
+        Over<UICurrencyFetchEntity>("UICurrencyFetch", new UICurrencyFetchEntityData(NewId(), At(-11, 12), above, layer, 9) { CurrencyId = 1, CurrencyCount = 25 });
+        Over<UIEntityGuideEntity>("UIEntityGuide", new UIEntityGuideData(NewId(), At(-11, 14), above, layer, 9) { showString = Texts.Say("公告") });
+        Over<UIEntityGuideEntity>("UIEntityGuide", new UIEntityGuideData(NewId(), At(-15, 10), above, layer, 9) { showType = 1 });
+    }
+
     private static void ShowButton(int x, int y, Action<UIInteractiveEntityData> fill)
     {
         var data = new UIInteractiveEntityData(NewId(), At(x, y), new Vector2(0, 4), SortingLayers.ItemAndElf, 9);
@@ -44,7 +63,6 @@ internal static partial class Gallery
 
     private static void Over<T>(string template, UIEntityData data) where T : Entity
     {
-        data.IsUpdateSize = true;
         GameEntry.Entity.ShowEntity<T>($"EntityUI/{template}", "ItemUI", 90, data);
     }
 }

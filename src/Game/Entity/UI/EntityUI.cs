@@ -49,7 +49,9 @@ public abstract class EntityUI : Entity
     }
 
     /// <summary>As large as this when the map is nearest, and twice that when it is furthest.</summary>
-    protected void Rescale(float factor) => Node.LocalScale = new Vector3(new Vector2(factor * (1 + ZoomRatio)), 0);
+    protected void Rescale(float factor) => SetScale(factor * (1 + ZoomRatio));
+
+    protected void SetScale(float scale) => Node.LocalScale = new Vector3(scale, scale, 0);
 
     protected T Find<T>(string path) where T : UINode => (T)Content.Find(path)!;
 
@@ -73,13 +75,14 @@ public abstract class EntityUI : Entity
 /// <param name="sortingLayerID">The layer in which it lies.</param>
 /// <param name="sortingOrder">Its place within the layer.</param>
 /// <param name="rotation">As a rule none.</param>
-public class UIEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+/// <param name="isUpdateSize">It grows while the map goes away.</param>
+public class UIEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null, bool isUpdateSize = false)
     : EntityData(entityId, position, rotation)
 {
     public Vector2 Offset { get; } = offset;
     public int SortingLayerID { get; } = sortingLayerID;
     public int SortingOrder { get; } = sortingOrder;
 
-    /// <summary>It keeps its size on the screen while the player zooms.</summary>
-    public bool IsUpdateSize { get; set; }
+    public bool IsUpdateSize { get; set; } = isUpdateSize;
 }

@@ -10,7 +10,16 @@ internal static class EntityUITemplates
     {
         ["UIInteractive"] = UIInteractiveEntity.Build,
         ["ChargeUIInteractive"] = UIChargeInteractiveEntity.Build,
-        ["UIItemInteractionWheel"] = UIItemInteractionWheelEntity.Build
+        ["UIItemInteractionWheel"] = UIItemInteractionWheelEntity.Build,
+        ["UINumber_Merge"] = static () => UINumberEntity.Build("TaskAndAchieve/Match", Theme.Buy.Dark(0.1f)),
+        ["UINumber_Selected"] = static () => UINumberEntity.Build("TaskAndAchieve/TapCreate", Theme.Go.Dark(0.15f)),
+        ["UINumber_Feast"] = static () => UINumberEntity.Build("MainUI/Function/Feast", Theme.Stop),
+        ["UIFoundationText"] = UIFoundationTextEntity.Build,
+        ["UIBuildRedDot"] = UIBuildRedDotEntity.Build,
+        ["UIStageKeyUI"] = UIStageKeyEntity.Build,
+        ["UICurrencyFetch"] = UICurrencyFetchEntity.Build,
+        ["UISubscribeCardFetch"] = UISubscribeCardFetchEntity.Build,
+        ["UIEntityGuide"] = UIEntityGuideEntity.Build
     };
 
     public static WorldCanvas? Create(string name) => s_All.TryGetValue(name, out var build) ? new WorldCanvas(build()) : null;
@@ -18,24 +27,39 @@ internal static class EntityUITemplates
     /// <summary>The whole of a widget, about the point at which it floats.</summary>
     public static UINode Widget(params ReadOnlySpan<UINode> parts) => Ui.Box(300, 300, parts);
 
+    /// <summary>A widget that is laid out in design pixels.</summary>
+    public static UINode DesignWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts));
+
+    /// <summary>The same for one that keeps its size on the map, and so must be larger from the start.</summary>
+    public static UINode SteadyWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts), 1.8f);
+
     /// <summary>A part that is laid out in design pixels.</summary>
-    public static UINode Part(string name, params ReadOnlySpan<UINode> children)
-    {
-        var part = Ui.Box(0, 0, children).Named(name);
-        part.LocalScale = new Vector3(Pixel, Pixel, 1);
-        return part;
-    }
+    public static UINode Part(string name, params ReadOnlySpan<UINode> children) => Enlarge(Ui.Box(0, 0, children).Named(name));
 
     /// <summary>A dark plate as wide as what stands on it.</summary>
-    public static LinearBox Plate(params ReadOnlySpan<UINode> content)
+    public static LinearBox Plate(params ReadOnlySpan<UINode> content) => PlateOf(new Surface("Purse", Surfaces.Purse), content);
+
+    /// <summary>The same in a colour that says what it tells of.</summary>
+    public static LinearBox Plate(SKColor color, params ReadOnlySpan<UINode> content) => PlateOf(new Surface("Pill", PaintPill) { Color = color }, content);
+
+    private static LinearBox PlateOf(Surface surface, ReadOnlySpan<UINode> content)
     {
-        var plate = Ui.Row(new Surface("Purse", Surfaces.Purse).Over());
+        var plate = Ui.Row(surface.Over());
         (plate.Padding, plate.Gap) = (new Padding(18, 6), 6);
         return plate.With(content);
     }
 
     /// <summary>A sheet of paper with a tip that points down at what it belongs to; lit, when something waits there.</summary>
     public static Surface Bubble(bool isLit = false) => new("Bubble", PaintBubble, 14) { Variant = isLit ? 1 : 0 };
+
+    private static UINode Enlarge(UINode node, float factor = 1)
+    {
+        node.LocalScale = new Vector3(Pixel * factor, Pixel * factor, 1);
+        return node;
+    }
+
+    private static void PaintPill(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, rect.Height / 2), key.Color, 2.4f, 2);
 
     private static void PaintBubble(SKCanvas canvas, SKRect rect, Baked.Key key)
     {

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
-public sealed class UIChargeInteractiveEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+public sealed class UIChargeInteractiveEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     /// <summary>All that it asks for is in it: the reward waits.</summary>
     public bool IsFull { get; set; }

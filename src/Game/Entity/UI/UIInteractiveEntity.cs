@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
-public sealed class UIInteractiveEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+public sealed class UIInteractiveEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     /// <summary>What an elf could do here.</summary>
     public bool IsShowElfInteractiveUI { get; set; }

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
-public sealed class UIItemInteractionWheelEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+public sealed class UIItemInteractionWheelEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public MergeItemEntity? OwnerItem { get; set; }
 }

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+public sealed class UISubscribeCardFetchEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+{
+    public int SubcsribeId { get; set; }
+    public int Day { get; set; }
+}
+
+/// <summary>Days of a subscription that a card brought.</summary>
+public sealed class UISubscribeCardFetchEntity : UIFetchEntity
+{
+    private const float c_IconScale = 0.48f;
+
+    private Text m_TxtDay = null!;
+
+    internal static UINode Build() => EntityUITemplates.DesignWidget(
+        Ui.Row(Ui.Box(48, 48, new Image().Named("ImgIcon")).Named("Icon"), Ui.Text("", Role.Label).Named("TxtDay")).Named("Bg").At(0.5f, 0.5f));
+
+    protected override void OnInit(object? userData)
+    {
+        m_TxtDay = Find<Text>("Bg/TxtDay");
+        base.OnInit(userData);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (UISubscribeCardFetchEntityData)userData!;
+        m_TxtDay.Value = "+" + string.Format(CultureInfo.InvariantCulture, Texts.Get("Common/Day"), data.Day);
+        if (GameEntry.ConfigTable.Tables.DTSubscribe.GetOrDefault(data.SubcsribeId) is not { } row)
+        {
+            Log.Error($"订阅表不存在id为 {data.SubcsribeId} 数据表行");
+            HideSelf();
+            return;
+        }
+        var (icon, picture) = (Find<Image>("Bg/Icon/ImgIcon"), Sprites.Get("Common/" + row.Icon));
+        (icon.Sprite, icon.SizeDelta, icon.LocalScale) = (picture, new Vector2(picture.Bounds.Width, picture.Bounds.Height), new Vector3(c_IconScale));
+        Rise();
+    }
+
+    protected override void UIReset()
+    {
+        base.UIReset();
+        m_TxtDay.Value = "";
+    }
+}

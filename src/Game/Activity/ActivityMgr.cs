@@ -9,5 +9,26 @@ public abstract class ActivityBase
 /// <summary>The activities that go on now.</summary>
 public sealed class ActivityMgr : SingLeton<ActivityMgr>
 {
+    public ClawMachineActivity? ClawMachine => null;
+    public WeeklyRoutineActivity? WeeklyRoutine => null;
+
     public ActivityBase? GetActivity(GameFunctionType type) => null;
 }
+
+/// <summary>A machine full of pillows.</summary>
+public sealed class ClawMachineActivity : ActivityBase
+{
+    /// <summary>Someone has won.</summary>
+    public void AddAward_List(string nickName, string pillowName)
+    {
+    }
+}
+
+/// <summary>A week with a currency of its own.</summary>
+public sealed class WeeklyRoutineActivity : ActivityBase
+{
+    public WeeklyRoutineInfo? ActivityInfo => null;
+}
+
+/// <param name="effName">The effect that carries what it gives.</param>
+public sealed record WeeklyRoutineInfo(string effName);

@@ -1,18 +1,25 @@
 namespace Vantry.Game;
 
-/// <summary>The selected thing of the board, or none: the info bar follows.</summary>
+/// <summary>The info bar shows what is selected.</summary>
 public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelStateEventArgs>
 {
-    public ItemCtrl? Item { get; private set; }
+    /// <summary>0 shows the bar, 1 fills it anew, 2 hides it.</summary>
+    public int SetStateValue { get; private set; }
 
-    public static SetInfoBarPanelStateEventArgs Create(ItemCtrl? item)
+    /// <summary>Hides it whatever it shows.</summary>
+    public bool IsForced { get; private set; }
+    public object? Entity { get; private set; }
+
+    public static SetInfoBarPanelStateEventArgs Create(int stateValue, bool isForced = false) => Create(stateValue, null, isForced);
+
+    public static SetInfoBarPanelStateEventArgs Create(int stateValue, object? entity, bool isForced = false)
     {
         var e = Take();
-        e.Item = item;
+        (e.SetStateValue, e.Entity, e.IsForced) = (stateValue, entity, isForced);
         return e;
     }
 
-    public override void Clear() => Item = null;
+    public override void Clear() => (SetStateValue, Entity, IsForced) = (0, null, false);
 }
 
 /// <summary>Something new stands on the board.</summary>

@@ -24,3 +24,53 @@ public sealed class TryHideGuideEventArgs : GameEvent<TryHideGuideEventArgs>
 {
     public static TryHideGuideEventArgs Create() => Take();
 }
+
+/// <summary>The player has come on with the main task of a map, or has a new one.</summary>
+public sealed class MainTaskUpdateEventArgs : GameEvent<MainTaskUpdateEventArgs>
+{
+    public MapType MapType { get; private set; }
+
+    /// <summary>None when all are done.</summary>
+    public MainTaskInfo? MainTaskInfo { get; private set; }
+
+    public static MainTaskUpdateEventArgs Create(MapType mapType, MainTaskInfo? mainTaskInfo)
+    {
+        var e = Take();
+        (e.MapType, e.MainTaskInfo) = (mapType, mainTaskInfo);
+        return e;
+    }
+
+    public override void Clear() => MainTaskInfo = null;
+}
+
+/// <summary>What happens in a guide.</summary>
+public enum GuideMonment
+{
+    None,
+    GuideStart,
+    StartStep,
+    NextStep,
+    GuideDone
+}
+
+public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
+{
+    public GuideMonment GuideMonment { get; private set; }
+    public GuideID GuideID { get; private set; }
+    public int Step { get; private set; }
+
+    public static GuideEventArgs Create(GuideMonment guideMonment, GuideID guideID, int step = 0)
+    {
+        var e = Take();
+        (e.GuideMonment, e.GuideID, e.Step) = (guideMonment, guideID, step);
+        return e;
+    }
+
+    public override void Clear() => (GuideMonment, GuideID, Step) = (GuideMonment.None, GuideID.None, 0);
+}
+
+/// <summary>The player has one more key to the stages.</summary>
+public sealed class GetStageKeyEventArgs : GameEvent<GetStageKeyEventArgs>
+{
+    public static GetStageKeyEventArgs Create() => Take();
+}

@@ -18,6 +18,27 @@ public sealed class GuideManager : SingLeton<GuideManager>
         }
     }
 
+    public bool IsGuideRunning => false;
+    public GuideID currentGuideId => GuideID.None;
+
+    /// <summary>The frame of the map, which guides show and hide.</summary>
+    public MainForm? m_MainForm { get; set; }
+
+    /// <summary>Begins a guide, unless another one is in the way.</summary>
+    public void CheckGuide(GuideID guide)
+    {
+    }
+
+    /// <summary>Ends the running guide.</summary>
+    /// <param name="needNext">Lets the next pop-up come.</param>
+    /// <param name="doNotDone">It may come again.</param>
+    public void CutDone(bool needNext, bool doNotDone)
+    {
+    }
+
+    /// <summary>Begins what a new player is shown first, or lets the frame of the map come in.</summary>
+    public void CheckNewUserGuide_FirstOpenMainForm(MainForm mainForm, Action done) => done();
+
     /// <summary>A guide points at something on the map, and nothing else may be touched.</summary>
     public bool IsScreenGuideFingerEnable => false;
 

@@ -38,7 +38,11 @@ public sealed class ItemEntity : Node
         Refresh();
     }
 
+    public ItemCtrl Ctrl => m_Ctrl;
     public MergeItemEntityInteractive Interactive { get; }
+
+    /// <summary>The info bar shows it.</summary>
+    public bool m_InfoBarShowStatus { get; set; }
 
     /// <summary>Grey on dead land, with a padlock when it is locked, and with its product over it while taps are ready.</summary>
     public void Refresh()

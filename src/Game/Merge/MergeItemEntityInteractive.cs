@@ -22,7 +22,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - owner.Entity!.LocalPosition.ToVector2();
         m_SelectedOffsetCoord = isSmall ? (0, 0) : (x - owner.Info.CoordX, y - owner.Info.CoordY);
         Mark(owner.MetaTile);
-        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(owner));
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(0, owner.Entity));
         GameEntry.Sound.PlayUISound(owner.Info.ItemDef.SelectAudio, pitch: 0.96f + Random.Shared.NextSingle() * 0.08f);
     }
 
@@ -40,7 +40,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
     protected override void OnDeSelect()
     {
         Mark(null);
-        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(null));
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2));
     }
 
     // It is gone, and with it what showed that it was selected.

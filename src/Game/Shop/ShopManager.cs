@@ -4,4 +4,18 @@ namespace Vantry.Game;
 public sealed class ShopManager : SingLeton<ShopManager>
 {
     public void C_ACTIVITY_MALL_INFO(Action onReply) => onReply();
+
+    /// <summary>Shows the badge of a privilege level, or hides both where there is none.</summary>
+    public static void ChangeVipHead(Image vipHead, Text vipTxt, int vipLevel, bool isUserSelf, bool isNeedShowZeroLevel)
+    {
+        var row = GameEntry.ConfigTable.Tables.DTVIPConfig.DataList.FirstOrDefault(row => row.VIPLevel == vipLevel);
+        bool isShown = GeneralInformationManager.GetIOSOpenPay && (!isUserSelf || FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.VIP))
+            && row is { HeadPerfeb: not "" } && (vipLevel > 0 || isNeedShowZeroLevel);
+        (vipHead.ActiveSelf, vipTxt.ActiveSelf) = (isShown, isShown);
+        if (isShown)
+        {
+            vipHead.Sprite = Sprites.Get("UserInfo/" + row!.HeadPerfeb);
+            vipTxt.Value = Texts.Get(row.TxtVIPLevel, vipLevel);
+        }
+    }
 }

@@ -1,8 +1,13 @@
+using Club;
+
 namespace Vantry.Game;
 
 /// <summary>The player's club.</summary>
 public sealed class SocialClubMgr : SingLeton<SocialClubMgr>
 {
+    /// <summary>What the player does for the club in its competition.</summary>
+    public S_CLUB_COMPETE_TASK_MESSAGE? curSelfTask => null;
+
     /// <summary>Asks for what the club's form shows; without a club, for clubs that could be joined.</summary>
     public void OpenClub(Action<UIFormId> onReady)
     {
@@ -19,4 +24,14 @@ public sealed class SocialClubMgr : SingLeton<SocialClubMgr>
     public void C_CLUB_INFO(Action onReply) => onReply();
     public void C_CLUB_CONTRIBUTION_RANKING(Action onReply) => onReply();
     public void C_CLUB_SEARCH(string content, Action onReply) => onReply();
+}
+
+/// <summary>Shows what the player does for the club, while it competes.</summary>
+public sealed class ClubCompeteTaskEnter : UINode
+{
+    public ClubCompeteTaskEnter() : base("ClubCompeteEnter") => ActiveSelf = false;
+
+    public void RefreshTaskInfo(S_CLUB_COMPETE_TASK_MESSAGE? task) => HideEnter();
+
+    public void HideEnter() => ActiveSelf = false;
 }

@@ -3,6 +3,11 @@ namespace Vantry.Game;
 /// <summary>Counts what tasks ask for.</summary>
 public sealed class GameTaskMgr : SingLeton<GameTaskMgr>
 {
+    /// <summary>Leads to where a task can be done.</summary>
+    public void TaskJump(DRTaskDef task)
+    {
+    }
+
     /// <summary>How many the player has of the thing in A, or of the category in B, or of everything.</summary>
     public int QueryHaveCount(ConditionParam conditionParam)
     {

@@ -27,7 +27,7 @@ public sealed class MergeMainForm : MainForm
             WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
                 s_Purses[i], m_TopBar, new Vector2(0, 1), new Vector2(0, 1), new Vector2(216 + i * 172, -39), m_CommonCurrencyOrPropsColumns.Add));
         }
-        WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(e => m_InfoBar.Show(e.Item));
+        WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(e => m_InfoBar.Show((e.Entity as ItemEntity)?.Ctrl));
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => m_Entrances.Update();

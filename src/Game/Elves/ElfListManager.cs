@@ -1,0 +1,16 @@
+namespace Vantry.Game;
+
+/// <summary>The list of the player's elves.</summary>
+public sealed class ElfListManager : SingLeton<ElfListManager>
+{
+    /// <summary>The marks of all elves hang below it.</summary>
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ElfList));
+
+    /// <summary>How many elves a merge of this one takes; 0 when it can't merge.</summary>
+    public int GetElfMergeCount(ElfInfo elf) => 0;
+
+    /// <summary>The next of its kind that arrives may be introduced to the player.</summary>
+    public void AddJudgeNewElfFormShowByConfigIds(int configId)
+    {
+    }
+}

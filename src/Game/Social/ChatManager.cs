@@ -1,0 +1,23 @@
+namespace Vantry.Game;
+
+/// <summary>Where something is said.</summary>
+public enum ChatType
+{
+    None,
+    World,
+    Club,
+    Friend
+}
+
+/// <param name="chatType">The channel that is open at first.</param>
+public sealed record ChatFormParam(ChatType chatType);
+
+/// <summary>What players say to each other.</summary>
+public sealed class ChatManager : SingLeton<ChatManager>
+{
+    /// <summary>The marks of all channels hang below it.</summary>
+    public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
+
+    /// <summary>The player doesn't want to hear from this one.</summary>
+    public bool isBlocked(int userId) => false;
+}

@@ -44,7 +44,7 @@ public static partial class GameEntry
         Procedure.Initialize(
             new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedureInitResources(), new ProcedureCheckVersion(), new ProcedureUpdateVersion(),
             new ProcedureVerifyResources(), new ProcedureCheckResources(), new ProcedureUpdateResources(), new ProcedurePreLoadAssetBundle(), new ProcedurePreload(),
-            new ProcedureChangeScene(), new ProcedureLogin(), new ProcedureMain());
+            new ProcedureChangeScene(), new ProcedureLogin(), new ProcedureMain(), new ProcedureStageLevel(), new ProcedureRenovate());
     }
 
     /// <summary>Ends the program, or starts it anew, when this frame is over.</summary>

@@ -11,7 +11,9 @@ public sealed class FriendManager : SingLeton<FriendManager>
 
     /// <summary>Whose island the player visits, and how the tree there does.</summary>
     public USER_LIST_PROFILE_INFO? FriendUserData => null;
+    public bool isFriendVisiting { get; set; }
     public FRIEND_FESTIVE_INFO? FriendFestiveInfo => null;
 
+    public void C_FRIEND_LIST(Action onReply) => onReply();
     public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => onReply(new S_FRIEND_FESTIVE_INFO());
 }

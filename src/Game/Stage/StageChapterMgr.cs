@@ -5,6 +5,9 @@ public sealed class StageChapterMgr : SingLeton<StageChapterMgr>
 {
     public bool IsItemStageUnlock => false;
 
+    /// <summary>The stage that the player chose last.</summary>
+    public int SelectedStageLevelId { get; set; }
+
     /// <summary>This key is no longer shown over the fog.</summary>
     public void RemoveStageKeyID(int itemID)
     {

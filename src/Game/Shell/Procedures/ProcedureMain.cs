@@ -1,56 +1,70 @@
 namespace Vantry.Game;
 
-/// <summary>The player is on a map.</summary>
-public sealed class ProcedureMain : ProcedureBase
+/// <summary>The player is on an island: the own one, or a friend's.</summary>
+public sealed class ProcedureMain : ProcedureMap
 {
-    private const int c_MainFormPriority = 120;
+    private const int c_OpeningStory = 10000, c_OpeningMode = 10;
 
-    public override bool UseNativeDialog => false;
+    private Vector2 m_EntryZoom;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
-        var map = MapMgr.Instance.MapDef!;
-        var camera = GameEntry.CameraManager;
-        GameEntry.InputManager.EnterInput();
-        camera.EnterCamera(map.PortraitScale.Y, map.PortraitScale.X);
-        (camera.IsLocked, camera.ProhibitZooming) = (true, true);
-        camera.UpdateMainCameraOrthographicSize(map.DefaultPortraitScale.X);
-        camera.SetCamera(map.DefaultCameraPos);
+        EnterLevel(MapDef.PortraitScale.Y, MapDef.PortraitScale.X);
+        Log.Info($"开始加载地图 = {Time}");
+        m_EntryZoom = MapDef.DefaultPortraitScale;
+        LockCamera(true);
+        PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
         // The server may have gone on without this client.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(static _ => MapMgr.Instance.ReloadMap());
-        MapMgr.Instance.LoadMap(OnVisible);
+        MapMgr.Instance.LoadMap(OnLoadedVisualMap);
     }
 
-    protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
+    // Whoever visits a friend comes back to the forms that were open.
+    protected override void CloseForms()
     {
-        GameEntry.InputManager.LeaveInput();
-        GameEntry.GameEntityMoverManager.Leave();
-        GameEntry.CameraManager.LeaveCamera();
-        if (!isShutdown)
+        if (!FriendManager.Instance.isFriendVisiting)
         {
-            GameEntry.UI.CloseUIForm(UIGroupId.Main, UIGroupId.Default, UIGroupId.Dialog);
+            base.CloseForms();
         }
-        base.OnLeave(procedureOwner, isShutdown);
     }
 
-    private static void OnVisible()
+    private void OnLoadedVisualMap()
     {
-        if (GameEntry.UI.GetUIForm(Config.UIFormId.ChangeTransitionForm) is ChangeTransitionForm clouds)
+        PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
+        Log.Info($"视界内地图加载完成 = {Time}");
+        if (!MapMgr.Instance.isFriendMap)
         {
-            clouds.Close(EnterMap);
+            FriendManager.Instance.isFriendVisiting = false;
+        }
+        if (!GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) || !TryTellOpeningStory())
+        {
+            TakeDownTransition(OpenMainForm);
+        }
+    }
+
+    // From the picture at which the player left it.
+    private bool TryTellOpeningStory()
+    {
+        int next = UserDataManager.Instance.GetVideoPlayback();
+        return PlotStoryManager.GetPlotStoryDic(c_OpeningStory) is [var first, ..] && next < first.AnimaCount
+            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_OpeningMode, c_OpeningStory)
+            {
+                AnimIndex = next,
+                OnPlayAnimComplete = static () => TakeDownTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
+                OnCloseComplete = OpenMainForm
+            }) != null;
+    }
+
+    private void OpenMainForm()
+    {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            OpenMainForm(UIFormId.FriendMapForm, m_EntryZoom.Y, FriendManager.Instance.FriendUserData);
         }
         else
         {
-            EnterMap();
+            OpenMainForm(MapDef.MainForm, m_EntryZoom.Y);
         }
-    }
-
-    private static void EnterMap()
-    {
-        var map = MapMgr.Instance.MapDef!;
-        var camera = GameEntry.CameraManager;
-        GameEntry.UI.OpenUIFormAndSetPriority(map.MainForm, c_MainFormPriority);
-        camera.PlayCameraZoomAnim(map.DefaultPortraitScale.Y, 0.5f, () => (camera.IsLocked, camera.ProhibitZooming) = (false, false));
     }
 }

@@ -1,0 +1,70 @@
+namespace Vantry.Game;
+
+/// <summary>A phase on a map: fingers and camera belong to it, and the map's forms leave with it.</summary>
+public abstract class ProcedureMap : ProcedureBase
+{
+    private const int c_MainFormPriority = 120;
+    private const float c_ZoomTime = 0.5f;
+
+    public override bool UseNativeDialog => false;
+
+    protected static DRMapDef MapDef => MapMgr.Instance.MapDef!;
+
+    protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
+    {
+        LeaveLevel();
+        if (!isShutdown)
+        {
+            CloseForms();
+        }
+        base.OnLeave(procedureOwner, isShutdown);
+    }
+
+    protected virtual void LeaveLevel()
+    {
+        GameEntry.InputManager.LeaveInput();
+        GameEntry.GameEntityMoverManager.Leave();
+        GameEntry.CameraManager.LeaveCamera();
+    }
+
+    protected virtual void CloseForms() => GameEntry.UI.CloseUIForm(UIGroupId.Main, UIGroupId.Default, UIGroupId.Dialog);
+
+    /// <param name="nearest">The smallest size of the camera.</param>
+    /// <param name="farthest">The largest.</param>
+    protected static void EnterLevel(float nearest, float farthest)
+    {
+        GameEntry.InputManager.EnterInput();
+        GameEntry.CameraManager.EnterCamera(nearest, farthest);
+    }
+
+    protected static void LockCamera(bool isLocked) => (GameEntry.CameraManager.IsLocked, GameEntry.CameraManager.ProhibitZooming) = (isLocked, isLocked);
+
+    protected static void PlaceCamera(Vector2 position, float size)
+    {
+        GameEntry.CameraManager.UpdateMainCameraOrthographicSize(size);
+        GameEntry.CameraManager.SetCamera(position);
+    }
+
+    /// <summary>Opens the clouds, if they are closed, and goes on when they are gone.</summary>
+    protected static void TakeDownTransition(Action next)
+    {
+        if (GameEntry.UI.GetUIForm(UIFormId.ChangeTransitionForm) is ChangeTransitionForm clouds)
+        {
+            clouds.Close(next);
+        }
+        else
+        {
+            next();
+        }
+    }
+
+    /// <summary>Opens the map's main form, or lets one that is still open come in again, and brings the map nearer.</summary>
+    protected void OpenMainForm(UIFormId form, float size, object? userData = null)
+    {
+        if (GameEntry.UI.OpenUIFormAndSetPriority(form, c_MainFormPriority, userData) == null)
+        {
+            GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
+        }
+        GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime, static () => LockCamera(false));
+    }
+}

@@ -1,0 +1,30 @@
+namespace Vantry.Game;
+
+/// <summary>The player does up a room.</summary>
+public sealed class ProcedureRenovate : ProcedureMap
+{
+    private const float c_Nearest = 10, c_Farthest = 40, c_Size = 18;
+
+    private static readonly Vector2 s_Start = new(0, 5);
+
+    protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
+    {
+        base.OnEnter(procedureOwner);
+        Log.Info("装修场景切换 RenovateInit");
+        EnterLevel(c_Nearest, c_Farthest);
+        FriendManager.Instance.C_FRIEND_LIST(OnFriendList);
+    }
+
+    protected override void LeaveLevel()
+    {
+        Log.Info("装修场景切换 LeaveRenovate");
+        base.LeaveLevel();
+    }
+
+    private void OnFriendList()
+    {
+        TakeDownTransition(() => OpenMainForm(MapDef.MainForm, c_Size));
+        RenovateTileMgr.Instance.CreateMainPlanarGrid();
+        PlaceCamera(s_Start, MapDef.DefaultPortraitScale.X);
+    }
+}

@@ -22,4 +22,30 @@ public sealed class PopupQueueTest : PlayTest
         Assert.Equal([1, 2], seen);
         Assert.Null(GameEntry.UIPopupMgr.CurrentUIPopupParams);
     }
+
+    [Fact]
+    public void They_come_by_their_rank_and_only_where_they_belong()
+    {
+        Enter();
+        Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
+        var queue = GameEntry.UIPopupMgr;
+        queue.SetPopupStatus(false);
+        queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
+        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 2), "Merge");
+        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
+        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 3, 2), "Merge");
+        Assert.False(queue.CanAddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 2)));
+        queue.SetPopupStatus(true);
+        foreach (var (form, child) in ((UIFormId, int)[])[(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)])
+        {
+            queue.TryShowNextPopup();
+            Hand.WaitFor(form.ToString(), () => GameEntry.UI.HasUIForm(form));
+            Assert.Equal((child, 0), (queue.CurrentUIPopupParams!.ChildTypeId, queue.CurrentUIPopupParams.MapId));
+            GameEntry.UI.CloseUIForm(form);
+            Hand.Wait(0.1f);
+            queue.SetPopupStatus(true);
+        }
+        queue.ShowNextPopup();
+        Assert.Null(queue.CurrentUIPopupParams);
+    }
 }

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
     private const int c_Nowhere = 10000, c_Exchange = 10017, c_Chest = 10018, c_Map = 10021;
+    private int? m_LastJump;
 
     /// <summary>What the next form that opens is told; it takes the list with it.</summary>
     public List<int> CurrentListJump { get; } = [];
@@ -11,8 +12,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>The guide that the next form begins.</summary>
     public GuideID CurrentGuideIDJump { get; set; }
 
-    /// <summary>The form that a jump opens, until it has opened.</summary>
-    public int? m_CurrJumpUIFormSerialId { get; private set; }
+    /// <summary>The form that a jump opens, while it is on its way.</summary>
+    public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
     /// <summary>The first of the player's chests that may hold the thing, or 0.</summary>
     public static int OwnedChestWith(int configId)
@@ -67,7 +68,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         }
     }
 
-    private void Open(UIFormId formId, object? userData) => m_CurrJumpUIFormSerialId = GameEntry.UI.OpenUIForm(formId, userData);
+    private void Open(UIFormId formId, object? userData) => m_LastJump = GameEntry.UI.OpenUIForm(formId, userData);
 
     private bool Follow(DRChannelList? channel)
     {
@@ -146,9 +147,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     private void OnFormOpened(object? sender, GameEventArgs args)
     {
-        if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_CurrJumpUIFormSerialId)
+        if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_LastJump)
         {
-            m_CurrJumpUIFormSerialId = null;
+            m_LastJump = null;
             GameEntry.UIPopupMgr.SetPopupStatus(false);
         }
     }

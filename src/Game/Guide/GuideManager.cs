@@ -53,4 +53,22 @@ public sealed class GuideManager : SingLeton<GuideManager>
     public void ShowGuide(GuideID guideID)
     {
     }
+
+    public bool IsGuideRunning => false;
+
+    /// <summary>The guide that would begin now, or none.</summary>
+    public GuideID JustCheckGuide(GuideID guideID) => GuideID.None;
+
+    /// <summary>Begins a guide if it can begin now.</summary>
+    public void CheckGuide(GuideID guideID)
+    {
+    }
+
+    /// <summary>Hands over the guides that wait for a quiet moment.</summary>
+    public IReadOnlyList<GuideID> ResetWaitGuide() => [];
+
+    /// <summary>Looks for guides that belong to the map that is up.</summary>
+    public void CheckWaitChangeMap()
+    {
+    }
 }

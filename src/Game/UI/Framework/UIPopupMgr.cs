@@ -1,66 +1,156 @@
 namespace Vantry.Game;
 
 /// <summary>A form that wants to open by itself.</summary>
-/// <param name="ChildTypeId">Tells pop-ups of one form apart; 0 for none.</param>
-/// <param name="MapId">Where it may open; 0 for anywhere.</param>
-public sealed record UIPopupParams(UIFormId FormId, int ChildTypeId = 0, int MapId = 0);
+/// <param name="childTypeId">Tells pop-ups of one form apart; 0 for none.</param>
+/// <param name="mapId">Where it may open; 0 for anywhere.</param>
+public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapId = 0)
+{
+    public DRUIForm? DRUIForm { get; } = GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)formId);
+    public int ChildTypeId => childTypeId;
+    public int MapId => mapId;
 
-/// <summary>Opens forms that want to open by themselves one after another, while the player isn't busy with another form.</summary>
+    internal object? UserData;
+    internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
+
+    internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
+}
+
+/// <summary>Opens what wants to open by itself, guides first, one after another, while the player isn't busy with a form.</summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
-    private readonly List<(UIPopupParams Popup, DRUIForm Row, object? UserData)> m_PopupQueue = [];
+    private const int c_HomeMap = 2;
+    private const float c_GuideDelay = 0.2f;
 
+    // The last guide is served first.
+    private readonly List<GuideID> m_PopupGuideID = [];
+    private readonly List<UIPopupParams> m_PopupQueue = [];
+
+    /// <summary>What is shown; it stays in the queue until it closes.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
-    public void AddPopup(UIPopupParams popup, object? userData = null)
+    public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
         // What can't open would block all others.
-        if (GameEntry.ConfigTable.Tables.DTUIForm.GetById((int)popup.FormId) is not { } row || !CanAddPopup(popup))
+        if (popup.DRUIForm == null || !CanAddPopup(popup))
         {
             return;
         }
-        int place = m_PopupQueue.FindIndex(each => Key(each.Row, each.Popup).CompareTo(Key(row, popup)) >= 0);
-        m_PopupQueue.Insert(place < 0 ? m_PopupQueue.Count : place, (popup, row, userData));
-        TryShowNextPopup();
+        popup.UserData = userData;
+        int place = m_PopupQueue.FindIndex(each => each.Key.CompareTo(popup.Key) >= 0);
+        m_PopupQueue.Insert(place < 0 ? m_PopupQueue.Count : place, popup);
+        TryShowNextIfIdle(isTryShowNext);
     }
 
     /// <summary>A guide that wants to begin.</summary>
-    public void AddPopup(GuideID guideID) => GuideManager.Instance.ShowGuide(guideID);
-
-    public bool CanAddPopup(UIPopupParams popup) => popup.ChildTypeId == 0 || !m_PopupQueue.Exists(each => each.Popup.FormId == popup.FormId && each.Popup.ChildTypeId == popup.ChildTypeId);
-
-    public void TryShowNextPopup()
+    /// <param name="isCheck">Looks first whether any form is in the way.</param>
+    public void AddPopup(GuideID guideID, bool isLowPriority = false, bool isCheck = false, bool isTryShowNext = true)
     {
-        if (!CanPopup || CurrentUIPopupParams != null)
+        if (MapMgr.Instance.isFriendMap || GuideManager.Instance.JustCheckGuide(guideID) == GuideID.None)
         {
             return;
         }
-        int next = m_PopupQueue.FindIndex(each => each.Popup.MapId == 0 || each.Popup.MapId == MapMgr.Instance.MapId);
-        if (next >= 0)
+        if (!m_PopupGuideID.Contains(guideID))
         {
-            var (popup, _, userData) = m_PopupQueue[next];
-            CurrentUIPopupParams = popup;
-            if (GameEntry.UI.OpenUIForm(popup.FormId, userData) == null)
+            m_PopupGuideID.Insert(isLowPriority ? 0 : m_PopupGuideID.Count, guideID);
+        }
+        if (isCheck)
+        {
+            SetPopupStatus(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
+        }
+        TryShowNextIfIdle(isTryShowNext);
+    }
+
+    public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(each => each == guideID);
+
+    public bool CanAddPopup(UIPopupParams popup) => popup.ChildTypeId == 0 || !m_PopupQueue.Exists(popup.IsLike);
+
+    /// <param name="isCollectWaiting">With the guides that waited for such a moment.</param>
+    public void TryShowNextPopup(bool isCollectWaiting = true)
+    {
+        var guides = GuideManager.Instance;
+        if (guides.IsGuideRunning || !CanPopup)
+        {
+            return;
+        }
+        if (ChannelListManager.Instance.m_CurrJumpUIFormSerialId != null)
+        {
+            Log.Info("正在跳转界面 不弹窗");
+            return;
+        }
+        if (isCollectWaiting)
+        {
+            m_PopupGuideID.AddRange(guides.ResetWaitGuide().Except(m_PopupGuideID));
+        }
+        while (m_PopupGuideID.Count > 0)
+        {
+            var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
+            m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
+            if (next != GuideID.None && !(MapMgr.Instance.MapId == c_HomeMap && IsAboutTheIsland(next)))
             {
-                m_PopupQueue.RemoveAt(next);
-                CurrentUIPopupParams = null;
+                guides.CheckGuide(next);
+                return;
             }
+        }
+        if (CurrentUIPopupParams == null)
+        {
+            ShowNextPopup();
+        }
+        else
+        {
+            // It may have been closed before it had opened.
+            Open(CurrentUIPopupParams);
+        }
+    }
+
+    /// <summary>Opens the first form that may show on this map.</summary>
+    public void ShowNextPopup()
+    {
+        CurrentUIPopupParams = m_PopupQueue.Find(static popup => popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId);
+        if (CurrentUIPopupParams != null)
+        {
+            Open(CurrentUIPopupParams);
         }
     }
 
     /// <summary>Every form that closes says so.</summary>
     public void CloseCurrentPopup(DRUIForm row)
     {
-        if (CurrentUIPopupParams is { } current && (int)current.FormId == row.Id)
+        if (CurrentUIPopupParams is { } current && current.DRUIForm!.Id == row.Id)
         {
-            // Another one of the same form still waits for its turn.
-            m_PopupQueue.RemoveAll(each => ReferenceEquals(each.Popup, current));
+            m_PopupQueue.Remove(current);
             CurrentUIPopupParams = null;
         }
     }
 
-    public void SetPopupStatus(bool canPopup) => CanPopup = canPopup;
+    /// <summary>Opens a queued form of this kind at once, out of turn.</summary>
+    public void PreShowPopup(UIPopupParams popup)
+    {
+        if (m_PopupQueue.Find(popup.IsLike) is { } queued)
+        {
+            m_PopupQueue.Remove(queued);
+            Open(queued);
+        }
+    }
 
-    private static (int, int, int) Key(DRUIForm row, UIPopupParams popup) => (row.SlapFaceOrderid, row.Id, popup.ChildTypeId);
+    public void SetPopupStatus(bool canPopup)
+    {
+        CanPopup = canPopup;
+        if (canPopup)
+        {
+            Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
+        }
+    }
+
+    private static bool IsAboutTheIsland(GuideID guide) => guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
+
+    private static void Open(UIPopupParams popup) => GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
+
+    private void TryShowNextIfIdle(bool isTryShowNext)
+    {
+        if (CanPopup && CurrentUIPopupParams == null && isTryShowNext)
+        {
+            TryShowNextPopup();
+        }
+    }
 }

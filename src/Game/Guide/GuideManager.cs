@@ -54,15 +54,8 @@ public sealed class GuideManager : SingLeton<GuideManager>
     {
     }
 
-    public bool IsGuideRunning => false;
-
     /// <summary>The guide that would begin now, or none.</summary>
     public GuideID JustCheckGuide(GuideID guideID) => GuideID.None;
-
-    /// <summary>Begins a guide if it can begin now.</summary>
-    public void CheckGuide(GuideID guideID)
-    {
-    }
 
     /// <summary>Hands over the guides that wait for a quiet moment.</summary>
     public IReadOnlyList<GuideID> ResetWaitGuide() => [];

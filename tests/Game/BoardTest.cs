@@ -43,7 +43,7 @@ public sealed class BoardTest : PlayTest
         Hand.Drag(At(-15, 15), At(-16, 12));
         Hand.Drag(At(-14, 14), At(-16, 13));
         WaitForAnswers();
-        Assert.False(TileMgr.Instance.GetTile(-17, 12)!.IsDead);
+        Assert.False(TileMgr.Instance.GetTile(-17, 12)!.Dead);
         Assert.Null(On(-17, 12));
         Assert.Equal(210102, On(-16, 13)!.Info.DefId);
         AssertServerAgrees();

@@ -13,4 +13,9 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
     public void AddJudgeNewElfFormShowByConfigIds(int configId)
     {
     }
+
+    /// <summary>Other elves live here than before.</summary>
+    public void UpdateElfAllList()
+    {
+    }
 }

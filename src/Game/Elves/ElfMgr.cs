@@ -1,3 +1,5 @@
+using CommonMap;
+
 namespace Vantry.Game;
 
 /// <summary>The player's elves.</summary>
@@ -12,6 +14,21 @@ public sealed class ElfMgr : SingLeton<ElfMgr>
 
     /// <summary>Merges elves of a kind, one of them by its id.</summary>
     public void NotifyELF_MERGE(int num, int configId, string elfId)
+    {
+    }
+
+    /// <summary>The elves of the map that is being built, and which of them come first.</summary>
+    public void InitGetElfData(List<ELF> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
+    {
+    }
+
+    /// <summary>They come out of their homes.</summary>
+    /// <param name="isFirst">The map has just been built.</param>
+    public void TryCreateELf(bool isFirst)
+    {
+    }
+
+    public void RemoveAllElf()
     {
     }
 }

@@ -15,7 +15,7 @@ internal static class EntityTemplates
         {
             return new FigureNode(ElfBody.Create(name[c_Elf.Length..]));
         }
-        return Sprites.Find(name) is { } picture ? CreatePicture(picture) : null;
+        return MapTemplates.Create(name) ?? (Sprites.Find(name) is { } picture ? CreatePicture(picture) : null);
     }
 
     // What is animated hangs below the entity's own node.

@@ -24,5 +24,14 @@ public sealed class BuildingMgr : SingLeton<BuildingMgr>
         }
     }
 
+    /// <summary>The buildings of the map that is being built.</summary>
+    public void AddBuildingInfo(global::Home.BUILD_INFO? buildInfo)
+    {
+    }
+
+    public void RemoveAllBuild()
+    {
+    }
+
     private T? Find<T>() where T : BuildingInfo => m_Buildings.OfType<T>().FirstOrDefault();
 }

@@ -75,8 +75,7 @@ public sealed class InputManager : FrameworkComponent
             return collider.Node.GetAbove<EntityInteractive>();
         }
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return TileMgr.Instance.GetTile(x, y) is not { Fogged: false } tile ? null
-            : tile is { IsDead: false, Occupant: { } item } ? item.Entity?.Interactive : tile.Entity?.Get<TileEntityInteractive>();
+        return TileMgr.Instance.GetTile(x, y)?.Entity?.GetInteractiveComponent();
     }
 
     private void Read()

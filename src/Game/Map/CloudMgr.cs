@@ -3,6 +3,9 @@ namespace Vantry.Game;
 /// <summary>Clouds over land that the server hasn't opened. Only a later load of the map lifts them.</summary>
 public sealed class CloudMgr : SingLeton<CloudMgr>
 {
+    private readonly Dictionary<(int X, int Y), CloudEntity> m_Clouds = [];
+    private readonly Dictionary<(int X, int Y), int> m_CloudEntityIds = [];
+    private readonly Dictionary<int, CloudArea> m_CloudAreaDic = [];
     private readonly HashSet<int> m_UnlockedCloudAreaIds = [];
 
     public void AddUnlockedCloudAreaId(int cloudAreaId) => m_UnlockedCloudAreaIds.Add(cloudAreaId);
@@ -11,16 +14,106 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
     public bool HasCloudArea(int cloudAreaId) =>
         cloudAreaId != 0 && !IsUnlockedCloudArea(cloudAreaId) && GameEntry.ConfigTable.Tables.DTCloudArea.GetOrDefault(cloudAreaId) != null;
 
-    public void CreateCloud(DRMap cell)
+    /// <summary>There once the first of its clouds shows.</summary>
+    public CloudArea? GetCloudArea(int cloudAreaId) => m_CloudAreaDic.GetValueOrDefault(cloudAreaId);
+
+    public bool HasCloud(int coordX, int coordY) => m_CloudEntityIds.ContainsKey((coordX, coordY));
+
+    public void CreateCloud(DRMap cell, Action<CloudEntity>? onShow = null)
     {
-        if (cell.Cloud != "" && HasCloudArea(cell.CloudAreaId))
-        {
-            MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Cloud/" + cell.Cloud), "Cloud")
+        int id = GameEntry.Entity.GenerateSerialId();
+        m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
+        GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
+            new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
             {
-                Layer = SortingLayers.Fly, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)
+                CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = entity =>
+                {
+                    OnShowCloudEntity(entity);
+                    onShow?.Invoke(entity);
+                }
             });
-        }
     }
 
-    public void RemoveAllCloud() => m_UnlockedCloudAreaIds.Clear();
+    public void RemoveCloud(int coordX, int coordY)
+    {
+        if (m_CloudEntityIds.Remove((coordX, coordY), out int id))
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        m_Clouds.Remove((coordX, coordY));
+    }
+
+    /// <summary>Those too that are still on their way.</summary>
+    public void RemoveAllCloud()
+    {
+        foreach (var (x, y) in m_CloudEntityIds.Keys.ToArray())
+        {
+            RemoveCloud(x, y);
+        }
+        m_CloudAreaDic.Clear();
+        m_UnlockedCloudAreaIds.Clear();
+    }
+
+    private void OnShowCloudEntity(CloudEntity cloud)
+    {
+        m_Clouds[(cloud.CoordX, cloud.CoordY)] = cloud;
+        if (!m_CloudAreaDic.TryGetValue(cloud.CloudAreaId, out var area))
+        {
+            m_CloudAreaDic.Add(cloud.CloudAreaId, area = new CloudArea(GameEntry.ConfigTable.Tables.DTCloudArea[cloud.CloudAreaId]));
+        }
+        area.AddCloud(cloud);
+    }
+}
+
+/// <summary>The clouds over one part of the map.</summary>
+public sealed class CloudArea(DRCloudArea row)
+{
+    private readonly List<CloudEntity> m_Clouds = [];
+
+    public int Id => row.Id;
+    public Condition UnlockCondition => row.UnlockCondition;
+    public IReadOnlyList<CloudEntity> Clouds => m_Clouds;
+
+    public void AddCloud(CloudEntity cloud) => m_Clouds.Add(cloud);
+
+    /// <summary>Whether what is given is enough: as much power as is asked for, or the very key.</summary>
+    public bool FitsUnlockCondition(Condition unlockCondition, string conditionParam) => unlockCondition switch
+    {
+        Condition.Power => Number(conditionParam) >= Number(row.ConditionParam),
+        Condition.Key => conditionParam == row.ConditionParam,
+        _ => false
+    };
+
+    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
+}
+
+/// <summary>A cloud over one cell.</summary>
+public sealed class CloudEntity : Entity
+{
+    public int CoordX { get; private set; }
+    public int CoordY { get; private set; }
+    public int CloudAreaId { get; private set; }
+
+    public static Node Build(Sprite cloud)
+    {
+        var root = new Node();
+        root.Add(new SpriteNode(cloud, "Body") { Layer = SortingLayers.Fly });
+        return root;
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (CloudEntityData)userData!;
+        (CoordX, CoordY, CloudAreaId) = (data.CoordX, data.CoordY, data.CloudAreaId);
+        data.OnShow?.Invoke(this);
+    }
+}
+
+public sealed class CloudEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public int CoordX { get; init; }
+    public int CoordY { get; init; }
+    public int CloudAreaId { get; init; }
+    public Action<CloudEntity>? OnShow { get; init; }
 }

@@ -1,81 +1,180 @@
 namespace Vantry.Game;
 
 /// <summary>One part of the map in fog, with the sign that says how to clear it.</summary>
-public sealed class FogArea(DRFogArea row)
+public sealed class FogArea
 {
-    private readonly List<SpriteNode> m_Fogs = [];
-    private readonly List<Owned> m_Shapes = [];
-    private FogUnlockSign? m_Sign;
-    private Vector3? m_SignPos;
+    private readonly Dictionary<int, FogEntity?> m_Fogs = [];
+    private bool m_IsSpeedUping;
 
-    public int Id => row.Id;
-    public DRFogArea DRFogArea => row;
+    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) => (Id, DRFogArea, UnlockStartTime, WaitTime) = (id, row, unlockStartTime, waitTime);
+
+    public int Id { get; }
+    public DRFogArea DRFogArea { get; }
+
+    /// <summary>Those that come after this one.</summary>
+    public HashSet<FogArea> NextUnlockFogAreas { get; } = [];
+
+    /// <summary>When the player asked for it, 0 before, and how long it takes from then.</summary>
+    public int UnlockStartTime { get; private set; }
+    public int WaitTime { get; private set; }
+
+    public FogUnlockSign? UIFogUnlockSignEntity { get; private set; }
+
+    /// <summary>What the server hasn't told of yet.</summary>
     public List<TileCtrl> Tiles { get; } = [];
-    public int DefConditionParam => int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
+
+    /// <summary>On the cell that is marked for it, else in the middle.</summary>
+    public Vector3? UIFogUnlockSignPos { get; set; }
+
+    public int DefConditionParam => int.Parse(DRFogArea.ConditionParam, CultureInfo.InvariantCulture);
+
+    public static FogArea Create(int id, DRFogArea row, int unlockStartTime = 0, int waitTime = 0) => new(id, row, unlockStartTime, waitTime);
+
+    public void Release()
+    {
+        foreach (int id in m_Fogs.Keys)
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        HideUIUnlockSign();
+        HideGuideUI();
+        m_Fogs.Clear();
+        Tiles.Clear();
+        NextUnlockFogAreas.Clear();
+    }
 
     /// <summary>What the player has of what the area asks for.</summary>
-    public int GetUnlockProgress() => row.UnlockCondition switch
+    public int GetUnlockProgress() => DRFogArea.UnlockCondition switch
     {
         Condition.Power => UserDataManager.Instance.GetElfPower(),
         Condition.Comfort1 => UserDataManager.Instance.GetComfort(),
         _ => 0
     };
 
-    public bool FitsUnlockCondition => row.UnlockCondition is Condition.Power or Condition.Comfort1 && GetUnlockProgress() >= DefConditionParam;
+    /// <param name="conditionParam">What the player offers, where the area asks for a key.</param>
+    public bool FitsUnlockCondition(string? conditionParam = null) =>
+        UnlockStartTime > 0 && TimeUtility.GetClientEpochTimestamp() >= UnlockStartTime + WaitTime
+        || DRFogArea.UnlockCondition switch
+        {
+            Condition.Power or Condition.Comfort1 => GetUnlockProgress() >= DefConditionParam,
+            Condition.Key => conditionParam == DRFogArea.ConditionParam,
+            _ => false
+        };
 
-    /// <summary>On the cell that is marked for it, else in the middle.</summary>
-    public Vector3 UIFogUnlockSignPos => m_SignPos ??= Tiles.Count == 0 ? default : GameUtility.GetTileV3PosByCoord(
-        (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f, (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
+    public void AddNextUnlockFogArea(FogArea fogArea) => NextUnlockFogAreas.Add(fogArea);
 
-    public void Add(TileCtrl tile)
+    public void CreateFog(DRMap cell, Action<FogEntity>? onShow = null)
     {
-        if (tile.DRMap.FogAreaTarget)
+        int id = GameEntry.Entity.GenerateSerialId();
+        m_Fogs.Add(id, null);
+        GameEntry.Entity.ShowEntity<FogEntity>("Fog/" + cell.Fog, "ItemFog", 110, new FogEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
         {
-            m_SignPos = tile.Pos;
-        }
-        if (tile.IsLocation)
-        {
-            Tiles.Add(tile);
-        }
-    }
-
-    /// <summary>A bank of fog, and the shape of what it hides.</summary>
-    public void CreateFog(DRMap cell)
-    {
-        Add("Fog/" + cell.Fog, SKColors.White, 1);
-        if (cell.ItemId != 0)
-        {
-            var shape = Add(UIExtension.GetUIEntityAssetName(cell.ItemId), Colors.Rgb(0xC4BEF2).Fade(0.45f), 1);
-            shape.DeadGray = 1;
-            // From afar one sees better what the fog hides.
-            m_Shapes.Add(shape.Scope.EachFrame(() => shape.Color = Colors.Rgb(0xC4BEF2).Fade(0.3f + 0.4f * GameEntry.CameraManager.GetZoomRatio())));
-        }
-        SpriteNode Add(string picture, SKColor color, int order)
-        {
-            var fog = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get(picture), "Fog")
+            FogAreaId = cell.FogAreaId, ItemId = cell.ItemId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = entity =>
             {
-                Layer = SortingLayers.Tile, Order = order, Color = color, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)
-            });
-            m_Fogs.Add(fog);
-            return fog;
+                m_Fogs[id] = entity;
+                onShow?.Invoke(entity);
+            }
+        });
+    }
+
+    public void RemoveFog(int serialId)
+    {
+        if (m_Fogs.Remove(serialId))
+        {
+            GameEntry.Entity.TryHideEntity(serialId);
         }
     }
 
-    public void ShowUIUnlockSign() => m_Sign ??= MapMgr.Instance.Root.Add(new FogUnlockSign(this));
-
-    /// <summary>The fog drifts away from the sign.</summary>
-    public void UnlockFogArea()
+    /// <summary>The fog drifts away from the sign, and the area is done when the last of it has gone.</summary>
+    public void UnlockFogArea(bool NonGM, Action onGone)
     {
-        m_Shapes.ForEach(static shape => shape.End());
-        Effects.Play("FieldUnlockEff", MapMgr.Instance.Root, UIFogUnlockSignPos);
-        foreach (var fog in m_Fogs)
+        var middle = UIFogUnlockSignPos ?? Vector3.Zero;
+        Effects.Play("FieldUnlockEff", MapMgr.Instance.Root, middle);
+        var next = NextUnlockFogAreas.ToArray();
+        foreach (var (id, fog) in m_Fogs.ToArray())
         {
-            float far = (fog.LocalPosition - UIFogUnlockSignPos).Length() / 30;
-            fog.MoveTo(fog.LocalPosition + new Vector3(0, 4, 0), 0.9f + far).SetEase(Eases.InQuad);
-            var color = fog.Color;
-            fog.Scope.Tween(1, 0, 0.9f + far, value => fog.Color = color.Fade(value)).OnComplete(fog.Destroy);
+            if (fog == null)
+            {
+                RemoveFog(id);
+                continue;
+            }
+            fog.PlayUnlockAnim(middle, () =>
+            {
+                RemoveFog(id);
+                if (m_Fogs.Count == 0)
+                {
+                    Leave();
+                }
+            });
         }
-        m_Sign?.Destroy();
-        m_Sign = null;
+        HideUIUnlockSign();
+        if (NonGM && !MapMgr.Instance.IsInHomeMap)
+        {
+            FogMgr.Instance.UpdateFogUnlockSign(next);
+        }
+        GameEntry.Event.Fire(this, LandPareHaveEventArgs.Create());
+        if (m_Fogs.Count == 0)
+        {
+            Leave();
+        }
+
+        void Leave()
+        {
+            Release();
+            onGone();
+        }
+    }
+
+    public void CalculateUIFogUnlockSignPos()
+    {
+        if (UIFogUnlockSignPos == null && Tiles.Count > 0)
+        {
+            UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(
+                (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f, (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
+        }
+    }
+
+    public void ShowUIUnlockSign()
+    {
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            UIFogUnlockSignEntity ??= MapMgr.Instance.Root.Add(new FogUnlockSign(this));
+        }
+    }
+
+    public void HideUIUnlockSign()
+    {
+        UIFogUnlockSignEntity?.Destroy();
+        UIFogUnlockSignEntity = null;
+    }
+
+    public void HideGuideUI()
+    {
+    }
+
+    /// <summary>The server has begun to clear it.</summary>
+    public void StartWaitUnlock(int unlockStartTime, int waitTime)
+    {
+        (UnlockStartTime, WaitTime) = (unlockStartTime, waitTime);
+        UIFogUnlockSignEntity?.RefreshUnlock();
+        FogMgr.Instance.UpdateFogUnlockSign(NextUnlockFogAreas);
+    }
+
+    /// <summary>The player may spend speed-ups on what is left of the wait.</summary>
+    public void SpeedUpTime() => GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(UnlockStartTime + WaitTime, null, seconds =>
+    {
+        if (m_IsSpeedUping)
+        {
+            Log.Error("正在加速中，请勿频繁点击");
+            return;
+        }
+        m_IsSpeedUping = true;
+        OperateMgr.UseSpeedUp_FogUnlock(seconds, Id, () => m_IsSpeedUping = false);
+    }));
+
+    public void OnSpeedUpTime(int waitTime)
+    {
+        (m_IsSpeedUping, WaitTime) = (false, waitTime);
+        UIFogUnlockSignEntity?.RefreshUnlock();
     }
 }

@@ -1,3 +1,4 @@
+using Home;
 using Merge;
 
 namespace Vantry.Game;
@@ -7,77 +8,217 @@ public sealed class FogMgr : SingLeton<FogMgr>
 {
     private readonly Dictionary<int, FogArea> m_FogAreaDic = [];
     private readonly HashSet<int> m_UnlockedFogAreaIds = [];
+    private readonly List<FogArea> m_CanShowUnlockUIFogAreas = [];
 
+    // Cleared areas whose fog is still drifting away.
+    private readonly List<FogArea> m_Drifting = [];
+    private readonly Scope m_Listening = new(nameof(FogMgr));
+
+    /// <summary>Those that are still locked.</summary>
     public IReadOnlyDictionary<int, FogArea> FogAreaDic => m_FogAreaDic;
+
+    public override void Dispose()
+    {
+        m_Listening.End();
+        m_FogAreaDic.Clear();
+        m_UnlockedFogAreaIds.Clear();
+        base.Dispose();
+    }
+
+    public void AddSocketProtoListener()
+    {
+        m_Listening.Restart();
+        m_Listening.Handle<S_HOME_UNLOCK_FOG>(ProtoDef.HOME_UNLOCK_FOG, OnHOME_UNLOCK_FOG);
+    }
+
+    public void RemoveSocketProtoListener() => m_Listening.End();
 
     public void AddUnlockedFogAreaId(int fogAreaId) => m_UnlockedFogAreaIds.Add(fogAreaId);
     public bool IsUnlockedFogArea(int fogAreaId) => m_UnlockedFogAreaIds.Contains(fogAreaId);
     public bool HasFogArea(int fogAreaId) => fogAreaId != 0 && !IsUnlockedFogArea(fogAreaId) && m_FogAreaDic.ContainsKey(fogAreaId);
     public FogArea? GetFogArea(int fogAreaId) => m_FogAreaDic.GetValueOrDefault(fogAreaId);
 
-    public void TileAddToFogArea(TileCtrl tile)
+    public void CreateFogArea(int fogAreaId)
     {
-        int id = tile.DRMap.FogAreaId;
+        if (!m_FogAreaDic.ContainsKey(fogAreaId))
+        {
+            m_FogAreaDic.Add(fogAreaId, FogArea.Create(fogAreaId, GameEntry.ConfigTable.Tables.DTFogArea[fogAreaId]));
+        }
+    }
+
+    /// <summary>An area whose unlocking has begun and takes its time.</summary>
+    public void CreateFogArea(FOG_UNLOCK_APPLY_FOR_LISE applyFor)
+    {
+        if (!m_FogAreaDic.ContainsKey(applyFor.FogAreaId))
+        {
+            m_FogAreaDic.Add(applyFor.FogAreaId,
+                FogArea.Create(applyFor.FogAreaId, GameEntry.ConfigTable.Tables.DTFogArea[applyFor.FogAreaId], applyFor.ApplyForTime, applyFor.WaitTime));
+        }
+    }
+
+    public void CreateFogArea(IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE>? applyForList)
+    {
+        foreach (var applyFor in applyForList ?? [])
+        {
+            CreateFogArea(applyFor);
+        }
+    }
+
+    public void TileAddToFogArea(TileCtrl? tile)
+    {
+        int id = tile?.Info.DRMap?.FogAreaId ?? 0;
         if (id == 0 || IsUnlockedFogArea(id))
         {
             return;
         }
-        if (!m_FogAreaDic.TryGetValue(id, out var area))
+        CreateFogArea(id);
+        var area = m_FogAreaDic[id];
+        if (tile!.Info.DRMap!.FogAreaTarget)
         {
-            m_FogAreaDic.Add(id, area = new FogArea(GameEntry.ConfigTable.Tables.DTFogArea[id]));
+            area.UIFogUnlockSignPos = tile.Pos;
         }
-        area.Add(tile);
+        if (tile.Info.IsLocation)
+        {
+            area.Tiles.Add(tile);
+        }
     }
 
-    /// <summary>An area of which the server has told everything is open there; it is asked for.</summary>
+    /// <summary>All tiles have been given to their areas. One of which the server has told everything is open there; it is asked for.</summary>
     public void SetCreateFogAreaComplete()
     {
-        foreach (var area in m_FogAreaDic.Values.Where(static area => area.Tiles.Count == 0))
+        foreach (var area in m_FogAreaDic.Values.ToArray())
         {
-            UnlockFogArea(area);
-        }
-    }
-
-    public void CreateFog(DRMap cell)
-    {
-        if (cell.Fog != "" && HasFogArea(cell.FogAreaId) && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
-        {
-            m_FogAreaDic[cell.FogAreaId].CreateFog(cell);
-        }
-    }
-
-    /// <summary>Signs stand on the areas that come next.</summary>
-    public void ShowFogUnlockSignUI()
-    {
-        foreach (var area in m_FogAreaDic.Values)
-        {
-            if (area.Tiles.Count > 0 && !m_FogAreaDic.ContainsKey(area.DRFogArea.PreviousId))
+            if (area.Tiles.Count > 0)
             {
-                area.ShowUIUnlockSign();
+                GetFogArea(area.DRFogArea.PreviousId)?.AddNextUnlockFogArea(area);
             }
+            else if (!MapMgr.Instance.isFriendMap)
+            {
+                UnlockFogArea(area);
+            }
+            area.CalculateUIFogUnlockSignPos();
+        }
+        CalculateCanShowUnlockUIFogAreas();
+    }
+
+    /// <returns>False when nothing is shown there.</returns>
+    public bool CreateFog(DRMap cell, Action<FogEntity>? onShow = null)
+    {
+        var area = GetFogArea(cell.FogAreaId);
+        area?.CreateFog(cell, onShow);
+        return area != null;
+    }
+
+    /// <summary>An area comes next when the one before it is open, or about to be.</summary>
+    public void CalculateCanShowUnlockUIFogAreas()
+    {
+        m_CanShowUnlockUIFogAreas.Clear();
+        m_CanShowUnlockUIFogAreas.AddRange(
+            m_FogAreaDic.Values.Where(area => area.Tiles.Count > 0 && GetFogArea(area.DRFogArea.PreviousId) is null or { UnlockStartTime: > 0 }));
+    }
+
+    /// <summary>These come next too.</summary>
+    public void UpdateFogUnlockSign(IEnumerable<FogArea> fogAreas)
+    {
+        foreach (var area in fogAreas)
+        {
+            if (!m_CanShowUnlockUIFogAreas.Contains(area))
+            {
+                m_CanShowUnlockUIFogAreas.Add(area);
+            }
+            area.ShowUIUnlockSign();
         }
     }
 
+    public void ShowFogUnlockSignUI(bool isRecount)
+    {
+        if (isRecount)
+        {
+            CalculateCanShowUnlockUIFogAreas();
+        }
+        m_CanShowUnlockUIFogAreas.ForEach(static area => area.ShowUIUnlockSign());
+    }
+
+    public void HideFogUnlockSignUI() => m_CanShowUnlockUIFogAreas.ForEach(static area => area.HideUIUnlockSign());
+
+    /// <summary>Asks for an area. Without an answer nothing changes, and the player may ask again.</summary>
     public static void UnlockFogArea(FogArea area)
     {
-        if (area.DRFogArea.UnlockCondition == Condition.Power)
+        string token = UserDataManager.Instance.GetToken();
+        switch (area.DRFogArea.UnlockCondition)
         {
-            GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_UNLOCK_FOG, new C_MERGE_UNLOCK_FOG { Token = UserDataManager.Instance.GetToken(), FogAreaId = (uint)area.Id });
+            case Condition.Power:
+                GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_UNLOCK_FOG, new C_MERGE_UNLOCK_FOG { Token = token, FogAreaId = (uint)area.Id });
+                break;
+            case Condition.Comfort1:
+                GameEntry.WebSocket.SendAsync(ProtoDef.HOME_UNLOCK_FOG, new C_HOME_UNLOCK_FOG { Token = token, FogAreaId = area.Id });
+                break;
         }
     }
 
-    public void TryUnlockFogArea(int fogAreaId)
+    /// <summary>An area is open: its fog goes, and the next ones show their signs.</summary>
+    /// <param name="fogAreaId">The area; one that isn't locked is no fault.</param>
+    /// <param name="NonGM">False when testers open areas, who count the signs anew themselves.</param>
+    public void TryUnlockFogArea(int fogAreaId, bool NonGM)
     {
-        if (m_FogAreaDic.Remove(fogAreaId, out var area))
+        if (!m_FogAreaDic.TryGetValue(fogAreaId, out var area))
         {
-            area.UnlockFogArea();
-            ShowFogUnlockSignUI();
+            return;
         }
+        m_CanShowUnlockUIFogAreas.Remove(area);
+        m_Drifting.Add(area);
+        area.UnlockFogArea(NonGM, () => m_Drifting.Remove(area));
+        m_FogAreaDic.Remove(fogAreaId);
     }
+
+    /// <summary>Whether a thing opens the keyhole of an area.</summary>
+    public bool FitsKeyhole(int fogAreaId, int configId) =>
+        GetFogArea(fogAreaId)?.FitsUnlockCondition(configId.ToString(CultureInfo.InvariantCulture)) ?? false;
 
     public void RemoveAllFog()
     {
+        foreach (var area in m_FogAreaDic.Values.Concat(m_Drifting).ToArray())
+        {
+            area.Release();
+        }
         m_FogAreaDic.Clear();
+        m_Drifting.Clear();
         m_UnlockedFogAreaIds.Clear();
+        m_CanShowUnlockUIFogAreas.Clear();
     }
+
+    /// <summary>Areas that were opened with elf power, and those that were bought.</summary>
+    public int GetUnlockedFogAreaCount_Free() => Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
+    public int GetUnlockedFogAreaCount_PayFor() => Count(static row => row.BuyProduct is not (null or 0));
+
+    /// <summary>What the server says of an area that opened: for tasks, on the map, and for what lies in it.</summary>
+    public void OnUnlocked(IEnumerable<uint> unlockFogAreaIds, IEnumerable<CommonMap.MAP> addMap, IEnumerable<CommonMap.ITEM> addItems)
+    {
+        foreach (int id in unlockFogAreaIds.Select(static id => (int)id).ToArray())
+        {
+            if (GetFogArea(id) is { } area && !(area.DRFogArea.BuyProduct_Ref != null && GeneralInformationManager.GetIOSOpenPay))
+            {
+                GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.LandUnlock));
+            }
+            AddUnlockedFogAreaId(id);
+            TryUnlockFogArea(id, true);
+        }
+        TileMgr.Instance.UpdateTile(addMap);
+        ItemMgr.Instance.DealwithOccupiedAddItems(addItems);
+        GameEntry.Sound.PlayUISound(20014);
+    }
+
+    // First the wait begins, later the area opens.
+    private void OnHOME_UNLOCK_FOG(S_HOME_UNLOCK_FOG reply)
+    {
+        if (reply.FogAreaId == 0)
+        {
+            OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems);
+            return;
+        }
+        GetFogArea(reply.FogAreaId)?.StartWaitUnlock(reply.ApplyForTime, reply.WaitTime);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+    }
+
+    private int Count(Func<DRFogArea, bool> counts) => m_UnlockedFogAreaIds.Count(id => GameEntry.ConfigTable.Tables.DTFogArea.GetOrDefault(id) is { } row && counts(row));
 }

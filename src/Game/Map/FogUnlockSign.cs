@@ -12,7 +12,7 @@ public sealed class FogUnlockSign : Node
     public FogUnlockSign(FogArea area) : base("FogUnlockSign")
     {
         m_Area = area;
-        LocalPosition = area.UIFogUnlockSignPos;
+        LocalPosition = area.UIFogUnlockSignPos ?? Vector3.Zero;
         Attach(new SortingGroup { Layer = SortingLayers.ItemAndElf, Order = 1 });
         Add(new SpriteNode(Sprites.Get("Map/sign")));
         m_Text = Ui.Text("", Role.Label, 0.5f);
@@ -23,16 +23,18 @@ public sealed class FogUnlockSign : Node
         var board = Add(new WorldCanvas(content) { LocalPosition = new Vector3(0, 0.95f, -0.001f) });
         board.LocalScale = new Vector3(0.05f, 0.05f, 1);
         Attach(new BoxCollider { Size = new Vector2(8.4f, 5.4f), Offset = new Vector2(0, 0.6f) });
-        Attach(new FogUnlockSignInteractive(area));
+        InteractiveComponent = Attach(new FogUnlockSignInteractive(area));
         Scope.EachFrame(() => LocalScale = new Vector3(new Vector2(CameraManager.ReadableScale), 1));
-        Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Refresh());
-        Refresh();
+        Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => RefreshUnlock());
+        RefreshUnlock();
     }
 
-    private void Refresh()
+    public EntityInteractive InteractiveComponent { get; }
+
+    public void RefreshUnlock()
     {
         int have = m_Area.GetUnlockProgress(), needed = m_Area.DefConditionParam;
-        bool fits = m_Area.FitsUnlockCondition;
+        bool fits = m_Area.FitsUnlockCondition();
         m_Text.Value = fits ? Texts.Say("可解锁") : $"    {needed}";
         m_Icon.ActiveSelf = !fits;
         m_Bar.Value = have / (float)Math.Max(1, needed);
@@ -54,7 +56,7 @@ public sealed class FogUnlockSign : Node
         public override void SelectOver(float selectTime)
         {
             GameEntry.Sound.PlayUISound(10000);
-            if (area.FitsUnlockCondition)
+            if (area.FitsUnlockCondition())
             {
                 FogMgr.UnlockFogArea(area);
             }

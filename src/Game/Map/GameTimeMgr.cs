@@ -2,52 +2,105 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>The island's own clock: the server tells the hour once, and from there it runs faster than ours.</summary>
+/// <summary>The island's own clock: the server tells the hour once, and from there it runs faster than ours. At a friend's it steps by itself.</summary>
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
-    private int m_StarGameTime, m_StarUpdateTime;
+    private const int c_Hours = 24;
+
+    private readonly Scope m_Asking = new(nameof(GameTimeMgr));
+    private Action? m_OnInitComplete;
+    private bool m_IsPause = true;
+    private int m_StarGameTime, m_StarUpdateTime, m_LastTimestamp;
 
     /// <summary>The hour, from 0 to 23.</summary>
-    public int CurrentTime { get; private set; }
+    public int CurrentTime { get; set; }
 
-    public bool IsDay => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DayTime is [var from, var to] && CurrentTime >= from && CurrentTime <= to;
+    /// <summary>When the weather is due to change; at a friend's when the next hour strikes.</summary>
+    public int NextUpdateWeatherTime { get; private set; }
 
-    private static int HourLength => 3600 / Math.Max(1, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TimeRatio);
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+    private static List<int> DayTime => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DayTime;
 
-    public void Initialization(Action onComplete)
+    // Real seconds; 0 stops the clock.
+    private static int HourLength => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TimeRatio is > 0 and var ratio ? 3600 / ratio : 0;
+
+    public override void Init() => Scope.EachFrame(Update);
+
+    public override void Dispose()
     {
-        if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GameTime))
-        {
-            onComplete();
-            FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.GameTime, () => Request(static () => { }));
-            return;
-        }
-        Request(onComplete);
+        m_Asking.End();
+        base.Dispose();
     }
 
-    private void Request(Action onComplete)
+    /// <summary>The login waits for the hour, unless the player has no clock yet.</summary>
+    public void Initialization(Action onComplete)
     {
-        var waiting = new Scope(nameof(GameTimeMgr));
-        waiting.Handle<S_INIT_GAME_TIME>(ProtoDef.INIT_GAME_TIME, reply =>
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GameTime))
         {
-            waiting.End();
-            (m_StarGameTime, m_StarUpdateTime) = (reply.GameTime, reply.SystemTime);
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
-            Scope.Subscribe<GameTimerTickingEventArgs>(_ => Refresh(false));
-            Refresh(true);
-            onComplete();
-        });
+            m_OnInitComplete = onComplete;
+            Initialization();
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.GameTime, Initialization);
+    }
+
+    public void ForcedSyncNextUpdateTime(int nextUpdateTime) => NextUpdateWeatherTime = nextUpdateTime;
+
+    public bool IsDay => CurrentTime >= DayTime[0] && CurrentTime <= DayTime[1];
+
+    /// <summary>Whether the coming hour belongs to the night.</summary>
+    public bool NextTimeIsNight() => CurrentTime < DayTime[0] - 1 || CurrentTime >= DayTime[1];
+
+    private void Initialization()
+    {
+        m_Asking.Restart();
+        m_Asking.Handle<S_INIT_GAME_TIME>(ProtoDef.INIT_GAME_TIME, OnINIT_GAME_TIME);
         GameEntry.WebSocket.SendAsync(ProtoDef.INIT_GAME_TIME, new C_INIT_GAME_TIME { Token = UserDataManager.Instance.GetToken() });
     }
 
-    private void Refresh(bool isForced)
+    private void OnINIT_GAME_TIME(S_INIT_GAME_TIME reply)
     {
-        int elapsed = (int)((TimeUtility.GetClientEpochTimestamp() - m_StarUpdateTime) / HourLength);
-        int hour = ((m_StarGameTime + elapsed) % 24 + 24) % 24;
-        if (hour == CurrentTime && !isForced)
+        m_Asking.End();
+        CurrentTime = m_StarGameTime = reply.GameTime;
+        m_StarUpdateTime = reply.SystemTime;
+        NextUpdateWeatherTime = reply.SystemTime + HourLength;
+        var onComplete = m_OnInitComplete;
+        m_OnInitComplete = null;
+        onComplete?.Invoke();
+        m_IsPause = false;
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
+        Strike(CurrentTime);
+    }
+
+    private void Update()
+    {
+        int now = Now;
+        if (MapMgr.Instance.isFriendMap)
+        {
+            if (NextUpdateWeatherTime > 0 && now >= NextUpdateWeatherTime)
+            {
+                NextUpdateWeatherTime += HourLength;
+                Strike((CurrentTime + 1) % c_Hours);
+            }
+            return;
+        }
+        if (m_IsPause || now <= m_LastTimestamp)
         {
             return;
         }
+        m_LastTimestamp = now;
+        int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
+        // A clock that was set back counts backwards past midnight.
+        int hour = ((m_StarGameTime + elapsed) % c_Hours + c_Hours) % c_Hours;
+        if (hour != CurrentTime)
+        {
+            Strike(hour);
+        }
+    }
+
+    private void Strike(int hour)
+    {
         CurrentTime = hour;
         GameEntry.Event.Fire(this, GameTimeUpdateEventArgs.Create(hour));
     }

@@ -3,7 +3,7 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>One drop of dew on its way: what it carries, what it leaves where it lands, and the drops that go on from there.</summary>
-internal sealed record HealingBallInfo(TileCtrl Tile, int TotalHealingPower, int HealingPower, Vector2 StartPos, Vector2 EndPos)
+internal sealed record HealingBallInfo(TileEntity Tile, TileCtrl Ctrl, int TotalHealingPower, int HealingPower, Vector2 StartPos, Vector2 EndPos)
 {
     public List<HealingBallInfo> Next = [];
 
@@ -24,17 +24,17 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
 
     public void HealingTile(Vector2 startPos, int totalHealingPower, string healingPowerId)
     {
-        List<TileCtrl> needy = [.. TileMgr.Instance.DeadTiles.Where(static tile => tile.CurrHealingPoint > 0)];
+        List<TileEntity> needy = [.. TileMgr.Instance.DeadTiles.Select(static tile => tile.Entity!).Where(static tile => tile?.DeathComponent?.CurrHP > 0)];
         var balls = Split(needy, startPos, totalHealingPower);
         var request = new C_USE_HEAL { Token = UserDataManager.Instance.GetToken(), HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls) };
-        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Tile).Select(static landed => new C_USE_HEAL_COORD
+        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Ctrl).Select(static landed => new C_USE_HEAL_COORD
         {
             X = landed.Key.X, Y = landed.Key.Y, HealPower = landed.Sum(static ball => ball.HealingPower)
         }));
         ItemMgr.Tell(ProtoDef.USE_HEAL, request);
     }
 
-    private static List<HealingBallInfo> Split(List<TileCtrl> needy, Vector2 from, int power)
+    private static List<HealingBallInfo> Split(List<TileEntity> needy, Vector2 from, int power)
     {
         List<HealingBallInfo> balls = [];
         needy.Sort((a, b) => Distance(a).CompareTo(Distance(b)));
@@ -46,24 +46,25 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
             {
                 break;
             }
-            TileCtrl[] nearest = [.. needy.Take(c_Split)];
+            TileEntity[] nearest = [.. needy.Take(c_Split)];
             float reach = Distance(nearest[^1]) + 1;
             // Near land, and land that needs little more, is more likely.
-            var tile = RandomUtility.RandomElementWeighted<TileCtrl>([.. nearest.Select(each => KeyValuePair.Create(each, (reach - Distance(each)) / each.CurrHealingPoint))])!;
-            int paid = Math.Min(share, tile.CurrHealingPoint);
-            tile.CurrHealingPoint -= paid;
-            if (tile.CurrHealingPoint < 1)
+            var tile = RandomUtility.RandomElementWeighted<TileEntity>([.. nearest.Select(each => KeyValuePair.Create(each, (reach - Distance(each)) / each.DeathComponent!.CurrHP))])!;
+            var death = tile.DeathComponent!;
+            int paid = Math.Min(share, death.CurrHP);
+            death.SetCurrHP(death.CurrHP - paid);
+            if (death.CurrHP < 1)
             {
                 needy.Remove(tile);
             }
-            balls.Add(new HealingBallInfo(tile, share, paid, from, (tile.Occupant?.MetaTile?.Center ?? tile.Pos).ToVector2()));
+            balls.Add(new HealingBallInfo(tile, tile.Ctrl!, share, paid, from, (tile.Ctrl!.Occupant?.MetaTile?.Center ?? tile.Ctrl.Pos).ToVector2()));
         }
         foreach (var ball in balls.Where(static ball => ball.TotalHealingPower > ball.HealingPower))
         {
             ball.Next = Split(needy, ball.EndPos, ball.TotalHealingPower - ball.HealingPower);
         }
         return balls;
-        float Distance(TileCtrl tile) => Vector2.Distance(tile.Pos.ToVector2(), from);
+        float Distance(TileEntity tile) => Vector2.Distance(tile.Node.LocalPosition.ToVector2(), from);
     }
 
     // The more it carries, the larger the drop looks.
@@ -97,23 +98,9 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
         Effects.Play("HealLandEff", MapMgr.Instance.Root, ball.EndPos.ToVector3());
         GameEntry.Sound.PlaySound(20005, place: ball.EndPos);
         ball.Next.ForEach(Fly);
-        var tile = ball.Tile;
-        if (!tile.IsDead)
+        if (ball.Tile.Ctrl == ball.Ctrl && ball.Tile.DeathComponent is { } death)
         {
-            return;
-        }
-        tile.DisplayedHealingPoint -= ball.HealingPower;
-        tile.Entity?.ShowDeadProgressMeter();
-        // What stands on several tiles lives when all of them do.
-        IReadOnlyList<TileCtrl> land = tile.Occupant?.MetaTile?.Tiles ?? [tile];
-        if (land.All(static each => !each.IsDead || each.DisplayedHealingPoint <= 0))
-        {
-            GameEntry.Sound.PlaySound(20006, place: ball.EndPos);
-            tile.Occupant?.Revive();
-            foreach (var each in land)
-            {
-                TileMgr.Instance.ImmediateHealingDeadTile(each);
-            }
+            ball.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.HealingPower);
         }
     }
 }

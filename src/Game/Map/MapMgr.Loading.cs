@@ -1,16 +1,34 @@
 using CommonMap;
+using GameExpand;
+using Home;
 using Merge;
 
 namespace Vantry.Game;
 
+/// <summary>What the server tells of a map. What isn't there has no records.</summary>
+internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> MergeItems, IEnumerable<FLY_ITEM> FlyItems)
+{
+    public IEnumerable<ITEM> MockItems { get; init; } = [];
+    public IEnumerable<uint> UnlockCloudAreaIds { get; init; } = [];
+    public IEnumerable<int> UnlockFogAreaIds { get; init; } = [];
+    public IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE> FogUnlockApplyForList { get; init; } = [];
+    public IEnumerable<ELF> Elfs { get; init; } = [];
+    public IEnumerable<BUBBLE> Bubbles { get; init; } = [];
+    public IEnumerable<ELF_SORT_LIST> PriorityElfs { get; init; } = [];
+}
+
 // A map is built in two steps: first everything that can be asked for, at once, then what is seen of it, from the middle of the screen outwards.
 public partial class MapMgr
 {
-    private const int c_VisualRadius = 5, c_CellsPerFrame = 24;
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
-    private Routine? m_Loading;
-    private Action? m_OnLoadedVisualMap;
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Repairing = 7;
 
+    private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
+    private Action? m_OnLoadedMap, m_OnLoadedVisualMap, m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
+
+    /// <summary>The cells of the map that is up.</summary>
+    public DTMap? MapData { get; private set; }
+    public int MapWidth => MapData == null ? 0 : m_MaxCoordX - m_MinCoordX + 1;
+    public int MapHeight => MapData == null ? 0 : m_MaxCoordY - m_MinCoordY + 1;
     public bool IsLoading { get; private set; }
 
     /// <summary>Tiles, fog and things exist, seen or not.</summary>
@@ -19,17 +37,29 @@ public partial class MapMgr
     /// <summary>The board is being read anew; until then nothing on it can be taken.</summary>
     public bool IsOutOfDate { get; private set; }
 
-    /// <summary>Asks for the map, and tells when what is near the middle of the screen has appeared.</summary>
-    public void LoadMap(Action onLoadedVisualMap)
+    /// <summary>Asks for the map, or builds a friend's from its record.</summary>
+    /// <param name="onLoadedVisualMap">What is near the middle of the screen has appeared.</param>
+    /// <param name="onLoadedMap">Everything has.</param>
+    public void LoadMap(Action? onLoadedVisualMap, Action? onLoadedMap)
     {
-        m_OnLoadedVisualMap = onLoadedVisualMap;
+        (m_OnLoadedVisualMap, m_OnLoadedMap) = (onLoadedVisualMap, onLoadedMap);
+        if (isFriendMap && CurfriendMap is { } friend)
+        {
+            BuildingMgr.Instance.AddBuildingInfo(friend.BuildInfo);
+            LoadMap(new MapRecords(friend.Map, friend.Items, friend.FlyItems)
+            {
+                MockItems = friend.HomeItems, UnlockCloudAreaIds = friend.UnlockCloudAreaIds, UnlockFogAreaIds = friend.UnlockFogAreaIds, Elfs = friend.Elfs
+            });
+            return;
+        }
+        AddListener();
         RequestMap();
     }
 
     /// <summary>Reads the board anew: the server may know more than this client was told.</summary>
     public void ReloadMap()
     {
-        if (MapDataLoadComplete)
+        if (MapDataLoadComplete && IsInSelfMap)
         {
             IsOutOfDate = true;
             // The answer tells what became of all that was asked before.
@@ -42,28 +72,55 @@ public partial class MapMgr
     /// <summary>Whether a message is about what stands on the board.</summary>
     public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003;
 
-    public void RemoveMap()
+    /// <summary>The tutorial waits for the map's data; it is told each time when they are there.</summary>
+    public void AddNewUserGuideCheck(Action action) => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction = action;
+    public void CheckMapDataLoadCompleteNotifyNewUserGuide() => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction?.Invoke();
+
+    /// <param name="isChangeMap">Another map comes; otherwise the same one is built again.</param>
+    public void RemoveMap(bool isChangeMap)
     {
-        Clear();
+        RoleMgr.Instance.RemoveAll();
         WeatherMgr.Instance.CloseWeather();
-        MapId = 0;
-        m_OnLoadedVisualMap = null;
+        isFriendMap = false;
+        RemoveListener();
+        Clear();
+        MapId = isChangeMap ? 0 : MapId;
+        m_OnLoadedMap = null;
     }
 
-    // Again and again, until it is answered.
-    private static void RequestMap() =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = UserDataManager.Instance.GetToken() },
-            ProtoCheckType.CallBackType, RequestMap);
+    // Again and again, until it is answered. Stages have a loader of their own.
+    private void RequestMap()
+    {
+        string token = UserDataManager.Instance.GetToken();
+        if (IsInHomeMap)
+        {
+            GameEntry.WebSocket.SendAsync(ProtoDef.HOME_MAP_INFO, new C_HOME_MAP_INFO { Token = token }, ProtoCheckType.CallBackType, RequestMap);
+        }
+        else if (IsInGardenMap)
+        {
+            GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = token }, ProtoCheckType.CallBackType, RequestMap);
+        }
+    }
 
     private void Clear()
     {
-        m_Loading?.End();
-        IsLoading = MapDataLoadComplete = IsOutOfDate = false;
+        m_Showing.Restart();
+        (IsLoading, MapDataLoadComplete, IsOutOfDate, m_IsStartCreateElf) = (false, false, false, false);
+        ElfMgr.Instance.RemoveAllElf();
+        FlyItemMgr.Instance.RemoveAllFlyItem();
         ItemMgr.Instance.RemoveAllItem();
+        RemoveAllDecorate();
         CloudMgr.Instance.RemoveAllCloud();
         FogMgr.Instance.RemoveAllFog();
         TileMgr.Instance.RemoveAllTile();
         BubbleMgr.Instance.RemoveAllBubble();
+        BuildingMgr.Instance.RemoveAllBuild();
+        MapData = null;
+        foreach (int id in m_EntranceEntityIdDic.Values)
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        ForgetEntrances();
         Root.Destroy();
         Root = new Node("Map");
     }
@@ -76,121 +133,115 @@ public partial class MapMgr
             ReloadMap();
             return;
         }
-        ITEM[] standing = [.. info.Items.Where(static item => item.Location is c_OnLand or c_OnDeadLand)],
-            waiting = [.. info.Items.Where(static item => item.Location == c_Waiting)];
+        var records = new MapRecords(info.Map, info.Items, info.FlyItems)
+        {
+            MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds, Elfs = info.Elfs,
+            Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
+        };
         if (MapDataLoadComplete && !IsLoading && info.UnlockFogAreaIds.All(static id => !FogMgr.Instance.HasFogArea(id)))
         {
-            IsOutOfDate = false;
-            TileMgr.Instance.UpdateTile(info.Map);
-            ItemMgr.Instance.Correct(standing);
-            BubbleMgr.Instance.Correct(info.Bubbles);
-            ItemMgr.Instance.DealWithUnoccupiedAddItems(waiting, GetScenePoint_Item(), null);
+            Correct(records);
             return;
         }
+        LoadMap(records);
+    }
+
+    private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
+    {
+        (TileMgr.Instance.MergeEmptyLivingTileCount, TileMgr.Instance.MergeLivingTileCount) = (info.MergePlotNum, info.MergeValidPlotNum);
+        LoadMap(new MapRecords(info.Map, info.MailItems, info.FlyItems)
+        {
+            MockItems = info.Items, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
+            FogUnlockApplyForList = info.FogUnlockApplyForList, Elfs = info.Elfs, Bubbles = info.Bubbles
+        });
+    }
+
+    // What was right stays as it is.
+    private void Correct(MapRecords records)
+    {
+        IsOutOfDate = false;
+        TileMgr.Instance.UpdateTile(records.Tiles);
+        TileMgr.Instance.UnsubscribeAll();
+        ItemMgr.Instance.Correct([.. Standing(records)]);
+        BubbleMgr.Instance.Correct([.. records.Bubbles]);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems([.. Waiting(records)], GetScenePoint_Item(), null);
+    }
+
+    private static IEnumerable<ITEM> Standing(MapRecords records) => records.MergeItems.Where(static item => item.Location is c_OnLand or c_OnDeadLand)
+        .Concat(records.MockItems.Where(static item => item.Location is c_OnLand or c_Repairing));
+
+    private static IEnumerable<ITEM> Waiting(MapRecords records) => records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == c_Waiting);
+
+    private void LoadMap(MapRecords records)
+    {
         Clear();
         Roots.World.Add(Root);
         IsLoading = true;
         WeatherMgr.Instance.LoadWeather();
+        LanternManager.Instance.HideLantern();
+        foreach (uint id in records.UnlockCloudAreaIds)
+        {
+            CloudMgr.Instance.AddUnlockedCloudAreaId((int)id);
+        }
+        foreach (int id in records.UnlockFogAreaIds)
+        {
+            FogMgr.Instance.AddUnlockedFogAreaId(id);
+        }
+        FogMgr.Instance.CreateFogArea(records.FogUnlockApplyForList);
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
-        CreateTiles(info);
-        foreach (var item in standing)
+        MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
+        CreateTiles(records.Tiles);
+        LoadElfInfo(records.Elfs, records.PriorityElfs);
+        foreach (var item in Standing(records))
         {
             ItemMgr.Instance.CreateItem(item, null, false);
         }
         MapDataLoadComplete = true;
-        GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(2));
-        m_Loading = Scope.Run(ShowMap([.. info.Bubbles], waiting));
+        CheckMapDataLoadCompleteNotifyNewUserGuide();
+        ElfListManager.Instance.UpdateElfAllList();
+        TileMgr.Instance.SetCreateTileCtrlComplete();
+        ShowMap(records);
     }
 
-    private static void CreateTiles(S_MERGE_MAP_INFO info)
+    private void CreateTiles(IEnumerable<MAP> serverTileInfos)
     {
-        foreach (uint id in info.UnlockCloudAreaIds)
-        {
-            CloudMgr.Instance.AddUnlockedCloudAreaId((int)id);
-        }
-        foreach (int id in info.UnlockFogAreaIds)
-        {
-            FogMgr.Instance.AddUnlockedFogAreaId(id);
-        }
-        var cells = GameEntry.ConfigTable.Tables.DTMap.DataList;
-        int minX = cells.Min(static cell => cell.CoordX), minY = cells.Min(static cell => cell.CoordY);
-        TileMgr.Instance.Init(minX, minY, cells.Max(static cell => cell.CoordX) - minX + 1, cells.Max(static cell => cell.CoordY) - minY + 1);
+        var cells = MapData!.DataList;
+        (m_MinCoordX, m_MaxCoordX) = (cells.Min(static cell => cell.CoordX), cells.Max(static cell => cell.CoordX));
+        (m_MinCoordY, m_MaxCoordY) = (cells.Min(static cell => cell.CoordY), cells.Max(static cell => cell.CoordY));
+        TileMgr.Instance.Init(MapWidth, MapHeight, -m_MinCoordX, -m_MinCoordY);
         Dictionary<(int, int), MAP> servers = [];
-        foreach (var server in info.Map)
+        foreach (var server in serverTileInfos)
         {
-            if (!servers.TryAdd((server.X ?? int.MinValue, server.Y ?? int.MinValue), server))
+            if (!servers.TryAdd((server.X ?? int.MaxValue, server.Y ?? int.MaxValue), server))
             {
                 Log.Warning($"增加重复地块坐标 ({server.X}, {server.Y})");
             }
         }
         foreach (var cell in cells)
         {
-            if (servers.TryGetValue((cell.CoordX, cell.CoordY), out var server) || !cell.IsPierced || cell.Walkable)
+            bool isKnown = servers.TryGetValue((cell.CoordX, cell.CoordY), out var server);
+            if (isKnown || !cell.IsPierced || cell.Walkable)
             {
-                FogMgr.Instance.TileAddToFogArea(TileMgr.Instance.CreateTile(cell, server));
+                FogMgr.Instance.TileAddToFogArea(
+                    TileMgr.Instance.CreateTile(isKnown ? TileMgr.AnalysisServerTileData(server, cell) : TileInfo.Create(cell)));
             }
         }
         TileMgr.Instance.SetAllTileDirectionalLinks();
         FogMgr.Instance.SetCreateFogAreaComplete();
     }
 
-    private IEnumerator<Wait> ShowMap(List<BUBBLE> bubbles, ITEM[] waiting)
+    private static void LoadElfInfo(IEnumerable<ELF> serverElfInfos, IEnumerable<ELF_SORT_LIST> prioritySpawnElfIds)
     {
-        var (centerX, centerY) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
-        var cells = GameEntry.ConfigTable.Tables.DTMap.DataList
-            .GroupBy(cell => Math.Max(Math.Abs(cell.CoordX - centerX), Math.Abs(cell.CoordY - centerY))).OrderBy(static ring => ring.Key);
-        int shown = 0;
-        foreach (var ring in cells)
+        List<ELF> known = [];
+        foreach (var elf in serverElfInfos)
         {
-            if (ring.Key > c_VisualRadius)
+            if (GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) == null)
             {
-                OnVisible();
+                Log.Error($"精灵配置表中不存在id为 {elf.ConfigId} 的数据行");
+                continue;
             }
-            foreach (var cell in ring)
-            {
-                ShowCell(cell);
-                if (++shown % c_CellsPerFrame == 0)
-                {
-                    yield return Wait.Frame;
-                }
-            }
+            known.Add(elf);
         }
-        OnVisible();
-        BubbleMgr.Instance.CreateBubble(bubbles);
-        FogMgr.Instance.ShowFogUnlockSignUI();
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(waiting, GetScenePoint_Item(), null);
-        IsLoading = false;
-        GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(4));
-    }
-
-    private void OnVisible()
-    {
-        if (m_OnLoadedVisualMap is { } onLoaded)
-        {
-            m_OnLoadedVisualMap = null;
-            GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(3));
-            onLoaded();
-        }
-    }
-
-    private void ShowCell(DRMap cell)
-    {
-        if (TileMgr.Instance.GetTile(cell.CoordX, cell.CoordY) is { } tile)
-        {
-            tile.ShowEntity();
-            if (tile.Occupant is { Entity: null } item)
-            {
-                item.ShowEntity();
-            }
-        }
-        if (cell.Decorate != "")
-        {
-            Root.Add(new SpriteNode(Sprites.Get("Thing/" + cell.Decorate))
-            {
-                Layer = SortingLayers.ItemAndElf, LocalPosition = GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)
-            });
-        }
-        FogMgr.Instance.CreateFog(cell);
-        CloudMgr.Instance.CreateCloud(cell);
+        ElfMgr.Instance.InitGetElfData(known, [.. prioritySpawnElfIds]);
     }
 }

@@ -7,36 +7,35 @@ namespace Vantry.Game;
 /// <summary>The map that is up: how one is entered and left, and what the server tells about it.</summary>
 public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 {
-    private const int c_NoSpace = 901002;
+    public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3;
 
-    public int MapId { get; private set; }
-    public DRMapDef? MapDef { get; private set; }
+    private readonly Scope m_Listening = new(nameof(MapMgr));
 
-    /// <summary>The map of a friend is up.</summary>
-    public bool isFriendMap { get; private set; }
+    public int MapId { get; set; }
+    public DRMapDef? MapDef { get; set; }
     public bool IsInGardenMap => MapDef?.MapType == MapType.Merge;
+    public bool IsInHomeMap => MapDef?.MapType == MapType.Mock;
+    public bool IsInStageMap => MapDef?.MapType == MapType.Stage;
+    public bool IsInSelfMap => MapDef?.MapType is MapType.Merge or MapType.Mock && !isFriendMap;
 
-    /// <summary>Everything that stands on the map.</summary>
+    /// <summary>What lies around the tiles: the camera stays in there.</summary>
+    public SKRect MapBounds { get; private set; }
+
+    /// <summary>What stands on the map without being an entity.</summary>
     public Node Root { get; private set; } = new("Map");
 
-    public override void Init()
+    public override void Init() => ItemMgr.Startup();
+
+    public override void Dispose()
     {
-        ItemMgr.Startup();
-        Scope.Handle<S_MERGE_MAP_INFO>(ProtoDef.MERGE_MAP_INFO, OnMERGE_MAP_INFO);
-        Scope.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG, OnMERGE_UNLOCK_FOG);
-        Scope.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);
-        Scope.Handle<S_RESOURCE_PUSH>(ProtoDef.RESOURCE_PUSH, push =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
-            if (push.WhetherPopUp == true)
-            {
-                RewardInfoManager.OpenRewardInfo(push.Resource);
-            }
-        });
+        m_Listening.End();
+        ForgetEntrances();
+        (MapDataLoadComplete, m_OnLoadedMap, m_OnLoadedVisualMap, MapDef, MapData) = (false, null, null, null, null);
+        base.Dispose();
     }
 
     /// <summary>Leaves for another map, behind closed clouds.</summary>
-    public void ChangeMap(int mapId)
+    public void ChangeMap(int mapId, bool isFriend = false)
     {
         if (mapId == MapId)
         {
@@ -49,61 +48,49 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         }
         ChangeTransitionForm.Behind(() =>
         {
-            RemoveMap();
-            (MapId, MapDef) = (mapId, row);
+            RemoveMap(true);
+            (isFriendMap, MapId, MapDef) = (isFriend, mapId, row);
             GameEntry.Scene.ChangeScene(row.SceneId);
         });
     }
 
-    /// <summary>Whether so many things of a kind find free land, or a bubble.</summary>
-    public bool HasSpaceOnMap(int configId, int num, bool isShowErrorCode) => HasSpaceOnMap([new CommonRewardInfo(configId, num)], isShowErrorCode);
+    public void ChangeMapToStage() => ChangeMap(StageMapId);
 
-    public bool HasSpaceOnMap(IReadOnlyList<CommonRewardInfo> rewardInfos, bool isShowErrorCode)
-    {
-        var tables = GameEntry.ConfigTable.Tables;
-        var near = GetScenePoint_Item();
-        List<MetaTile> reserved = [];
-        bool fits = true;
-        foreach (var reward in rewardInfos.Where(reward => tables.GetConfigIdType(reward.configId) == ConfigIdType.ItemId))
-        {
-            var row = tables.DTItemDef[reward.configId];
-            for (int i = 0; i < reward.Count && fits; i++)
-            {
-                if (TileMgr.Instance.GetNearbyEmptyMetaTile(near, -1, row.W, row.H) is { } place)
-                {
-                    place.SubscribeMetaTile();
-                    reserved.Add(place);
-                }
-                else
-                {
-                    fits = false;
-                }
-            }
-        }
-        reserved.ForEach(static place => place.UnsubscribeMetaTile());
-        fits = fits || IsInGardenMap && !BubbleMgr.Instance.BubbleNumIsReachedLimit;
-        if (!fits && isShowErrorCode)
-        {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
-        }
-        return fits;
-    }
+    /// <summary>The stage has been left; whoever does changes the scene himself.</summary>
+    public void StageBackMerge(DRMapDef dRMapDef) => (MapDef, isFriendMap, MapId) = (dRMapDef, false, MergeMapId);
+
+    public bool CheckInMapByCoord(int x, int y) => x >= m_MinCoordX && x <= m_MaxCoordX && y >= m_MinCoordY && y <= m_MaxCoordY;
+
+    public void SetSceneBackMapBounds(SKRect bounds) => MapBounds = bounds;
 
     /// <summary>Free land near the middle of the screen, or none.</summary>
-    public static MetaTile? GetScenePoint_Item() => TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1);
+    public static MetaTile? GetScenePoint_Item() => TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1, -1, 1, 1);
 
-    private static void OnMERGE_UNLOCK_FOG(S_MERGE_UNLOCK_FOG reply)
+    private void AddListener()
     {
-        foreach (uint id in reply.UnlockFogAreaIds)
+        m_Listening.Restart();
+        FogMgr.Instance.AddSocketProtoListener();
+        m_Listening.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG, OnMERGE_UNLOCK_FOG);
+        m_Listening.Handle<S_MERGE_MAP_INFO>(ProtoDef.MERGE_MAP_INFO, OnMERGE_MAP_INFO);
+        m_Listening.Handle<Home.S_HOME_MAP_INFO>(ProtoDef.HOME_MAP_INFO, OnHOME_MAP_INFO);
+        m_Listening.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);
+        m_Listening.Handle<S_RESOURCE_PUSH>(ProtoDef.RESOURCE_PUSH, OnRESOURCE_PUSH);
+    }
+
+    private void RemoveListener()
+    {
+        m_Listening.End();
+        FogMgr.Instance.RemoveSocketProtoListener();
+    }
+
+    private static void OnMERGE_UNLOCK_FOG(S_MERGE_UNLOCK_FOG reply) => FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems);
+
+    private static void OnRESOURCE_PUSH(S_RESOURCE_PUSH push)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
+        if (push.WhetherPopUp == true)
         {
-            FogMgr.Instance.AddUnlockedFogAreaId((int)id);
+            RewardInfoManager.OpenRewardInfo(push.Resource);
         }
-        TileMgr.Instance.UpdateTile(reply.AddMap);
-        foreach (uint id in reply.UnlockFogAreaIds)
-        {
-            FogMgr.Instance.TryUnlockFogArea((int)id);
-        }
-        ItemMgr.Instance.DealwithOccupiedAddItems(reply.AddItems);
-        GameEntry.Sound.PlayUISound(20014);
     }
 }

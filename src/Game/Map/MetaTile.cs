@@ -1,51 +1,117 @@
 namespace Vantry.Game;
 
 /// <summary>The tiles under one thing: a rectangle, named by its lower left tile.</summary>
-public sealed class MetaTile(TileCtrl[] tiles, int x, int y, int width, int height)
+public sealed class MetaTile : IEquatable<MetaTile>
 {
+    private readonly TileCtrl[] m_Tiles;
+
+    /// <summary>All tiles must exist; <see cref="TileMgr.GetMetaTile"/> makes sure.</summary>
+    public MetaTile(int coordX, int coordY, int width, int height)
+    {
+        if (width < 1 || height < 1)
+        {
+            Log.Error("元地块的宽或者高不能小于1");
+        }
+        (CoordXLowerLeft, CoordYLowerLeft, Width, Height) = (coordX, coordY, width, height);
+        Center = GameUtility.GetTileV3PosByCoord(coordX + width / 2f - 0.5f, coordY + height / 2f - 0.5f, true);
+        m_Tiles = [.. Enumerable.Range(0, Math.Max(0, width * height)).Select(i => TileMgr.Instance.GetTile(coordX + i / height, coordY + i % height)!)];
+    }
+
     /// <summary>Column by column from the left, each from below.</summary>
-    public IReadOnlyList<TileCtrl> Tiles => tiles;
-    public int CoordXLowerLeft => x;
-    public int CoordYLowerLeft => y;
-    public int Width => width;
-    public int Height => height;
-    public Vector3 Center { get; } = GameUtility.GetTileV3PosByCoord(x + width / 2f - 0.5f, y + height / 2f - 0.5f, true);
-    public bool Occupied => Array.Exists(tiles, static tile => tile.Occupant != null);
-    public bool Dead => Array.Exists(tiles, static tile => tile.IsDead);
+    public IReadOnlyList<TileCtrl> Tiles => m_Tiles;
+    public int CoordXLowerLeft { get; }
+    public int CoordYLowerLeft { get; }
+    public int CoordXLowerRight => CoordXLowerLeft + Width - 1;
+    public int Width { get; }
+    public int Height { get; }
+    public Vector3 Center { get; }
 
-    /// <summary>What the dead land here still needs.</summary>
-    public int GetTotalCurrDeathHP() => tiles.Where(static tile => tile.IsDead).Sum(static tile => tile.CurrHealingPoint);
+    /// <summary>The corners of the diamond that it covers; the upper and the lower one a little before it.</summary>
+    public Vector3 TopPoint => m_Tiles[^1].Pos + new Vector3(0, GameUtility.GetTileYMargins(), -0.001f);
+    public Vector3 BottomPoint => m_Tiles[0].Pos + new Vector3(0, -GameUtility.GetTileYMargins(), -0.001f);
+    public Vector3 LeftPoint => m_Tiles[Height - 1].Pos - new Vector3(GameUtility.GetTileXMargins(), 0, 0);
+    public Vector3 RightPoint => m_Tiles[^Height].Pos + new Vector3(GameUtility.GetTileXMargins(), 0, 0);
 
-    public List<ItemCtrl> GetOccupants() => [.. tiles.Select(static tile => tile.Occupant).OfType<ItemCtrl>().Distinct()];
+    public bool Occupied => Array.Exists(m_Tiles, static tile => tile.Occupied);
+    public bool OverlapOccupied => Array.Exists(m_Tiles, static tile => tile.OverlapOccupied);
+    public bool IsSubscriber => Array.Exists(m_Tiles, static tile => tile.IsSubscriber);
+    public bool Dead => Array.Exists(m_Tiles, static tile => tile.Dead);
 
-    public bool IsSameAs(MetaTile? other) => other != null && (x, y, width, height) == (other.CoordXLowerLeft, other.CoordYLowerLeft, other.Width, other.Height);
+    private IEnumerable<TileCtrl> DeadTiles => m_Tiles.Where(static tile => tile.Dead);
 
-    public bool CanBeOccupiedBy(ItemCtrl item) => Array.TrueForAll(tiles, tile => tile.CanBeOccupiedBy(item));
-    public bool OccupantsCanBePushedOutAndOccupiedBy(ItemCtrl item) => Array.TrueForAll(tiles, tile => tile.OccupantsCanBePushedOutAndOccupiedBy(item));
+    /// <param name="item">The thing that should stand on all of it.</param>
+    /// <param name="requireSizeCheck">Something smaller or larger never does.</param>
+    /// <param name="requireOverlapOccupiedCheck">Being laid over a tile counts too.</param>
+    public bool IsFullyOccupiedBy(ItemCtrl item, bool requireSizeCheck, bool requireOverlapOccupiedCheck = false) =>
+        (!requireSizeCheck || VerifySizesMatch(item))
+        && Array.TrueForAll(m_Tiles, tile => tile.Occupant == item || requireOverlapOccupiedCheck && tile.OverlapOccupant == item);
+
+    public bool IsOverlapOccupiedBy(ItemCtrl item) => Array.Exists(m_Tiles, tile => tile.OverlapOccupant == item);
+
+    public List<ItemCtrl> GetOccupants() => [.. m_Tiles.Select(static tile => tile.Occupant).OfType<ItemCtrl>().Distinct()];
+
+    /// <summary>What the dead land here needed in all, still needs, and is seen to need.</summary>
+    public int GetTotalMaxDeathHP() => DeadTiles.Sum(static tile => tile.Info.DRMap?.HealingPoint ?? 0);
+    public int GetTotalCurrDeathHP() => DeadTiles.Sum(static tile => tile.Info.CurrHealingPoint);
+    public int GetTotalDisplayedCurrDeathHP() => DeadTiles.Sum(static tile => tile.Entity?.DeathComponent?.DisplayedCurrHP ?? 0);
+
+    public bool VerifySizesMatch(ItemCtrl item, bool showErrorOnMatch = true)
+    {
+        bool isMatch = (Width, Height) == (item.Info.W, item.Info.H);
+        if (!isMatch && showErrorOnMatch)
+        {
+            Log.Error("尺寸不匹配");
+        }
+        return isMatch;
+    }
+
+    public bool CanBeOccupiedBy(ItemCtrl item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOccupiedBy(item));
+    public bool CanBeOverlapOccupiedBy(ItemCtrl item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOverlapOccupiedBy(item));
+
+    public bool OccupantsCanBePushedOutAndOccupiedBy(ItemCtrl item) =>
+        VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.OccupantsCanBePushedOutAndOccupiedBy(item));
 
     public void OccupyTile(ItemCtrl item)
     {
-        foreach (var tile in tiles)
+        if (VerifySizesMatch(item))
         {
-            TileMgr.Instance.OccupyTile(tile, item);
+            Array.ForEach(m_Tiles, tile => TileMgr.Instance.OccupyTile(tile, item));
         }
     }
 
-    public void Vacate(ItemCtrl item)
+    public void OverlapOccupyTile(ItemCtrl item)
     {
-        foreach (var tile in tiles)
+        if (VerifySizesMatch(item))
+        {
+            Array.ForEach(m_Tiles, tile => tile.SetOverlapOccupant(item));
+        }
+    }
+
+    public void Vacate(ItemCtrl item, bool isShowError = true)
+    {
+        VerifySizesMatch(item);
+        foreach (var tile in m_Tiles)
         {
             if (tile.Occupant == item)
             {
                 TileMgr.Instance.ClearTileOccupant(tile);
             }
+            else if (tile.OverlapOccupant == item)
+            {
+                tile.ClearOverlapOccupant();
+            }
+            else if (isShowError && (tile.Occupied || tile.OverlapOccupied))
+            {
+                Log.Error($"{item} 正在尝试清空元地块{this}，但是他没有占用这里，反而 {tile.Occupant} 占用了这里， {tile.OverlapOccupant} 重叠占用了这里");
+            }
         }
     }
 
-    public void SubscribeMetaTile() => Array.ForEach(tiles, static tile => tile.IsSubscriber = true);
-    public void UnsubscribeMetaTile() => Array.ForEach(tiles, static tile => tile.IsSubscriber = false);
+    /// <summary>Keeps the place free for something on its way.</summary>
+    public void SubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Subscribe());
+    public void UnsubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Unsubscribe());
 
-    public void ImmediateHealingDeath() => Array.ForEach(tiles, static tile => TileMgr.Instance.ImmediateHealingDeadTile(tile));
+    public void ImmediateHealingDeath() => Array.ForEach(m_Tiles, static tile => TileMgr.Instance.ImmediateHealingDeadTile(tile));
 
     /// <summary>
     /// Gathers all things of a kind that touch this place or each other, edge to edge, depth first: left, right, below, above. What joins is
@@ -53,24 +119,24 @@ public sealed class MetaTile(TileCtrl[] tiles, int x, int y, int width, int heig
     /// </summary>
     public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl requestor)
     {
-        for (int i = 0; i < tiles.Length; i++)
+        for (int i = 0; i < m_Tiles.Length; i++)
         {
-            int column = i / height, row = i % height;
-            Visit(column == 0 ? tiles[i].Left : null, itemTypeId, partners, requestor);
-            Visit(column == width - 1 ? tiles[i].Right : null, itemTypeId, partners, requestor);
-            Visit(row == 0 ? tiles[i].Down : null, itemTypeId, partners, requestor);
-            Visit(row == height - 1 ? tiles[i].Up : null, itemTypeId, partners, requestor);
+            var (tile, column, row) = (m_Tiles[i], i / Height, i % Height);
+            Visit(column == 0 ? tile.Left : null);
+            Visit(column == Width - 1 ? tile.Right : null);
+            Visit(row == 0 ? tile.Down : null);
+            Visit(row == Height - 1 ? tile.Up : null);
         }
+        void Visit(TileCtrl? tile) => tile?.RecursiveFindMergePartners(itemTypeId, partners, requestor);
     }
 
-    public override string ToString() => $"[{x},{y}] {width}x{height}";
+    public bool Equals(MetaTile? other) =>
+        other != null && (CoordXLowerLeft, CoordYLowerLeft, Width, Height) == (other.CoordXLowerLeft, other.CoordYLowerLeft, other.Width, other.Height);
 
-    private static void Visit(TileCtrl? tile, int itemTypeId, List<ItemCtrl> partners, ItemCtrl requestor)
-    {
-        if (tile?.Occupant is { } item && item.Info.DefId == itemTypeId && item.TryClaimForMerge(requestor))
-        {
-            partners.Add(item);
-            item.MetaTile?.RecursiveFindMergePartners(itemTypeId, partners, requestor);
-        }
-    }
+    public override bool Equals(object? obj) => Equals(obj as MetaTile);
+    public override int GetHashCode() => HashCode.Combine(CoordXLowerLeft, CoordYLowerLeft, Width, Height);
+
+    public override string ToString() => Width == 1 && Height == 1
+        ? $"-=MetaTile=- 大小 1, Tile 坐标: [{CoordXLowerLeft}, {CoordYLowerLeft}]"
+        : $"-=MetaTile=- 大小({Width} x {Height}) 左下角坐标: [{CoordXLowerLeft}, {CoordYLowerLeft}]";
 }

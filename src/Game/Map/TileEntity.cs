@@ -1,48 +1,185 @@
 namespace Vantry.Game;
 
-/// <summary>How a tile looks: painted or grey, light or dark in turn, with a bar for the dew that dead land still needs.</summary>
-public sealed class TileEntity : SpriteNode
+/// <summary>What is seen of a tile, and what a tap on it reaches.</summary>
+public sealed class TileEntity : Entity
 {
-    private readonly TileCtrl m_Ctrl;
-    private SpriteNode? m_Highlight;
-    private MapLabel? m_Meter;
+    private const float c_HealingTime = 0.3f;
 
-    public TileEntity(TileCtrl ctrl) : base(null, "Tile")
+    private TileEntityInteractive? m_Interactive;
+    private CheckerboardEntity? m_CheckerboardEntity;
+    private int m_CheckerboardEntityId;
+    private SpriteNode? m_Mark;
+
+    public TileCtrl? Ctrl { get; private set; }
+
+    /// <summary>There while the land is dead.</summary>
+    public FilledWithDeath_Component? DeathComponent { get; private set; }
+
+    protected override void OnShow(object? userData)
     {
-        (m_Ctrl, LocalPosition, Layer) = (ctrl, ctrl.Pos, SortingLayers.Ground);
-        Order = 1;
-        Attach(new TileEntityInteractive(ctrl));
-        UpdateInfo();
+        base.OnShow(userData);
+        var data = (TileEntityData)userData!;
+        Ctrl = data.Ctrl;
+        Name = $"TileEntity [{Ctrl.X},{Ctrl.Y}]";
+        TryAddDeathComponent(0, 0);
+        TryUpdateCheckerboard();
+        InitInteractive();
+        data.OnShow?.Invoke(this);
     }
 
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        HideCheckerboard();
+        ShowMark(null);
+        // Gone from sight isn't healed: the record stays as it is.
+        DeathComponent?.Release();
+        (DeathComponent, Ctrl) = (null, null);
+        base.OnHide(isShutdown, userData);
+    }
+
+    /// <summary>The tile's record has changed.</summary>
     public void UpdateInfo()
     {
-        bool isLight = (m_Ctrl.X + m_Ctrl.Y & 1) == 0;
-        // Without its tiles, living land is the painted ground.
-        Sprite = m_Ctrl.IsDead || SettingManager.MeshSetting ? Sprites.Get($"Tile/{(m_Ctrl.IsDead ? "dead" : "")}{(isLight ? "light" : "dark")}") : null;
+        // What the server says now holds, whatever was on its way.
+        DeathComponent?.Release();
+        DeathComponent = null;
+        TryAddDeathComponent(0, 0);
+        TryUpdateCheckerboard();
     }
 
-    /// <summary>Marks the tile; no colour takes the mark away.</summary>
-    public void ShowHighlight(string? picture)
+    /// <param name="currDeathHP">What the land needs; 0 takes it from the record.</param>
+    /// <param name="maxDeathHP">The same for what it needed in all.</param>
+    public void TryAddDeathComponent(int currDeathHP, int maxDeathHP)
+    {
+        if (DeathComponent == null && Ctrl is { Dead: true, Info: var info })
+        {
+            DeathComponent = FilledWithDeath_Component.Create(this, currDeathHP < 1 ? info.CurrHealingPoint : currDeathHP,
+                maxDeathHP < 1 ? info.MaxHealingPoint : maxDeathHP, false);
+        }
+    }
+
+    public void RemoveDeathComponent()
+    {
+        if (DeathComponent != null)
+        {
+            DeathComponent.Release();
+            DeathComponent = null;
+            TryUpdateCheckerboard();
+        }
+    }
+
+    /// <summary>The land lives: it gets its colour back in a flash.</summary>
+    public void PlayHealed()
+    {
+        Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
+        WhileShown.Delay(c_HealingTime, RemoveDeathComponent);
+    }
+
+    /// <summary>Healing has landed here.</summary>
+    public void SetDisplayedCurrHPAndRefreshProgressMeter(int displayedCurrHP)
+    {
+        if (DeathComponent == null)
+        {
+            return;
+        }
+        if (Ctrl!.Occupant is not { } item)
+        {
+            DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedCurrHP, new Vector2(0, 2 * GameUtility.GetTileYMargins()),
+                displayedCurrHP <= 0 ? Heal : null);
+            return;
+        }
+        DeathComponent.SetDisplayedCurrHP(displayedCurrHP);
+        // What stands on several tiles lives when all of them do.
+        if (item.MetaTile is { } land && land.GetTotalDisplayedCurrDeathHP() <= 0)
+        {
+            PlayHealingSound();
+            item.Revive();
+            land.ImmediateHealingDeath();
+        }
+
+        void Heal()
+        {
+            if (Available)
+            {
+                PlayHealingSound();
+                TileMgr.Instance.ImmediateHealingDeadTile(Ctrl);
+            }
+        }
+    }
+
+    /// <summary>Shows for a while what the land still needs.</summary>
+    public void ShowDeadProgressMeter() => DeathComponent?.ShowDeadProgressMeter(new Vector2(0, 1.4f * GameUtility.GetTileYMargins()));
+
+    /// <summary>What a tap here reaches: the thing that stands here, the sign of a fog area that is for sale, or the land itself.</summary>
+    public EntityInteractive? GetInteractiveComponent() => Ctrl switch
+    {
+        null => null,
+        { Occupied: true, Dead: true } => m_Interactive,
+        { Occupant: { } item } => item.Entity?.Interactive,
+        { Clouded: true } => null,
+        { Fogged: true, FogArea: { UIFogUnlockSignEntity: { } sign, DRFogArea.BuyProduct_Ref: not null } } => sign.InteractiveComponent,
+        _ => m_Interactive
+    };
+
+    public void TryUpdateCheckerboard()
+    {
+        if (Ctrl is not { IsPierced: false, Clouded: false } || MapMgr.Instance.MapId == MapMgr.StageMapId)
+        {
+            return;
+        }
+        if (m_CheckerboardEntityId != 0)
+        {
+            m_CheckerboardEntity?.TryUpdateShow(this);
+            return;
+        }
+        m_CheckerboardEntityId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<CheckerboardEntity>("Tile/CheckerboardEntity", "Tile", 110, new CheckerboardEntityData(m_CheckerboardEntityId, Node.LocalPosition)
+        {
+            CoordX = Ctrl.X, CoordY = Ctrl.Y, OnShow = entity =>
+            {
+                m_CheckerboardEntity = entity;
+                GameEntry.Entity.AttachEntity(entity, this);
+                entity.TryUpdateShow(this);
+            }
+        });
+    }
+
+    public void HideCheckerboard()
+    {
+        GameEntry.Entity.TryHideEntity(m_CheckerboardEntityId);
+        (m_CheckerboardEntityId, m_CheckerboardEntity) = (0, null);
+    }
+
+    /// <summary>Marks the tile for the thing in the player's hand; no picture takes the mark away.</summary>
+    public void ShowMark(string? picture)
     {
         if (picture == null)
         {
-            m_Highlight?.Destroy();
-            m_Highlight = null;
+            m_Mark?.Destroy();
+            m_Mark = null;
             return;
         }
-        m_Highlight ??= Add(new SpriteNode { Layer = SortingLayers.Ground, Order = 2 });
-        m_Highlight.Sprite = Sprites.Get("Tile/" + picture);
+        m_Mark ??= Node.Add(new SpriteNode { Layer = SortingLayers.Ground, Order = 3 });
+        m_Mark.Sprite = Sprites.Get("Tile/" + picture);
     }
 
-    /// <summary>Shows for a while how much dew the land still needs.</summary>
-    public void ShowDeadProgressMeter()
+    public override string ToString() => $"地块[{Ctrl?.X},{Ctrl?.Y}]";
+
+    private void InitInteractive()
     {
-        if (m_Ctrl.IsDead)
+        m_Interactive = null;
+        if (Ctrl is { IsPierced: false, Decorated: false })
         {
-            m_Meter?.Destroy();
-            m_Meter = Add(new MapLabel($"{m_Ctrl.MaxHealingPoint - m_Ctrl.DisplayedHealingPoint}/{m_Ctrl.MaxHealingPoint}", "Item/Currency/4") { LocalPosition = new Vector3(0, 2.2f, -0.01f) });
-            m_Meter.Scope.Delay(3, m_Meter.Destroy);
+            m_Interactive = Node.Get<TileEntityInteractive>() ?? Node.Attach(new TileEntityInteractive());
+            m_Interactive.Init(this);
         }
     }
+
+    private void PlayHealingSound() => GameEntry.Sound.PlaySound(20006, place: Node.LocalPosition.ToVector2());
+}
+
+public sealed class TileEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public required TileCtrl Ctrl { get; init; }
+    public Action<TileEntity>? OnShow { get; init; }
 }

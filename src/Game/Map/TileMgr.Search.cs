@@ -3,66 +3,35 @@ namespace Vantry.Game;
 public partial class TileMgr
 {
     /// <summary>The place of this size, or none when a tile is missing, hidden, or held by something that can't move.</summary>
-    public MetaTile? GetMetaTile(int coordX, int coordY, int width, int height)
-    {
-        var tiles = new TileCtrl[width * height];
-        for (int i = 0; i < tiles.Length; i++)
-        {
-            if (GetTile(coordX + i / height, coordY + i % height) is not { DRMap.IsPierced: false, Fogged: false } tile || tile.Occupant is { Info.ItemDef.Unmovable: true })
-            {
-                return null;
-            }
-            tiles[i] = tile;
-        }
-        return new MetaTile(tiles, coordX, coordY, width, height);
-    }
+    public MetaTile? GetMetaTile(int coordX, int coordY, int width, int height) =>
+        WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, width, height) ? null : new MetaTile(coordX, coordY, width, height);
+
+    public bool WouldMetaTileBeOutOfBoundsOrOverNullTile(int coordX, int coordY, int width, int height) =>
+        IsOutside(coordX, coordY) || IsOutside(coordX + width - 1, coordY + height - 1) || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
+
+    public bool WouldMetaTileBeOverNullTile(int coordX, int coordY, int width, int height) =>
+        !Fits(coordX, coordY, width, height, static tile => tile is { Fogged: false, Clouded: false, OccupantUnmovable: false });
+
+    public bool TileMeetsOccupyRequirements(int coordX, int coordY, int metaWidth, int metaHeight, bool allowOccupiedTile, bool allowDeadTile) =>
+        !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
+        && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !(tile.IsKeyhole && !tile.IsUnlocked)
+            && (allowOccupiedTile || !tile.Occupied && !tile.Info.Occupied) && (allowDeadTile || !tile.Dead));
 
     /// <summary>
-    /// Searches in rings around a place, of any size: its own corner first, then outwards. The first fit wins, or the nearest of its ring. A
-    /// negative radius reaches the whole map.
+    /// What fits on the border of all places that touch the anchor, grown by the radius: walked from the lower left against the clock. A ring of a
+    /// single place is empty.
     /// </summary>
-    public MetaTile? GetNearbyMetaTile(
-        int anchorX, int anchorY, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight,
-        bool allowOccupiedTile = false, bool allowDeadTile = false, bool isFindNearest = false)
+    public IEnumerable<MetaTile> GetMetaTileRing(
+        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int radius, int metaWidth, int metaHeight,
+        bool allowOccupiedTile, bool allowDeadTile)
     {
-        if (Fits(anchorX, anchorY))
-        {
-            return GetMetaTile(anchorX, anchorY, metaWidth, metaHeight);
-        }
-        int last = searchRadius >= 0 ? searchRadius : m_Tiles.GetLength(0) + m_Tiles.GetLength(1);
-        for (int radius = -(Math.Min(anchorWidth, anchorHeight) + 1) / 2; radius <= last; radius++)
-        {
-            (int X, int Y)? best = null;
-            float bestDistance = float.MaxValue;
-            foreach (var (x, y) in Ring(radius))
-            {
-                if (!Fits(x, y))
-                {
-                    continue;
-                }
-                if (!isFindNearest)
-                {
-                    return GetMetaTile(x, y, metaWidth, metaHeight);
-                }
-                float distance = Vector2.DistanceSquared(
-                    new Vector2(x + metaWidth / 2f, y + metaHeight / 2f), new Vector2(anchorX + anchorWidth / 2f, anchorY + anchorHeight / 2f));
-                if (distance < bestDistance)
-                {
-                    (best, bestDistance) = ((x, y), distance);
-                }
-            }
-            if (best is { } found)
-            {
-                return GetMetaTile(found.X, found.Y, metaWidth, metaHeight);
-            }
-        }
-        return null;
+        int minX = anchorLowerLeftCoordX - radius - metaWidth + 1, maxX = anchorLowerLeftCoordX + anchorWidth - 1 + radius;
+        int minY = anchorLowerLeftCoordY - radius - metaHeight + 1, maxY = anchorLowerLeftCoordY + anchorHeight - 1 + radius;
+        return Border().Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile, allowDeadTile))
+            .Select(corner => new MetaTile(corner.X, corner.Y, metaWidth, metaHeight));
 
-        // The border of all places that touch the anchor, grown by the radius, walked from the lower left against the clock.
-        IEnumerable<(int, int)> Ring(int radius)
+        IEnumerable<(int X, int Y)> Border()
         {
-            int minX = anchorX - radius - metaWidth + 1, maxX = anchorX + anchorWidth - 1 + radius;
-            int minY = anchorY - radius - metaHeight + 1, maxY = anchorY + anchorHeight - 1 + radius;
             int x = minX, y = minY;
             for (; x < maxX; x++)
             {
@@ -81,28 +50,71 @@ public partial class TileMgr
                 yield return (x, y);
             }
         }
+    }
 
-        bool Fits(int x, int y)
+    /// <summary>
+    /// Searches in rings around a place, of any size: its own corner first, then outwards. The first fit wins, or the nearest of its ring. A
+    /// negative radius reaches the whole map.
+    /// </summary>
+    public MetaTile? GetNearbyMetaTile(
+        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight,
+        bool allowOccupiedTile = false, bool allowDeadTile = false, bool isFindNearest = false)
+    {
+        if (TileMeetsOccupyRequirements(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight, allowOccupiedTile, allowDeadTile))
         {
-            for (int i = 0; i < metaWidth * metaHeight; i++)
-            {
-                if (GetTile(x + i / metaHeight, y + i % metaHeight) is not { } tile || !tile.IsFree(allowOccupiedTile, allowDeadTile)
-                    || tile.Occupant is { Info.ItemDef.Unmovable: true })
-                {
-                    return false;
-                }
-            }
-            return true;
+            return new MetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight);
         }
+        int last = searchRadius >= 0 ? searchRadius : GetMaxSearchTileRadius(anchorLowerLeftCoordX, anchorLowerLeftCoordY);
+        for (int radius = -(Math.Min(anchorWidth, anchorHeight) + 1) / 2; radius <= last; radius++)
+        {
+            var ring = GetMetaTileRing(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, radius, metaWidth, metaHeight,
+                allowOccupiedTile, allowDeadTile);
+            if ((isFindNearest ? ring.MinBy(DistanceToAnchor) : ring.FirstOrDefault()) is { } found)
+            {
+                return found;
+            }
+        }
+        return null;
+
+        float DistanceToAnchor(MetaTile place) => Vector2.DistanceSquared(
+            new Vector2(place.CoordXLowerLeft + metaWidth / 2f, place.CoordYLowerLeft + metaHeight / 2f),
+            new Vector2(anchorLowerLeftCoordX + anchorWidth / 2f, anchorLowerLeftCoordY + anchorHeight / 2f));
+    }
+
+    /// <summary>How far the map reaches from a tile.</summary>
+    public int GetMaxSearchTileRadius(int coordX, int coordY)
+    {
+        int column = coordX + m_CenterXIndex, row = coordY + m_CenterYIndex;
+        return Math.Max(Math.Max(row, MapHeight - row), Math.Max(column, MapWidth - column));
     }
 
     public MetaTile? GetNearbyEmptyMetaTile(MetaTile? searchAnchor, int searchRadius, int metaWidth, int metaHeight) => searchAnchor == null
         ? null
-        : GetNearbyMetaTile(searchAnchor.CoordXLowerLeft, searchAnchor.CoordYLowerLeft, searchAnchor.Width, searchAnchor.Height, searchRadius, metaWidth, metaHeight);
+        : GetNearbyEmptyMetaTile(searchAnchor.CoordXLowerLeft, searchAnchor.CoordYLowerLeft, searchAnchor.Width, searchAnchor.Height, searchRadius,
+            metaWidth, metaHeight);
 
-    public MetaTile? GetNearbyEmptyMetaTile(Vector2 pos, int metaWidth, int metaHeight)
+    public MetaTile? GetNearbyEmptyMetaTile(Vector2 pos, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(pos);
-        return GetNearbyMetaTile(x, y, 1, 1, -1, metaWidth, metaHeight);
+        return GetNearbyEmptyMetaTile(x, y, anchorWidth, anchorHeight, searchRadius, metaWidth, metaHeight);
+    }
+
+    public MetaTile? GetNearbyEmptyMetaTile(
+        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight) =>
+        GetNearbyMetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, searchRadius, metaWidth, metaHeight);
+
+    private bool IsOutside(int coordX, int coordY) =>
+        GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, coordX + m_CenterXIndex, coordY + m_CenterYIndex);
+
+    private bool Fits(int coordX, int coordY, int width, int height, Predicate<TileCtrl> isFit)
+    {
+        for (int i = 0; i < width * height; i++)
+        {
+            if (GetTile(coordX + i / height, coordY + i % height) is not { } tile || !isFit(tile))
+            {
+                return false;
+            }
+        }
+        return true;
     }
 }

@@ -2,57 +2,214 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The tiles of the map that is up, by their coordinates.</summary>
+/// <summary>The tiles of the map that is up, by their coordinates, and what each of them is good for.</summary>
 public sealed partial class TileMgr : SingLeton<TileMgr>
 {
-    private readonly HashSet<TileCtrl> m_Living = [], m_Dead = [];
-    private TileCtrl?[,] m_Tiles = new TileCtrl?[0, 0];
-    private int m_MinX, m_MinY;
+    private readonly List<Action> m_CreateTileCtrlCompleteActions = [];
+    private TileCtrl?[,]? m_Tiles;
+    private int m_CenterXIndex, m_CenterYIndex;
+    private bool m_IsCreateTileCtrlComplete;
 
-    public IReadOnlyCollection<TileCtrl> DeadTiles => m_Dead;
-    public IReadOnlyCollection<TileCtrl> LivingTiles => m_Living;
+    /// <summary>Living land; with <see cref="EmptyTiles"/> and the others kept up as things come and go, so that nobody searches the map.</summary>
+    public List<TileCtrl> LivingTiles { get; } = [];
+    public List<TileCtrl> EmptyTiles { get; } = [];
+    public List<TileCtrl> EmptyLivingTiles { get; } = [];
+    public List<TileCtrl> DeadTiles { get; } = [];
+    public List<TileCtrl> WalkableTiles { get; } = [];
 
-    public IEnumerable<TileCtrl> All => m_Tiles.Cast<TileCtrl?>().OfType<TileCtrl>();
+    /// <summary>Where one may fly: also over dead land and fog.</summary>
+    public List<TileCtrl> FlyableTiles { get; } = [];
 
-    public void Init(int minX, int minY, int width, int height) => (m_MinX, m_MinY, m_Tiles) = (minX, minY, new TileCtrl?[width, height]);
+    /// <summary>The merge map's land, free and in all, as it is known at home.</summary>
+    public int MergeEmptyLivingTileCount { get; set; }
+    public int MergeLivingTileCount { get; set; }
 
-    public TileCtrl CreateTile(DRMap row, MAP? server)
+    public int GetMergeLivingTileCount => MapMgr.Instance.MapId == MapMgr.HomeMapId ? MergeLivingTileCount : LivingTiles.Count;
+
+    private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
+    private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
+
+    public void Init(int width, int height, int centerXIndex, int centerYIndex) =>
+        (m_Tiles, m_CenterXIndex, m_CenterYIndex) = (new TileCtrl?[width, height], centerXIndex, centerYIndex);
+
+    public TileCtrl? CreateTile(TileInfo? tileInfo, bool isShowEntity = false, Action<TileEntity>? onShow = null)
     {
-        var tile = new TileCtrl(row);
-        m_Tiles[row.CoordX - m_MinX, row.CoordY - m_MinY] = tile;
-        if (server != null)
+        if (tileInfo == null)
         {
-            tile.UpdateInfo(server);
-            Sort(tile);
+            Log.Error("CreateTile方法传入的itemInfo为空");
+            return null;
+        }
+        if (HasTile(tileInfo.X, tileInfo.Y))
+        {
+            Log.Error($"地块[{tileInfo.X},{tileInfo.Y}]已存在");
+            return null;
+        }
+        var tile = TileCtrl.Create(tileInfo);
+        m_Tiles![tileInfo.X + m_CenterXIndex, tileInfo.Y + m_CenterYIndex] = tile;
+        OnNewTile(tile);
+        if (isShowEntity)
+        {
+            tile.ShowEntity(onShow);
         }
         return tile;
     }
 
     public void SetAllTileDirectionalLinks()
     {
+        if (m_Tiles == null)
+        {
+            Log.Error("地块未加载，无法设置定向连接");
+            return;
+        }
         foreach (var tile in All)
         {
-            tile.SetDirectionalLink(GetTile(tile.X - 1, tile.Y), GetTile(tile.X + 1, tile.Y), GetTile(tile.X, tile.Y + 1), GetTile(tile.X, tile.Y - 1));
+            tile.SetDirectionalLink(GetTile(tile.X - 1, tile.Y, false), GetTile(tile.X + 1, tile.Y, false), GetTile(tile.X, tile.Y + 1, false),
+                GetTile(tile.X, tile.Y - 1, false));
         }
     }
 
-    public TileCtrl? GetTile(int coordX, int coordY)
+    /// <summary>All tiles exist; whoever waited for them goes on.</summary>
+    public void SetCreateTileCtrlComplete()
     {
-        int x = coordX - m_MinX, y = coordY - m_MinY;
-        return x >= 0 && y >= 0 && x < m_Tiles.GetLength(0) && y < m_Tiles.GetLength(1) ? m_Tiles[x, y] : null;
+        m_IsCreateTileCtrlComplete = true;
+        Action[] waiting = [.. m_CreateTileCtrlCompleteActions];
+        m_CreateTileCtrlCompleteActions.Clear();
+        Array.ForEach(waiting, static action => action());
     }
 
-    /// <summary>The server's records of tiles that changed or opened.</summary>
-    public void UpdateTile(IEnumerable<MAP> serverTiles)
+    /// <summary>Runs when the tiles exist.</summary>
+    public void NotifySetScreenMask(Action action)
     {
-        foreach (var server in serverTiles)
+        if (m_IsCreateTileCtrlComplete)
         {
-            if (GetTile(server.X ?? int.MinValue, server.Y ?? int.MinValue) is { } tile)
+            action();
+        }
+        else
+        {
+            m_CreateTileCtrlCompleteActions.Add(action);
+        }
+    }
+
+    public TileCtrl? GetTile(int coordX, int coordY, bool ignorePierced = true)
+    {
+        int x = coordX + m_CenterXIndex, y = coordY + m_CenterYIndex;
+        return m_Tiles != null && !GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, x, y) && m_Tiles[x, y] is { } tile && !(ignorePierced && tile.IsPierced)
+            ? tile : null;
+    }
+
+    public bool HasTile(int coordX, int coordY, bool ignorePierced = true) => GetTile(coordX, coordY, ignorePierced) != null;
+
+    public bool TileCanWalkable(int coordX, int coordY) => GetTile(coordX, coordY, false) is { Walkable: true };
+
+    /// <summary>Living land with nothing on it that must stay: nothing locked and, if asked, not the last home of the elves.</summary>
+    public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, bool checkOnlyOneHouse) =>
+        GetTile(coordX, coordY) is { Info.IsNormalStatus: true } tile
+        && (tile.Occupant is not { } item || !item.Info.IsLock && !(checkOnlyOneHouse && ItemMgr.Instance.IsLastOneElfHouse(item.Info.ItemId)));
+
+    public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, int w, int h, bool checkOnlyOneHouse) =>
+        Enumerable.Range(0, w * h).All(i => CheckIsLivingAndUnlockTile(coordX + i / h, coordY + i % h, checkOnlyOneHouse));
+
+    public int GetOccupantItemConfigId(int coordX, int coordY) => GetTile(coordX, coordY)?.Occupant?.Info.DefId ?? 0;
+
+    /// <summary>The fog area that still covers a cell of the garden.</summary>
+    public static int GetNewUserGuideCheckFogAreaId(int coordX, int coordY)
+    {
+        int id = GameEntry.ConfigTable.Tables.DTMap.Get(coordX, coordY)?.FogAreaId ?? 0;
+        return FogMgr.Instance.IsUnlockedFogArea(id) ? 0 : id;
+    }
+
+    /// <param name="serverTileInfo">What the server says.</param>
+    /// <param name="drMap">The tile's cell; looked up when it isn't given.</param>
+    public static TileInfo? AnalysisServerTileData(MAP? serverTileInfo, DRMap? drMap = null)
+    {
+        if (serverTileInfo == null)
+        {
+            return null;
+        }
+        var info = TileInfo.Create(drMap ?? MapMgr.Instance.MapData?.Get(serverTileInfo.X ?? int.MaxValue, serverTileInfo.Y ?? int.MaxValue));
+        info.UpdateInfo(serverTileInfo);
+        return info;
+    }
+
+    public static List<TileInfo> AnalysisServerTileData(IEnumerable<MAP>? serverTileInfos) =>
+        [.. (serverTileInfos ?? []).Select(static server => AnalysisServerTileData(server)!)];
+
+    /// <summary>The server's record of a tile that changed or opened.</summary>
+    public void UpdateTile(MAP serverTileInfo)
+    {
+        if (GetTile(serverTileInfo.X ?? int.MaxValue, serverTileInfo.Y ?? int.MaxValue) is { } tile)
+        {
+            var (isNew, wasDead) = (tile.Info.IsLocation, tile.Dead);
+            tile.UpdateInfo(serverTileInfo);
+            if (isNew || wasDead != tile.Dead)
             {
-                tile.UpdateInfo(server);
-                tile.ShowEntity();
-                Sort(tile);
+                RemoveFromLists(tile);
+                OnNewTile(tile);
             }
+        }
+    }
+
+    public void UpdateTile(IEnumerable<MAP> serverTileInfos)
+    {
+        foreach (var server in serverTileInfos)
+        {
+            UpdateTile(server);
+        }
+    }
+
+    public void OccupyTile(TileCtrl? tile, ItemCtrl? newOccupant)
+    {
+        if (tile == null || newOccupant == null)
+        {
+            Log.Error(tile == null ? "传入的地块为空" : "传入的物品为空");
+            return;
+        }
+        if (tile.Occupant is { } occupant)
+        {
+            Log.Error($"地块[{tile.X},{tile.Y}]已经被占用了，占用者：{occupant}，试图占用地块的：{newOccupant}");
+            return;
+        }
+        tile.SetOccupant(newOccupant);
+        EmptyTiles.Remove(tile);
+        EmptyLivingTiles.Remove(tile);
+    }
+
+    public void ClearTileOccupant(TileCtrl tile)
+    {
+        tile.ClearOccupant();
+        AddOnce(EmptyTiles, tile, true);
+        AddOnce(EmptyLivingTiles, tile, !tile.Dead);
+    }
+
+    /// <summary>The land lives from now on; what is seen of it follows a moment later.</summary>
+    public void ImmediateHealingDeadTile(TileCtrl? tile)
+    {
+        if (tile is not { Info.Status: TileInfo.Dead })
+        {
+            return;
+        }
+        tile.Info.Status = TileInfo.Normal;
+        DeadTiles.Remove(tile);
+        AddOnce(LivingTiles, tile, true);
+        AddOnce(EmptyLivingTiles, tile, !tile.Occupied);
+        AddOnce(WalkableTiles, tile, tile.Walkable);
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.HaveHealedLand));
+        tile.Entity?.PlayHealed();
+    }
+
+    public TileCtrl? GetRandomLivingTile() => RandomOf(LivingTiles);
+    public TileCtrl? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
+
+    /// <summary>The middle of the map when there is nowhere to go.</summary>
+    public Vector3 GetRandomWalkablePos() => RandomOf(WalkableTiles)?.Pos ?? Vector3.Zero;
+    public Vector3 GetRandomFlyablePos() => RandomOf(FlyableTiles)?.Pos ?? Vector3.Zero;
+
+    /// <summary>Nothing is on its way any more.</summary>
+    public void UnsubscribeAll()
+    {
+        foreach (var tile in All)
+        {
+            tile.Unsubscribe();
         }
     }
 
@@ -60,49 +217,67 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
     {
         foreach (var tile in All)
         {
-            tile.Entity?.UpdateInfo();
+            tile.Entity?.TryUpdateCheckerboard();
         }
     }
-
-    public void OccupyTile(TileCtrl tile, ItemCtrl newOccupant)
-    {
-        if (tile.Occupant != null && tile.Occupant != newOccupant)
-        {
-            Log.Error($"{tile}已经被占用了，占用者：{tile.Occupant}，试图占用地块的：{newOccupant}");
-            return;
-        }
-        tile.Occupant = newOccupant;
-    }
-
-    public void ClearTileOccupant(TileCtrl tile) => tile.Occupant = null;
-
-    public void ImmediateHealingDeadTile(TileCtrl tile)
-    {
-        if (!tile.IsDead)
-        {
-            return;
-        }
-        tile.Heal();
-        Sort(tile);
-        if (tile.Entity != null)
-        {
-            Effects.Play("HaveHealedEff", MapMgr.Instance.Root, tile.Pos);
-        }
-    }
-
-    /// <summary>Where something new may appear; the middle of the map when there is no living land.</summary>
-    public Vector3 GetRandomLivingPos() => m_Living.Count > 0 ? m_Living.ElementAt(Random.Shared.Next(m_Living.Count)).Pos : Vector3.Zero;
 
     public void RemoveAllTile()
     {
-        m_Tiles = new TileCtrl?[0, 0];
-        m_Living.Clear();
-        m_Dead.Clear();
+        foreach (var tile in All)
+        {
+            tile.Release();
+        }
+        Forget();
     }
 
-    private void Sort(TileCtrl tile)
+    public override void Dispose()
     {
-        (tile.IsDead ? m_Dead : m_Living).Add(tile);
-        (tile.IsDead ? m_Living : m_Dead).Remove(tile);
+        Forget();
+        base.Dispose();
+    }
+
+    private IEnumerable<TileCtrl> All => m_Tiles?.Cast<TileCtrl?>().OfType<TileCtrl>() ?? [];
+
+    private static TileCtrl? RandomOf(List<TileCtrl> tiles) => tiles.Count > 0 ? tiles[Random.Shared.Next(tiles.Count)] : null;
+
+    // Once only, or an occupied tile would still count as free.
+    private static void AddOnce(List<TileCtrl> tiles, TileCtrl tile, bool belongs)
+    {
+        if (belongs && !tiles.Contains(tile))
+        {
+            tiles.Add(tile);
+        }
+    }
+
+    private void OnNewTile(TileCtrl tile)
+    {
+        if (tile.IsPierced)
+        {
+            return;
+        }
+        bool isLiving = !tile.Dead && tile.Info.IsNormalStatus;
+        AddIf(EmptyTiles, !tile.Occupied);
+        AddIf(DeadTiles, tile.Dead);
+        AddIf(LivingTiles, isLiving);
+        AddIf(EmptyLivingTiles, isLiving && !tile.Occupied);
+        AddIf(WalkableTiles, isLiving && tile.Walkable);
+        AddIf(FlyableTiles, tile.Walkable);
+
+        void AddIf(List<TileCtrl> tiles, bool belongs)
+        {
+            if (belongs)
+            {
+                tiles.Add(tile);
+            }
+        }
+    }
+
+    private void RemoveFromLists(TileCtrl tile) =>
+        Array.ForEach([LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles], tiles => tiles.Remove(tile));
+
+    private void Forget()
+    {
+        (m_Tiles, m_IsCreateTileCtrlComplete) = (null, false);
+        Array.ForEach([LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles], static tiles => tiles.Clear());
     }
 }

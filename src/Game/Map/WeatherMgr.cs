@@ -1,75 +1,102 @@
 using GameExpand;
+using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>The weather over the island, as the server has it, and the night. Before the player gets to know the weather, the clock alone makes the night.</summary>
+/// <summary>The weather over the map, as the server has it: day or night, with what falls and drifts; and the one that the player has summoned.</summary>
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
-    private const float c_Blend = 5;
-    private static readonly SKColor s_Night = Theme.Dusk.Light(0.18f);
-    private int m_NextUpdateTime;
-    private Owned? m_Sequence, m_Request;
-    private EffectNode? m_FrontEffect, m_BackEffect;
-    private bool m_IsNight;
+    private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
+    private const int c_RareWeather = 250002;
 
+    // The colour by its strength, so that things keep their own.
+    private static readonly SKColor s_Day = SKColors.White, s_Night = new(0, 0, 145, 179);
+
+    private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
+    private EffectNode? m_FrontEffect, m_BackEffect;
+    private Owned? m_Request;
+    private WeatherSummonEntity? m_WeatherSummonEntity;
+    private Action? m_WEATHER_CALL_Complete;
+    private bool m_RemainUnchanged, m_IsNight, m_InitWeatherFlag;
+
+    public int CurrWeatherConfigId { get; private set; }
+
+    /// <summary>None while no weather is shown.</summary>
     public DRWeather? CurrDRWeather { get; private set; }
     public bool IsUnlocked { get; private set; }
 
-    public override void Init()
+    /// <summary>Above 0 while a summoned weather is under way.</summary>
+    public int StartWeatherSummonFlagValue { get; private set; }
+    public int SummonNextWeatherId { get; private set; }
+    public int SummonNextWeatherStartTime { get; private set; }
+    public int SummonNextWeatherEndTime { get; private set; }
+
+    private static ColorFilter Filter => WorldRenderer.Filter;
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Weather, UnlockWeather);
+
+    public override void Dispose()
     {
-        Scope.Handle<S_GET_WEATHER_INFO>(ProtoDef.GET_WEATHER_INFO, reply =>
-        {
-            m_NextUpdateTime = reply.WeatherNextRefreshTime;
-            ShowWeather(reply.WeatherID);
-        });
-        Scope.Subscribe<GameTimeUpdateEventArgs>(_ => OnGameTimeUpdate());
+        m_OnMap.End();
+        m_Blending.End();
+        base.Dispose();
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Weather, () =>
-    {
-        IsUnlocked = true;
-        NotifyServerGetWeather();
-    });
-
-    /// <summary>A map has come up: what the sky looks like is there at once.</summary>
+    /// <summary>A map is being built.</summary>
     public void LoadWeather()
     {
-        ShowNight(IsNight, true);
+        m_InitWeatherFlag = true;
+        GameTimeMgr.Instance.ForcedSyncNextUpdateTime(0);
+        m_OnMap.Restart();
+        m_OnMap.Subscribe<GameTimeUpdateEventArgs>(_ => OnGameTimeUpdate());
+        if (MapMgr.Instance.isFriendMap)
+        {
+            m_OnMap.Handle<S_FRIEND_WEATHER_INFO>(ProtoDef.FRIEND_WEATHER_INFO, OnGET_FRIEND_WEATHER_INFO);
+        }
+        else
+        {
+            m_OnMap.Handle<S_GET_WEATHER_INFO>(ProtoDef.GET_WEATHER_INFO, OnGET_WEATHER_INFO);
+            m_OnMap.Handle<S_WEATHER_CALL>(ProtoDef.WEATHER_CALL, OnWEATHER_CALL);
+        }
         NotifyServerGetWeather();
     }
 
+    /// <summary>The map goes, and its sky with it.</summary>
     public void CloseWeather()
     {
-        m_Request?.End();
-        m_Sequence?.End();
-        CurrDRWeather = null;
-        ShowEffect(ref m_FrontEffect, "", SortingLayers.Effect);
-        ShowEffect(ref m_BackEffect, "", SortingLayers.Ground);
-        (WorldRenderer.Filter.FilterColor, WorldRenderer.Filter.FadeFactor, m_IsNight) = (SKColors.White, 0, false);
+        if (!m_InitWeatherFlag)
+        {
+            return;
+        }
+        (m_InitWeatherFlag, m_RemainUnchanged, m_IsNight, CurrDRWeather) = (false, true, false, null);
+        m_OnMap.End();
+        m_Blending.End();
+        FlotageMgr.Instance.RemoveAllFlotage();
+        Filter.FadeFactor = 1;
+        SetFilter();
+        m_FrontEffect?.Destroy();
+        m_BackEffect?.Destroy();
+        (m_FrontEffect, m_BackEffect) = (null, null);
     }
 
-    private bool IsNight => CurrDRWeather is { } weather ? !weather.DayNight : !GameTimeMgr.Instance.IsDay;
-
-    private void NotifyServerGetWeather()
+    public void NotifyServerGetWeather()
     {
-        if (IsUnlocked && MapMgr.Instance.MapDef != null)
+        m_Request?.End();
+        if (MapMgr.Instance.isFriendMap)
         {
+            m_RemainUnchanged = false;
+            GameEntry.WebSocket.SendAsync(ProtoDef.FRIEND_WEATHER_INFO, new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID });
+        }
+        else if (IsUnlocked)
+        {
+            m_RemainUnchanged = false;
             GameEntry.WebSocket.SendAsync(ProtoDef.GET_WEATHER_INFO, new C_GET_WEATHER_INFO { Token = UserDataManager.Instance.GetToken() });
         }
     }
 
-    // The next weather may be due within the hour.
-    private void OnGameTimeUpdate()
-    {
-        if (IsUnlocked)
-        {
-            m_Request?.End();
-            m_Request = Scope.Delay(Math.Max(0, m_NextUpdateTime - TimeUtility.GetClientEpochTimestamp()), NotifyServerGetWeather);
-        }
-        ShowNight(IsNight, false);
-    }
-
-    private void ShowWeather(int configId)
+    /// <summary>Puts a weather in force.</summary>
+    public void ShowWeather(int configId, bool isFriendMap)
     {
         if (configId == 0)
         {
@@ -80,54 +107,186 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
             Log.Error($"天气配置表不存在Id为 {configId} 的数据");
             return;
         }
+        if (row.Rare && !isFriendMap)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_RareWeather);
+        }
         var last = CurrDRWeather;
-        CurrDRWeather = row;
-        if (row.Rare && row != last)
+        if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextGenerationTime <= 0 || last?.ID != row.ID))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(250002);
+            FlotageMgr.Instance.NotifyServerGetFlotage();
         }
-        if (last?.FrontEffect != row.FrontEffect)
-        {
-            ShowEffect(ref m_FrontEffect, row.FrontEffect, SortingLayers.Effect);
-        }
-        if (last?.BackEffect != row.BackEffect)
-        {
-            ShowEffect(ref m_BackEffect, row.BackEffect, SortingLayers.Ground);
-        }
-        ShowNight(!row.DayNight, last == null);
-        GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || last.DayNight == row.DayNight ? 0 : row.DayNight ? 2 : 1));
+        bool isNight = !row.DayNight, isSwitching = last == null || m_IsNight != isNight;
+        (CurrWeatherConfigId, CurrDRWeather, m_IsNight) = (configId, row, isNight);
+        TransitionSwitchingWeather(last != null, isSwitching);
+        GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || !isSwitching ? 0 : isNight ? 1 : 2));
     }
 
-    // Before everything, or on the ground below what stands there.
-    private void ShowEffect(ref EffectNode? shown, string effect, int layer)
+    /// <summary>Orders a weather with a thing that can.</summary>
+    /// <param name="callId">Which weather, and at what price.</param>
+    /// <param name="itemId">The thing on the map.</param>
+    /// <param name="action">Runs when the server has answered.</param>
+    public void Notify_WEATHER_CALL(string callId, string itemId, Action? action)
     {
-        if (shown is { IsDestroyed: false } old)
+        (m_WEATHER_CALL_Complete, StartWeatherSummonFlagValue) = (action, 1);
+        // Without an answer the player may try again.
+        GameEntry.WebSocket.SendAsync(ProtoDef.WEATHER_CALL, new C_WEATHER_CALL { ItemId = itemId, CallId = callId }, ProtoCheckType.CallBackType,
+            () => StartWeatherSummonFlagValue = 0);
+    }
+
+    /// <summary>A weather that came with something else.</summary>
+    public void UpdateSummmonData(int weatherId, int weatherStartTime, int weatherEndTime)
+    {
+        (SummonNextWeatherId, SummonNextWeatherStartTime, SummonNextWeatherEndTime) = (weatherId, weatherStartTime, weatherEndTime);
+        JudgeAndShowWeatherSummonUITimer();
+    }
+
+    /// <summary>The thing that summons, while it stands on the own map.</summary>
+    public void SetWeatherSummonEntity(WeatherSummonEntity? weatherSummonEntity) => m_WeatherSummonEntity = weatherSummonEntity;
+
+    /// <summary>The countdown stands over the thing from the order until the weather has passed.</summary>
+    public void JudgeAndShowWeatherSummonUITimer()
+    {
+        if (m_WeatherSummonEntity is not { Available: true } entity)
         {
-            old.Particles.IsStopped = true;
-            Scope.Delay(3, old.Destroy);
+            return;
         }
+        if (SummonNextWeatherStartTime != 0 && SummonNextWeatherEndTime >= Now)
+        {
+            StartWeatherSummonFlagValue++;
+            entity.ShowUITimer();
+            return;
+        }
+        StartWeatherSummonFlagValue = 0;
+        entity.HideUIProgressEntity();
+        entity.PlayIdleAnim();
+    }
+
+    public void PlayWeatherSummonEntityAnim()
+    {
+        if (m_WeatherSummonEntity is { Available: true } entity)
+        {
+            entity.PlayWorkAnim();
+        }
+    }
+
+    private void UnlockWeather()
+    {
+        IsUnlocked = true;
+        if (MapMgr.Instance.MapDef != null)
+        {
+            NotifyServerGetWeather();
+        }
+    }
+
+    private void OnGET_WEATHER_INFO(S_GET_WEATHER_INFO reply)
+    {
+        GameTimeMgr.Instance.ForcedSyncNextUpdateTime(reply.WeatherNextRefreshTime);
+        ShowWeather(reply.WeatherID, false);
+        UpdateSummmonData(reply.NextWeatherID, reply.NextWeatherStartTime, reply.NextWeatherEndTime);
+    }
+
+    private void OnGET_FRIEND_WEATHER_INFO(S_FRIEND_WEATHER_INFO reply)
+    {
+        GameTimeMgr.Instance.ForcedSyncNextUpdateTime(reply.WeatherNextRefreshTime);
+        ShowWeather(reply.WeatherID, true);
+    }
+
+    private void OnWEATHER_CALL(S_WEATHER_CALL reply)
+    {
+        UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        var onComplete = m_WEATHER_CALL_Complete;
+        m_WEATHER_CALL_Complete = null;
+        onComplete?.Invoke();
+    }
+
+    // The next weather may be due within the hour. One call waits at most, and ends with the map.
+    private void OnGameTimeUpdate()
+    {
+        if (IsUnlocked && !m_RemainUnchanged)
+        {
+            m_Request?.End();
+            m_Request = m_OnMap.Delay(Math.Max(0, GameTimeMgr.Instance.NextUpdateWeatherTime - Now), NotifyServerGetWeather);
+        }
+    }
+
+    // What was under way is cut short, and whatever it still had to show is looked at again.
+    private void TransitionSwitchingWeather(bool isPlayAnim, bool switchingDayAndNight)
+    {
+        var weather = CurrDRWeather!;
+        m_Blending.Restart();
+        if (NameOf(m_BackEffect) != weather.BackEffect)
+        {
+            Swap(ref m_BackEffect, weather.BackEffect, SortingLayers.Ground, 10, isPlayAnim);
+        }
+        if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
+        {
+            Fade(m_FrontEffect, 1, 0, c_FadeOut);
+        }
+        if (isPlayAnim && switchingDayAndNight)
+        {
+            m_Blending.Sequence()
+                .Append(m_Blending.Tween(Filter.FadeFactor, 0, c_Blend, SetFade))
+                .AppendCallback(SwitchLight)
+                .Append(m_Blending.Tween(0, 1, c_Blend, SetFade));
+            return;
+        }
+        Filter.FadeFactor = 1;
+        SetFilter();
+        if (isPlayAnim)
+        {
+            m_Blending.Delay(c_FadeOut + c_Blend, SwapFront);
+        }
+        else
+        {
+            SwapFront();
+        }
+
+        void SwitchLight()
+        {
+            SetFilter();
+            SwapFront();
+        }
+
+        void SwapFront()
+        {
+            if (NameOf(m_FrontEffect) != weather.FrontEffect)
+            {
+                Swap(ref m_FrontEffect, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
+            }
+            else
+            {
+                m_FrontEffect?.Particles.Density = 1;
+            }
+        }
+
+        static void SetFade(float value) => Filter.FadeFactor = value;
+        static string NameOf(EffectNode? effect) => effect?.Name ?? "";
+    }
+
+    private void SetFilter() => (Filter.FilterColor, Filter.Brightness, Filter.Contrast) = (m_IsNight ? s_Night : s_Day, 1, 1);
+
+    // Before everything, or on the ground below what stands there.
+    private void Swap(ref EffectNode? shown, string effect, int layer, int order, bool isPlayAnim)
+    {
+        shown?.Destroy();
         shown = effect == "" ? null : Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30));
         if (shown != null)
         {
-            (shown.Layer, shown.Order) = (layer, 10);
+            (shown.Layer, shown.Order) = (layer, order);
+            if (isPlayAnim)
+            {
+                Fade(shown, 0, 1, c_FadeIn);
+            }
         }
     }
 
-    private void ShowNight(bool isNight, bool isAtOnce)
+    private void Fade(EffectNode? effect, float from, float to, float seconds)
     {
-        if (isNight == m_IsNight && !isAtOnce)
+        if (effect != null)
         {
-            return;
+            m_Blending.Tween(from, to, seconds, value => effect.Particles.Density = value);
         }
-        m_IsNight = isNight;
-        m_Sequence?.End();
-        var filter = WorldRenderer.Filter;
-        filter.FilterColor = s_Night;
-        if (isAtOnce)
-        {
-            filter.FadeFactor = isNight ? 1 : 0;
-            return;
-        }
-        m_Sequence = Scope.Tween(filter.FadeFactor, isNight ? 1 : 0, c_Blend, value => filter.FadeFactor = value);
     }
 }

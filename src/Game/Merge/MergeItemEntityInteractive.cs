@@ -118,30 +118,3 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         m_Marks = marks;
     }
 }
-
-/// <summary>Open land: a tap on it sends the selected thing there, and dead land tells what it needs.</summary>
-public sealed class TileEntityInteractive(TileCtrl tile) : EntityInteractive
-{
-    private Vector2 m_SelectStartCameraPos;
-
-    public override void SelectStart(Vector2 worldPos)
-    {
-        m_SelectStartCameraPos = GameEntry.CameraManager.Position;
-        tile.Entity?.ShowDeadProgressMeter();
-    }
-
-    public override void SelectOver(float selectTime)
-    {
-        var mover = GameEntry.GameEntityMoverManager;
-        if (tile.IsDead || GameEntry.CameraManager.Position != m_SelectStartCameraPos
-            || mover.PreviousObject is not MergeItemEntityInteractive { Owner: var item })
-        {
-            return;
-        }
-        mover.DeSelect();
-        if (item.IsInADraggableState)
-        {
-            item.ClickTargetTile(TileMgr.Instance.GetMetaTile(tile.X, tile.Y, item.Info.W, item.Info.H));
-        }
-    }
-}

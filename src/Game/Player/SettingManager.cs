@@ -63,6 +63,9 @@ public sealed class SettingManager : MonoSingLeton<SettingManager>
         }
     }
 
+    /// <summary>How many things of a loading map appear in each frame.</summary>
+    public static int MapFrameLoadingCountSetting => Store.GetInt("MapFrameLoadingCount", 5);
+
     /// <summary>When the player was last asked something, by what it was about; 0 for never.</summary>
     public static int GetTime(string key) => Store.GetInt(OfPlayer(key));
     public static void SetTime(string key) => Store.Set(OfPlayer(key), (int)TimeUtility.GetClientEpochTimestamp());

@@ -16,4 +16,7 @@ public sealed class FriendManager : SingLeton<FriendManager>
 
     public void C_FRIEND_LIST(Action onReply) => onReply();
     public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => onReply(new S_FRIEND_FESTIVE_INFO());
+
+    /// <summary>Who is being visited.</summary>
+    public int curFriendID { get; set; }
 }

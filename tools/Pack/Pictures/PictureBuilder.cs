@@ -16,7 +16,8 @@ internal static class PictureBuilder
     public static HashSet<string> Build(string content, Output output)
     {
         // What is wrong with the map is told with the tables.
-        var tiles = MapDrawing.Rows(Path.Combine(content, "Tables/Maps", c_Map + ".txt"), new Problems()).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!));
+        var tiles = MapDrawing.Rows(Path.Combine(content, "Tables/Maps", c_Map + ".txt"), new Problems())
+            .Where(row => row["IsPierced"] == null).Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!));
         var scenery = new Scenery(Path.Combine(content, "Pictures", c_Map + ".tsv"), tiles);
         output.Write($"Pictures/{c_Map}.tsv", scenery.List());
         string code = HashOfCode(), former = output.Keep(SpriteFile.Index) ? Encoding.UTF8.GetString(output.Read(SpriteFile.Index)) : "";
@@ -45,6 +46,7 @@ internal static class PictureBuilder
         yield return Album.Of("Particle", [], ParticlePictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
         yield return new Album(c_Map, scenery.Island.ToString(), sheet => GroundPainter.Draw(scenery.Island, $"Ground/{c_Map}", sheet));
         yield return Album.Of("things", [], ThingPictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
+        yield return Album.Of("entrances", [], EntrancePictures.All.Select(each => new Picture(each.Key, s_MapArea, each.Value)));
         yield return Album.Of("stories", [], StoryPictures.All.Select(each => new Picture(each.Key, StoryPictures.Area, each.Value)));
         yield return Album.Of("map", [], MapPictures.All().Select(each => new Picture(each.Name, s_MapArea, each.Draw)));
         // A young board shows things of low rank, so the pages of the others needn't be there yet.

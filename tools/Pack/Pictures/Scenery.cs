@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Vantry.Packing;
 
-/// <summary>What stands around a map's tiles: what its list names, and woods, orchards and flowers wherever there is still room.</summary>
+/// <summary>
+/// What stands around a map's tiles: what its list names, and woods, orchards and flowers wherever there is still room. A "room" stays free for what
+/// the game puts there.
+/// </summary>
 internal sealed class Scenery
 {
     private const float c_Density = 0.2f;
@@ -25,6 +28,7 @@ internal sealed class Scenery
     public Scenery(string file, IEnumerable<(int X, int Y)> tiles)
     {
         List<Island.Patch> patches = [];
+        List<(string, float, float, float)> rooms = [];
         foreach (var row in Tsv.Read(file))
         {
             float Number(string column) => float.Parse(row[column], CultureInfo.InvariantCulture);
@@ -32,6 +36,10 @@ internal sealed class Scenery
             if (row["what"] is "land" or "sand")
             {
                 patches.Add(new Island.Patch(row["what"] == "sand", place.X, place.Y, Number("size") * MapPictures.HalfWidth));
+            }
+            else if (row["what"] == "room")
+            {
+                rooms.Add(("", place.X, place.Y, Number("size")));
             }
             else if (!ThingPictures.All.ContainsKey("Thing/" + row["what"]))
             {
@@ -42,7 +50,7 @@ internal sealed class Scenery
                 m_Things.Add(("Thing/" + row["what"], place.X, place.Y, Number("size")));
             }
         }
-        m_Listed = [.. m_Things.Where(thing => thing.Thing != "Thing/Hill")];
+        m_Listed = [.. m_Things.Where(thing => thing.Thing != "Thing/Hill"), .. rooms];
         m_Island = new Island(tiles, patches);
         using var land = SKBitmap.FromImage(m_Island.Land(c_Density));
         Plant(land);

@@ -7,7 +7,7 @@ namespace Vantry.Packing;
 /// <summary>
 /// A map drawn in a text file. Each cell takes two characters: the fog area that covers it ("." for none, then 1 to 9, A to Z), and what it is.
 /// The signs are explained by lines such as "sign g { columns }"; "cell x y { columns }" adds to a single cell, "item id x,y x,y" puts a thing onto
-/// some, and "corner x y" is the lower left one.
+/// some, "place x y { columns }" is a cell beyond the tiles, and "corner x y" is the lower left one.
 /// </summary>
 internal static class MapDrawing
 {
@@ -17,6 +17,7 @@ internal static class MapDrawing
     {
         var signs = new Dictionary<char, JsonObject>();
         var cells = new Dictionary<(int, int), List<JsonObject>>();
+        List<JsonObject> places = [];
         List<string> drawing = [];
         int left = 0, bottom = 0, firstArea = 0, number = 0;
         foreach (string line in File.ReadLines(file))
@@ -40,6 +41,11 @@ internal static class MapDrawing
                         break;
                     case "cell":
                         Cell(Number(words[1]), Number(words[2])).Add(Columns(line));
+                        break;
+                    case "place":
+                        var beyond = Columns(line);
+                        (beyond["CoordX"], beyond["CoordY"], beyond["IsPierced"]) = (Number(words[1]), Number(words[2]), true);
+                        places.Add(beyond);
                         break;
                     case "item":
                         foreach (string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(',')))
@@ -84,6 +90,10 @@ internal static class MapDrawing
                 }
                 yield return row;
             }
+        }
+        foreach (var beyond in places)
+        {
+            yield return beyond;
         }
         foreach (var (x, y) in cells.Keys)
         {

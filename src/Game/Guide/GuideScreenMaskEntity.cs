@@ -1,0 +1,52 @@
+namespace Vantry.Game;
+
+/// <summary>A tile, or a circle about it, that stays bright while a guide darkens the map.</summary>
+public sealed class GuideScreenMaskEntity : Entity
+{
+    private Node m_Board = null!, m_Circle = null!;
+
+    public int CoordX { get; private set; }
+    public int CoordY { get; private set; }
+
+    public static Node Build()
+    {
+        var root = new Node();
+        foreach (var (name, picture) in (ReadOnlySpan<(string, string)>)[("SpriteMask_Board", "Tile/glow"), ("SpriteMask_Circle", "Map/aura")])
+        {
+            root.Add(new SpriteNode(Sprites.Get(picture), name) { Layer = SortingLayers.Tile, ActiveSelf = false });
+        }
+        return root;
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_Board, m_Circle) = (Node.Find("SpriteMask_Board")!, Node.Find("SpriteMask_Circle")!);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (GuideScreenMaskEntityData)userData!;
+        (CoordX, CoordY) = (data.CoordX, data.CoordY);
+        (m_Board.ActiveSelf, m_Circle.ActiveSelf) = (!data.IsCircle, data.IsCircle);
+        (m_Circle.LocalPosition, m_Circle.LocalScale) = (data.CircleOffset.ToVector3(), data.CircleScale.ToVector3());
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        (m_Board.ActiveSelf, m_Circle.ActiveSelf) = (false, false);
+        base.OnHide(isShutdown, userData);
+    }
+}
+
+public sealed class GuideScreenMaskEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public int CoordX { get; init; }
+    public int CoordY { get; init; }
+    public bool IsCircle { get; init; }
+    public Vector2 CircleOffset { get; init; }
+    public Vector2 CircleScale { get; init; }
+    public Action<GuideScreenMaskEntity>? OnShow { get; init; }
+}

@@ -1,0 +1,67 @@
+namespace Vantry.Game;
+
+/// <summary>How a tile looks: light or dark in turn, and grey while the land is dead.</summary>
+public sealed class CheckerboardEntity : Entity
+{
+    private SpriteNode m_Block = null!, m_Border = null!;
+
+    public int CoordX { get; private set; }
+    public int CoordY { get; private set; }
+
+    /// <summary>Pictures of the ground never move, and lie below everything.</summary>
+    public static Node Build()
+    {
+        var root = new Node();
+        root.Add(new SpriteNode(null, "Border") { Layer = SortingLayers.Ground, Order = 1, ActiveSelf = false });
+        root.Add(new SpriteNode(null, "Block") { Layer = SortingLayers.Ground, Order = 2, ActiveSelf = false });
+        return root;
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_Block, m_Border) = ((SpriteNode)Node.Find("Block")!, (SpriteNode)Node.Find("Border")!);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (CheckerboardEntityData)userData!;
+        (CoordX, CoordY) = (data.CoordX, data.CoordY);
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        (m_Block.ActiveSelf, m_Border.ActiveSelf) = (false, false);
+        base.OnHide(isShutdown, userData);
+    }
+
+    public void TryUpdateShow(TileEntity tileEntity)
+    {
+        var tile = tileEntity.Ctrl!;
+        bool isDead = tileEntity.DeathComponent != null, isFogged = !isDead && tile.Fogged;
+        bool isBordered = !tile.OccupantUnmovable && SettingManager.MeshSetting;
+        if (isFogged && tile.Info.Occupied)
+        {
+            Log.Error($"{tileEntity}有雾，雾区id为{tile.Info.DRMap?.FogAreaId}");
+        }
+        string tone = isBordered && (CoordX + CoordY & 1) != 0 ? "dark" : "light";
+        Show(m_Block, isDead, "dead" + tone);
+        // Dead land hides what lies below it.
+        Show(m_Border, isBordered && !isDead && !isFogged, tone);
+    }
+
+    private static void Show(SpriteNode part, bool isShown, string picture)
+    {
+        part.Sprite = isShown ? Sprites.Get("Tile/" + picture) : part.Sprite;
+        part.ActiveSelf = isShown;
+    }
+}
+
+public sealed class CheckerboardEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public int CoordX { get; init; }
+    public int CoordY { get; init; }
+    public Action<CheckerboardEntity>? OnShow { get; init; }
+}

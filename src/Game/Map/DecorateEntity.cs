@@ -1,0 +1,27 @@
+namespace Vantry.Game;
+
+/// <summary>Something painted that stands on a cell: a fence, a stone, the edge of the land.</summary>
+public sealed class DecorateEntity : Entity
+{
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (Node.Get<SortingGroup>() == null)
+        {
+            Node.Attach(new SortingGroup());
+        }
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var group = Node.Get<SortingGroup>()!;
+        (group.Layer, group.Order) = (SortingLayers.ItemAndElf, 0);
+        (userData as DecorateEntityData)?.OnShow?.Invoke(this);
+    }
+}
+
+public sealed class DecorateEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public Action<DecorateEntity>? OnShow { get; init; }
+}

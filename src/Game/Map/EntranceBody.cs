@@ -1,0 +1,35 @@
+namespace Vantry.Game;
+
+/// <summary>How the things are put together that lead from the map into something else: a base, and what swings on it.</summary>
+internal static class EntranceBody
+{
+    private const string c_Folder = "Entrance/";
+
+    private static readonly Dictionary<string, FigureData> s_All = new()
+    {
+        ["PaintedDoor"] = Build(3.2f, [new("swing", "", 0, -78)], new Swing("swing", 0, 7)),
+        ["CloudLift"] = Build(5, [new("swing", "top", 0, 10), new("top", "", 0, -142)], new Swing("swing", 0, 3), new Swing("top.y", 0, 4, 0.2f)),
+        ["TradeRaft"] = Build(4, [new("swing", "base", 44, -92)], new Swing("base.y", 0, 2), new Swing("base", 0, 1, 0.3f), new Swing("swing", 4, 10, 0.1f)),
+        ["LanternTree"] = Build(3.6f, [new("swing", "", -38, -84), new("other", "", 38, -76)], new Swing("swing", 0, 5), new Swing("other", 0, 6, 0.35f))
+    };
+
+    /// <summary>Where a finger reaches it, in units.</summary>
+    private static readonly Vector2 s_Size = new(6, 7);
+
+    public static Node? Create(string name)
+    {
+        if (!name.StartsWith(c_Folder, StringComparison.Ordinal) || !s_All.TryGetValue(name[c_Folder.Length..], out var data))
+        {
+            return null;
+        }
+        var figure = new Figure(data, new FigureSkin(data, name));
+        figure.SetAnimation(ElfBody.Idle, true, 0);
+        var root = new Node();
+        root.Attach(new BoxCollider { Size = s_Size, Offset = new Vector2(0, s_Size.Y / 2 - 1) });
+        root.Add(new Node("AnimTarget")).Add(new FigureNode(figure));
+        return root;
+    }
+
+    private static FigureData Build(float seconds, Bone[] parts, params Curve[] curves) =>
+        new([new Bone("base", "", 0, 0), .. parts], new FigureAnimation(ElfBody.Idle, seconds, "", curves));
+}

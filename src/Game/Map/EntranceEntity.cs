@@ -1,0 +1,29 @@
+namespace Vantry.Game;
+
+/// <summary>What stands on the map and leads into a function.</summary>
+public sealed class EntranceEntity : Entity
+{
+    public GameFunctionType GameFunctionType { get; private set; }
+    public EntranceEntityInteractive InteractiveComponent { get; private set; } = null!;
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        InteractiveComponent = Node.Get<EntranceEntityInteractive>() ?? Node.Attach(new EntranceEntityInteractive());
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (EntranceEntityData)userData!;
+        GameFunctionType = data.GameFunctionType;
+        InteractiveComponent.Init(this);
+        data.OnShow?.Invoke(this);
+    }
+}
+
+public sealed class EntranceEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public GameFunctionType GameFunctionType { get; init; }
+    public Action<EntranceEntity>? OnShow { get; init; }
+}

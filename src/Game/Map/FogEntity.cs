@@ -1,0 +1,70 @@
+namespace Vantry.Game;
+
+/// <summary>A bank of fog over one cell, and the shape of what it hides.</summary>
+public sealed class FogEntity : Entity
+{
+    // Pale like the fog itself.
+    private static readonly SKColor s_Shape = Colors.Rgb(0xC4BEF2);
+    private const float c_Pale = 0.7f;
+
+    private SpriteNode m_FogMist = null!, m_FogItem = null!;
+    private float m_Alpha;
+
+    public int CoordX { get; private set; }
+    public int CoordY { get; private set; }
+    public int FogAreaId { get; private set; }
+    public int ItemId { get; private set; }
+
+    public static Node Build(Sprite fog)
+    {
+        var root = new Node();
+        root.Add(new SpriteNode(fog, "fog") { Layer = SortingLayers.Tile, Order = 1 });
+        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, DeadGray = 1, LocalPosition = new Vector3(0, 0, -0.00001f) });
+        return root;
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_FogMist, m_FogItem) = ((SpriteNode)Node.Find("fog")!, (SpriteNode)Node.Find("Item")!);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (FogEntityData)userData!;
+        (CoordX, CoordY, FogAreaId, ItemId, m_Alpha) = (data.CoordX, data.CoordY, data.FogAreaId, data.ItemId, 0);
+        m_FogMist.Color = SKColors.White;
+        m_FogItem.Sprite = ItemId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(ItemId));
+        data.OnShow?.Invoke(this);
+    }
+
+    /// <summary>From afar one sees better what the fog hides.</summary>
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        float alpha = GameEntry.CameraManager.GetZoomRatio() * 0.6f + 0.4f;
+        if (ItemId != 0 && alpha != m_Alpha)
+        {
+            m_Alpha = alpha;
+            m_FogItem.Color = s_Shape.Fade(alpha * c_Pale);
+        }
+    }
+
+    /// <summary>It rises and fades, the sooner the nearer it lies to the sign.</summary>
+    public void PlayUnlockAnim(Vector3 sign, Action onComplete)
+    {
+        m_FogItem.Sprite = null;
+        float seconds = 0.9f + (Node.LocalPosition - sign).Length() / 30;
+        WhileShown.Own(Node.MoveTo(Node.LocalPosition + new Vector3(0, 4, 0), seconds).SetEase(Eases.InQuad));
+        WhileShown.Tween(1, 0, seconds, value => m_FogMist.Color = SKColors.White.Fade(value)).OnComplete(onComplete);
+    }
+}
+
+public sealed class FogEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public int CoordX { get; init; }
+    public int CoordY { get; init; }
+    public int FogAreaId { get; init; }
+    public int ItemId { get; init; }
+    public Action<FogEntity>? OnShow { get; init; }
+}

@@ -1,0 +1,241 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+// A few things a frame, in rings around the middle of the screen, so that what is seen comes first.
+public partial class MapMgr
+{
+    private const int c_DefaultVisualRadius = 5;
+
+    private readonly Dictionary<(int X, int Y), int> m_DecorateDic = [];
+    private readonly Scope m_Showing = new("Showing the map");
+    private bool m_IsStartCreateElf;
+
+    public bool HasDecorate(int coordX, int coordY) => m_DecorateDic.ContainsKey((coordX, coordY));
+
+    public void RemoveAllDecorate()
+    {
+        foreach (int id in m_DecorateDic.Values)
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        m_DecorateDic.Clear();
+    }
+
+    private void ShowMap(MapRecords records)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
+        int reach = new[] { x - m_MinCoordX, m_MaxCoordX - x, y - m_MinCoordY, m_MaxCoordY - y }.Max(Math.Abs);
+        int visualRadius = Math.Min(reach, c_DefaultVisualRadius);
+        List<MapLoadData> list = [.. CollectingMapLoadData(x, y, 0, visualRadius)];
+        GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(2));
+        FrameLoadMap(list, () =>
+        {
+            GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(3));
+            Tell(ref m_OnLoadedVisualMap);
+            Tell(ref onLoadedVisualMap_BackSelfMap);
+            FrameLoadMap(
+            [
+                .. CollectingMapLoadData(x, y, visualRadius + 1, reach),
+                .. records.FlyItems.Select(static item => new MapLoadData(MapLoadDataType.FlyItem, Data: item)),
+                .. records.Bubbles.Select(static bubble => new MapLoadData(MapLoadDataType.Bubble, Data: bubble))
+            ], () => OnLoaded(records, TileMgr.Instance.GetNearbyEmptyMetaTile(x, y, 1, 1, -1, 1, 1)));
+        });
+    }
+
+    private void OnLoaded(MapRecords records, MetaTile? middle)
+    {
+        StartElves();
+        FogMgr.Instance.ShowFogUnlockSignUI(false);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems([.. Waiting(records)], middle, null);
+        RoleMgr.Instance.LoadMapCompleteRoleInit();
+        LanternManager.Instance.LoadMapLantern(true);
+        TimeLimitPackMgr.Instance.RequestSync();
+        IsLoading = false;
+        GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(4));
+        Tell(ref m_OnLoadedMap);
+        Tell(ref onLoadedMap_BackSelfMap);
+    }
+
+    private static void Tell(ref Action? waiting)
+    {
+        var action = waiting;
+        waiting = null;
+        action?.Invoke();
+    }
+
+    /// <summary>What lies in these rings, each walked from its lower left corner against the clock.</summary>
+    private IEnumerable<MapLoadData> CollectingMapLoadData(int centerX, int centerY, int startRadius, int endRadius)
+    {
+        for (int r = startRadius; r <= endRadius; r++)
+        {
+            for (int i = 0; i < Math.Max(1, 8 * r); i++)
+            {
+                int along = i % Math.Max(1, 2 * r);
+                var (x, y) = (i / Math.Max(1, 2 * r)) switch
+                {
+                    0 => (along - r, -r),
+                    1 => (r, along - r),
+                    2 => (r - along, r),
+                    _ => (-r, r - along)
+                };
+                foreach (var data in CollectingTileLoadData(centerX + x, centerY + y))
+                {
+                    yield return data;
+                }
+            }
+        }
+    }
+
+    private IEnumerable<MapLoadData> CollectingTileLoadData(int x, int y)
+    {
+        if (MapData!.Get(x, y) is not { } cell)
+        {
+            yield break;
+        }
+        if (TileMgr.Instance.HasTile(x, y))
+        {
+            yield return new MapLoadData(MapLoadDataType.Tile, cell);
+        }
+        if (cell.Decorate != "")
+        {
+            yield return new MapLoadData(MapLoadDataType.Decorate, cell);
+        }
+        if (cell.Margin != "")
+        {
+            yield return new MapLoadData(MapLoadDataType.Margin, cell);
+        }
+        if (cell.DecorateEff != "")
+        {
+            yield return new MapLoadData(MapLoadDataType.DecorateEffect, cell);
+        }
+        if (cell.FogAreaId_Ref != null && !FogMgr.Instance.IsUnlockedFogArea(cell.FogAreaId) && cell.Fog != "" && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
+        {
+            yield return new MapLoadData(MapLoadDataType.Fog, cell);
+        }
+        if (cell.CloudAreaId_Ref != null && !CloudMgr.Instance.IsUnlockedCloudArea(cell.CloudAreaId) && cell.Cloud != "")
+        {
+            yield return new MapLoadData(MapLoadDataType.Cloud, cell);
+        }
+        if (cell.EntrancePrefeb != GameFunctionType.None)
+        {
+            yield return new MapLoadData(MapLoadDataType.Entrance, cell);
+        }
+    }
+
+    /// <summary>Starts a few in each frame, and tells when all of them have appeared or can't.</summary>
+    private void FrameLoadMap(List<MapLoadData> list, Action onComplete)
+    {
+        int left = list.Count;
+        if (left == 0)
+        {
+            onComplete();
+            return;
+        }
+        var entities = GameEntry.Entity;
+        Owned? listening = null;
+        entities.ShowFailed += OnShowFailed;
+        listening = m_Showing.OnEnd(() => entities.ShowFailed -= OnShowFailed);
+        m_Showing.Run(Start());
+
+        IEnumerator<Wait> Start()
+        {
+            int perFrame = SettingManager.MapFrameLoadingCountSetting;
+            for (int i = 0; i < list.Count; i++)
+            {
+                if (perFrame > 0 && i % perFrame == perFrame - 1)
+                {
+                    yield return Wait.Frame;
+                }
+                LoadMapEntity(list[i], Done);
+            }
+        }
+
+        void OnShowFailed(int entityId, object? data)
+        {
+            if (data is TileEntityData or FogEntityData or CloudEntityData or DecorateEntityData or EntranceEntityData)
+            {
+                Done();
+            }
+        }
+
+        void Done()
+        {
+            if (--left == 0)
+            {
+                entities.ShowFailed -= OnShowFailed;
+                listening?.End();
+                onComplete();
+            }
+        }
+    }
+
+    private void LoadMapEntity(MapLoadData data, Action onComplete)
+    {
+        var cell = data.DRMap;
+        switch (data.Type)
+        {
+            case MapLoadDataType.Tile when TileMgr.Instance.GetTile(cell!.CoordX, cell.CoordY, ignorePierced: false) is { EntityId: 0 } tile:
+                ShowTile(tile, onComplete);
+                break;
+            case MapLoadDataType.Margin or MapLoadDataType.Decorate when !HasDecorate(cell!.CoordX, cell.CoordY):
+                ShowDecorate(cell, data.Type == MapLoadDataType.Margin ? cell.Margin : cell.Decorate, onComplete);
+                break;
+            case MapLoadDataType.DecorateEffect:
+                Effects.Play(cell!.DecorateEff, Root, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))?.Layer = SortingLayers.Ground;
+                onComplete();
+                break;
+            case MapLoadDataType.Fog when FogMgr.Instance.CreateFog(cell!, _ => onComplete()):
+                break;
+            case MapLoadDataType.Cloud:
+                CloudMgr.Instance.CreateCloud(cell!, _ => onComplete());
+                break;
+            case MapLoadDataType.FlyItem:
+                FlyItemMgr.Instance.CreateFlyItem((FLY_ITEM)data.Data!, true, onComplete);
+                break;
+            case MapLoadDataType.Bubble:
+                BubbleMgr.Instance.CreateBubble([(BUBBLE)data.Data!]);
+                onComplete();
+                break;
+            case MapLoadDataType.Entrance:
+                EntranceList.Add(cell!);
+                CreateEntrance(cell!, _ => onComplete());
+                break;
+            default:
+                // One decoration to a cell, and what has gone in the meantime shows nothing.
+                onComplete();
+                break;
+        }
+    }
+
+    private void ShowTile(TileCtrl tile, Action onComplete)
+    {
+        if (tile.Occupant is { Entity: null } item)
+        {
+            item.ShowEntity();
+            if (item.Info.ItemDef.IsElfHouse)
+            {
+                StartElves();
+            }
+        }
+        tile.ShowEntity(_ => onComplete());
+    }
+
+    private void ShowDecorate(DRMap cell, string picture, Action onComplete)
+    {
+        int id = GameEntry.Entity.GenerateSerialId();
+        m_DecorateDic.Add((cell.CoordX, cell.CoordY), id);
+        GameEntry.Entity.ShowEntity<DecorateEntity>("Tile/" + picture, "ItemFog", 110,
+            new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)) { OnShow = _ => onComplete() });
+    }
+
+    // They come out when the first of their homes has appeared.
+    private void StartElves()
+    {
+        if (!m_IsStartCreateElf)
+        {
+            m_IsStartCreateElf = true;
+            ElfMgr.Instance.TryCreateELf(true);
+        }
+    }
+}

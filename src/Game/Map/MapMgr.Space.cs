@@ -1,0 +1,56 @@
+namespace Vantry.Game;
+
+// Whether gains find free land. Nothing stays reserved.
+public partial class MapMgr
+{
+    private const int c_NoSpace = 901002;
+
+    /// <summary>Whether so many things of a kind find free land, or a bubble. Of a reward group only the first reward counts.</summary>
+    public bool HasSpaceOnMap(int configId, int num, bool isShowErrorCode)
+    {
+        if (GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.RewardGroupId)
+        {
+            if (RewardInfoManager.GetRewardInfoByRewardGroupId(configId) is not [var first, ..])
+            {
+                return true;
+            }
+            (configId, num) = (first.configId, num * first.Count);
+        }
+        return HasSpaceOnMap([new CommonRewardInfo(configId, num)], isShowErrorCode);
+    }
+
+    public bool HasSpaceOnMapByRewardGroupId(int rewardGroupId, bool isShowErrorCode) =>
+        HasSpaceOnMap(RewardInfoManager.GetRewardInfoByRewardGroupId(rewardGroupId), isShowErrorCode);
+
+    public bool HasSpaceOnMap(IEnumerable<CommonRewardInfo> rewardInfos, bool isShowErrorCode)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return HasSpaceOnMap(isShowErrorCode, rewardInfos
+            .Where(reward => tables.GetConfigIdType(reward.configId) == ConfigIdType.ItemId && tables.DTItemDef.GetOrDefault(reward.configId) != null)
+            .SelectMany(reward => Enumerable.Repeat((tables.DTItemDef[reward.configId].W, tables.DTItemDef[reward.configId].H), reward.Count)));
+    }
+
+    public bool HasSpaceOnMapBySize(int w, int h, int num, bool isShowErrorCode) => HasSpaceOnMap(isShowErrorCode, Enumerable.Repeat((w, h), num));
+
+    private bool HasSpaceOnMap(bool isShowErrorCode, IEnumerable<(int W, int H)> sizes)
+    {
+        List<MetaTile> reserved = [];
+        bool fits = sizes.All(size =>
+        {
+            if (TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1, -1, size.W, size.H) is not { } place)
+            {
+                return false;
+            }
+            place.SubscribeMetaTile();
+            reserved.Add(place);
+            return true;
+        });
+        reserved.ForEach(static place => place.UnsubscribeMetaTile());
+        fits = fits || IsInGardenMap && !BubbleMgr.Instance.BubbleNumIsReachedLimit;
+        if (!fits && isShowErrorCode)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
+        }
+        return fits;
+    }
+}

@@ -1,0 +1,143 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>What leads from the map into something else. Each part is drawn about the joint on which it hangs; the base stands on (0, 0).</summary>
+internal static class EntrancePictures
+{
+    private static readonly SKColor s_Red = Colors.Rgb(0xF2797E), s_Blue = Colors.Rgb(0x6FA8E8);
+
+    public static readonly Dictionary<string, Action<SKCanvas>> All = new()
+    {
+        ["Entrance/PaintedDoor/base"] = PaintedDoor,
+        ["Entrance/PaintedDoor/swing"] = Lock,
+        ["Entrance/CloudLift/base"] = Landing,
+        ["Entrance/CloudLift/swing"] = Basket,
+        ["Entrance/CloudLift/top"] = Cloud,
+        ["Entrance/TradeRaft/base"] = Raft,
+        ["Entrance/TradeRaft/swing"] = Pennant,
+        ["Entrance/LanternTree/base"] = LanternTree,
+        ["Entrance/LanternTree/swing"] = static canvas => Lantern(canvas, s_Red),
+        ["Entrance/LanternTree/other"] = static canvas => Lantern(canvas, Lamp)
+    };
+
+    // It stands alone in the grass, with a keyhole for each of its four keys.
+    private static void PaintedDoor(SKCanvas canvas)
+    {
+        canvas.Toy(Soft(10, -64, -4, 0, -34, 64, -4, 0, 26), Stone, 2, 5);
+        canvas.Toy(Soft(8, -50, -10, 0, -34, 50, -10, 0, 13), Stone.Light(0.25f), 2, 3);
+        canvas.Toy(Box(-45, -132, 90, 132, 42), Wood, 3, 5);
+        canvas.Toy(Box(-32, -118, 64, 114, 31), Title, 2, 3);
+        using (var panel = Box(-32, -118, 64, 114, 31))
+        {
+            canvas.Save();
+            canvas.ClipPath(panel, antialias: true);
+            foreach (var (x, length, color) in ((float, float, SKColor)[])[(-24, 62, Lamp), (-9, 36, s_Red), (8, 52, Cream), (22, 74, s_Blue)])
+            {
+                canvas.DrawLine(x, -124, x, -118 + length, Line(color, 13));
+            }
+            canvas.Restore();
+        }
+        canvas.DrawPath(Box(-32, -118, 64, 114, 31), Line(Title.Dark(0.35f), 2));
+        int i = 0;
+        foreach (var color in (SKColor[])[s_Red, Lamp, Green, s_Blue])
+        {
+            float x = -27 + i * 18, y = -34 - (i is 1 or 2 ? 7 : 0);
+            canvas.Toy(Oval(x, y, 8, 9), color.Light(0.2f), 2, 2);
+            canvas.DrawCircle(x, y - 2, 2.6f, Fill(Ink));
+            canvas.DrawPath(Soft(1, x, y - 2, x + 2.6f, y + 5, x - 2.6f, y + 5), Fill(Ink));
+            i++;
+        }
+    }
+
+    private static void Lock(SKCanvas canvas)
+    {
+        canvas.Arc(0, 8, 9, 180, 180, Stone.Dark(0.3f), 5);
+        canvas.Toy(Box(-13, 7, 26, 22, 7), Gold, 2, 3);
+        canvas.DrawCircle(0, 17, 3.4f, Fill(Gold.Dark(0.55f)));
+    }
+
+    private static void Landing(SKCanvas canvas)
+    {
+        canvas.Toy(Soft(12, -58, 0, 0, -30, 58, 0, 0, 30), Wood.Light(0.15f), 2, 5);
+        for (int i = -2; i <= 2; i++)
+        {
+            canvas.DrawLine(i * 18 - 26, i * 9 + 13, i * 18 + 26, i * 9 - 13, Line(Wood.Dark(0.2f), 2));
+        }
+        canvas.Toy(Soft(6, -22, 0, 0, -11, 22, 0, 0, 11), s_Red.Light(0.3f), 2, 1);
+    }
+
+    // A little house of the street above, let down on its string. The string begins at the cloud.
+    private static void Basket(SKCanvas canvas)
+    {
+        canvas.DrawLine(0, 0, 0, 46, Line(SoilDeep, 3));
+        canvas.DrawLine(0, 44, -26, 72, Line(SoilDeep, 2.4f));
+        canvas.DrawLine(0, 44, 26, 72, Line(SoilDeep, 2.4f));
+        canvas.Toy(Box(-24, 70, 48, 34, 5), Wall, 2, 3);
+        canvas.Toy(Soft(6, -34, 74, 0, 46, 34, 74), Colors.Rgb(0xF58A6E), 2, 4);
+        canvas.Toy(Box(-8, 80, 16, 24, 8), Title, 2, 2);
+        canvas.Toy(Soft(7, -31, 100, 31, 100, 24, 122, -24, 122), Wood, 2, 4);
+        for (int i = -2; i <= 2; i++)
+        {
+            canvas.DrawLine(i * 10, 103, i * 9, 119, Line(Wood.Dark(0.25f), 2.4f));
+        }
+    }
+
+    private static void Cloud(SKCanvas canvas)
+    {
+        var cloud = Blob(-34, 4, 32, 22, 34, 4, 32, 22, -12, -12, 30, 26, 18, -8, 28, 24, 0, 10, 46, 22);
+        canvas.Toy(cloud, Colors.Rgb(0xF4FBFF), 2, 6);
+    }
+
+    // Neighbours come by and lay out what they have too much of.
+    private static void Raft(SKCanvas canvas)
+    {
+        canvas.DrawOval(0, 10, 84, 30, Fill(Foam.Fade(0.6f)));
+        canvas.Toy(Soft(8, -72, 2, 0, -34, 72, 2, 0, 38), Wood, 2, 5);
+        for (int i = -3; i <= 3; i++)
+        {
+            canvas.DrawLine(i * 18 - 30, i * 9 + 17, i * 18 + 30, i * 9 - 13, Line(Wood.Dark(0.25f), 2.4f));
+        }
+        foreach (int x in (int[])[-46, 41])
+        {
+            canvas.Toy(Box(x, -84, 6, 84, 3), Wood.Dark(0.15f), 2, 1);
+        }
+        canvas.Toy(Box(-40, -26, 80, 26, 5), Wood.Light(0.2f), 2, 4);
+        foreach (var (x, color) in ((float, SKColor)[])[(-24, s_Red), (-4, Lamp), (15, Green), (29, s_Blue)])
+        {
+            canvas.Toy(Oval(x, -31, 9, 8), color, 2, 3);
+        }
+        for (int i = 0; i < 6; i++)
+        {
+            float x = -57 + i * 19;
+            canvas.Toy(Soft(5, x + 4, -98, x + 17, -98, x + 19, -72, x + 9.5f, -64, x, -72), i % 2 == 0 ? s_Red : Cream, 2, 3);
+        }
+    }
+
+    private static void Pennant(SKCanvas canvas)
+    {
+        canvas.Toy(Soft(3, 0, -9, 36, 2, 0, 13), s_Blue, 2, 3);
+    }
+
+    private static void LanternTree(SKCanvas canvas)
+    {
+        canvas.DrawOval(4, 2, 34, 13, Fill(GrassB.Dark(0.3f).Fade(0.5f)));
+        canvas.Toy(Soft(8, -11, 4, 12, 4, 6, -70, -5, -70), Wood, 2, 4);
+        canvas.DrawLine(0, -66, -42, -88, Line(Wood.Dark(0.2f), 7));
+        canvas.DrawLine(0, -66, 42, -80, Line(Wood.Dark(0.2f), 7));
+        canvas.Toy(Blob(-32, -98, 30, 20, 30, -94, 32, 20, 0, -114, 36, 24), Green.Light(0.15f), 3, 7);
+        canvas.DrawCircle(-18, -108, 4, Fill(s_Red.Light(0.4f)));
+        canvas.DrawCircle(16, -120, 4, Fill(s_Red.Light(0.4f)));
+        canvas.DrawCircle(34, -98, 4, Fill(s_Red.Light(0.4f)));
+    }
+
+    private static void Lantern(SKCanvas canvas, SKColor color)
+    {
+        canvas.DrawLine(0, 0, 0, 14, Line(SoilDeep, 2.4f));
+        canvas.Toy(Oval(0, 28, 15, 16), color, 2, 4);
+        canvas.DrawOval(0, 29, 7, 10, Fill(Lamp.Light(0.6f).Fade(0.7f)));
+        canvas.Toy(Box(-7, 11, 14, 5, 2), Wood, 1.6f, 1);
+        canvas.Toy(Box(-6, 42, 12, 5, 2), Wood, 1.6f, 1);
+    }
+}

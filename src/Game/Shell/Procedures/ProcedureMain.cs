@@ -17,7 +17,7 @@ public sealed class ProcedureMain : ProcedureMap
         PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
         // The server may have gone on without this client.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(static _ => MapMgr.Instance.ReloadMap());
-        MapMgr.Instance.LoadMap(OnLoadedVisualMap, static () => Log.Info($"全部地图加载完成 = {Time}"));
+        MapMgr.Instance.LoadMap(OnLoadedVisualMap, static () => Log.Info($"地图加载完成 = {Time}"));
     }
 
     // Whoever visits a friend comes back to the forms that were open.

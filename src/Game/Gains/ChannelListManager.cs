@@ -32,7 +32,14 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public override void Init()
     {
         GameEntry.Event.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
-        Scope.OnEnd(() => GameEntry.Event.Unsubscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened));
+        // With the program the events end first.
+        Scope.OnEnd(() =>
+        {
+            if (GameEntry.Event.Check(OpenUIFormSuccessEventArgs.EventId, OnFormOpened))
+            {
+                GameEntry.Event.Unsubscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
+            }
+        });
     }
 
     /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>

@@ -72,6 +72,19 @@ public sealed class HardRoadsTest : PlayTest
         Assert.Equal(id, UserDataManager.Instance.GetUserId());
     }
 
+    [Theory]
+    [InlineData("Korean", Language.Korean, "Korean")]
+    [InlineData("Japanese", Language.English, "English")]
+    [InlineData("Gibberish", null, "Gibberish")]
+    public void The_game_speaks_the_stored_language_if_it_can(string stored, Language? spoken, string storedThen)
+    {
+        File.WriteAllText(Path.Combine(Folder, "settings.json"), $$"""{ "Setting.Language": "{{stored}}" }""");
+        Start();
+        Hand.Frame();
+        Assert.Equal(spoken ?? LocalizationComponent.SystemLanguage, GameEntry.Localization.Language);
+        Assert.Equal(storedThen, DataFolder.Settings.GetString("Setting.Language"));
+    }
+
     [Fact]
     public void Without_its_secret_a_new_player_begins()
     {

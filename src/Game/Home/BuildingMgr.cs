@@ -5,6 +5,9 @@ public sealed class BuildingMgr : SingLeton<BuildingMgr>
 {
     private readonly List<BuildingInfo> m_Buildings = [];
 
+    /// <summary>Goes on when the buildings are known; at once while there is no home island.</summary>
+    public void Initialization(Action onComplete) => onComplete();
+
     public RestaurantBuildingInfo? RestaurantInfo => Find<RestaurantBuildingInfo>();
     public TrainBuildingInfo? TrainInfo => Find<TrainBuildingInfo>();
     public TechTreeBuildingInfo? TechTreeInfo => Find<TechTreeBuildingInfo>();

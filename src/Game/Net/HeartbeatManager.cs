@@ -42,7 +42,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             if (reconnectAttempts >= MaxReconnectAttempts)
             {
                 CloseLoading();
-                AskOnce(ShutdownType.Restart);
+                if (AskOnce(ShutdownType.Restart))
+                {
+                    Log.Error($"重连{MaxReconnectAttempts}次，触发重启");
+                }
                 return;
             }
             ShowLoading();
@@ -155,17 +158,18 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
     }
 
-    /// <summary>Nothing is left but to start the game again, or to end it.</summary>
-    public void AskOnce(ShutdownType what)
+    /// <summary>Nothing is left but to start the game again, or to end it. False while the player is being asked.</summary>
+    public bool AskOnce(ShutdownType what)
     {
         if (m_Dialog is { } open && (GameEntry.UI.HasUIForm(open) || GameEntry.UI.IsLoadingUIForm(open)))
         {
-            return;
+            return false;
         }
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
             Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"), OnClickConfirm = Go, OnClickCancel = Go, OnBtnClickClose = Go
         });
+        return true;
 
         // However the player answers.
         void Go(object? _) => GameEntry.Shutdown(what);

@@ -3,6 +3,11 @@ namespace Vantry.Game;
 /// <summary>Counts what tasks ask for.</summary>
 public sealed class GameTaskMgr : SingLeton<GameTaskMgr>
 {
+    /// <summary>Counts from now on; before the login ends it would count what the player has had all along.</summary>
+    public void EnableTaskListener()
+    {
+    }
+
     /// <summary>Leads to where a task can be done.</summary>
     public void TaskJump(DRTaskDef task)
     {

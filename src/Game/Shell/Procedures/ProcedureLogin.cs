@@ -76,27 +76,31 @@ public sealed class ProcedureLogin : ProcedureBase
     {
         int run = ++m_Run;
         m_InitializedCount = 0;
-        UserDataManager.Instance.Initialization(() =>
+        PaymentManager.Instance.Initialization(() =>
+            UserDataManager.Instance.Initialization(() =>
+                BuildingMgr.Instance.Initialization(() => StartManagers(run))));
+    }
+
+    private void StartManagers(int run)
+    {
+        foreach (var (_, reports, initialization) in s_Managers)
         {
-            foreach (var (_, reports, initialization) in s_Managers)
+            void Done()
             {
-                void Done()
+                if (reports && run == m_Run)
                 {
-                    if (reports && run == m_Run)
-                    {
-                        OnInitComplete();
-                    }
-                }
-                if (initialization == null)
-                {
-                    Done();
-                }
-                else
-                {
-                    initialization(Done);
+                    OnInitComplete();
                 }
             }
-        });
+            if (initialization == null)
+            {
+                Done();
+            }
+            else
+            {
+                initialization(Done);
+            }
+        }
     }
 
     private void OnInitComplete()
@@ -112,6 +116,7 @@ public sealed class ProcedureLogin : ProcedureBase
             MapMgr.Instance.ChangeMap(UserDataManager.Instance.LastMapId);
             GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO2, new C_INIT_USER_INFO2());
             GameEntry.Event.Fire(this, PlayerInfoInitCompleteEventArgs.Create());
+            GameTaskMgr.Instance.EnableTaskListener();
         }
     }
 }

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>Shows and hides what stands on a map. Ids are negative and never used twice; 0 means that there is no entity.</summary>
 public static class EntityExtension
 {
+    private const string c_Avatar = "Avatar/Avatar";
+
     private static int s_SerialId;
 
     public static int GenerateSerialId(this EntityComponent _) => --s_SerialId;
@@ -43,4 +45,34 @@ public static class EntityExtension
     }
 
     public static Entity? GetGameEntity(this EntityComponent entityComponent, int entityId) => entityComponent.GetEntity(entityId) as Entity;
+
+    /// <summary>Shows a thing of the board as its row says, or with another template.</summary>
+    public static void ShowItemEntity(this EntityComponent entityComponent, Type itemEntityType, ItemEntityData? data, string? name = null)
+    {
+        if (data == null)
+        {
+            Log.Warning(name == null ? "Data is invalid." : "ShowItemEntity()方法报错，ItemEntityData is invalid.");
+            return;
+        }
+        entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.Info.ItemDef.Prefab}", "Item", 110, data);
+    }
+
+    /// <summary>The template that shows a thing on the map; "" for what has none.</summary>
+    public static string GetEntityAssetPath(int configId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var constants = tables.DTGlobalConstant.Data;
+        return configId < 1 ? "" : tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.ElfId => $"Elf/{tables.DTElfConfig[configId].Prefab}",
+            ConfigIdType.ItemId => $"Item/{tables.DTItemDef[configId].Prefab}",
+            ConfigIdType.StageItemId => $"Item/{tables.DTStageItemDef[configId].Prefab}",
+            ConfigIdType.RoleId => configId == constants.PlayerRoleId ? c_Avatar : "",
+            ConfigIdType.ElfClothId => $"Elf/{tables.DTElfCloth[configId].Prefab}",
+            ConfigIdType.ClothSuitId => c_Avatar,
+            ConfigIdType.EmojiId => $"Emoji/{tables.DTEmoji[configId].Prefab}",
+            ConfigIdType.InnItemId => $"Renovate/{tables.DTInnItemDef[configId].Prefab}",
+            _ => ""
+        };
+    }
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>How the things of a map are put together, by the names under which entities are shown.</summary>
 internal static class EntityTemplates
 {
-    private const string c_Interface = "EntityUI/", c_Elf = "Elf/";
+    private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/";
 
     public static Node? Create(string name)
     {
@@ -13,16 +13,20 @@ internal static class EntityTemplates
         }
         if (name.StartsWith(c_Elf, StringComparison.Ordinal))
         {
-            return new FigureNode(ElfBody.Create(name[c_Elf.Length..]));
+            return CreateThing(new FigureNode(ElfBody.Create(name[c_Elf.Length..])));
         }
-        return MapTemplates.Create(name) ?? (Sprites.Find(name) is { } picture ? CreatePicture(picture) : null);
+        if (name.StartsWith(c_Effect, StringComparison.Ordinal))
+        {
+            return Effects.Find(name[c_Effect.Length..]) is { } effect ? new EffectTemplate(effect.Name) : null;
+        }
+        return FootprintTemplate.Create(name) ?? MapTemplates.Create(name) ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : null);
     }
 
     // What is animated hangs below the entity's own node.
-    private static Node CreatePicture(Sprite picture)
+    private static Node CreateThing(Drawable body)
     {
         var root = new Node();
-        root.Add(new Node("AnimTarget")).Add(new SpriteNode(picture, "Body"));
+        root.Add(new Node("AnimTarget")).Add(body);
         return root;
     }
 }

@@ -44,6 +44,28 @@ internal static partial class Gallery
         Over<UIEntityGuideEntity>("UIEntityGuide", new UIEntityGuideData(NewId(), At(-15, 10), above, layer, 9) { showType = 1 });
     }
 
+    /// <summary>Land under things, things in things, and effects that stay.</summary>
+    [OverMap("entities")]
+    private static void Entities()
+    {
+        ReadOnlySpan<(int W, int H, SKColor Color)> lands = [(1, 1, new SKColor(212, 255, 183)), (2, 2, new SKColor(140, 140, 140)), (2, 1, Theme.Quality[3])];
+        for (int i = 0; i < lands.Length; i++)
+        {
+            var (w, h, color) = lands[i];
+            var place = (At(-15 + i * 2, 12) + At(-15 + i * 2 + w - 1, 12 + h - 1)) / 2;
+            GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{w}x{h}Entity", "Tile", 90, new HighlightEntityData(NewId(), place)
+            {
+                Color = color, OnShow = ShowContent
+            });
+        }
+        GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, new EffectEntityData(NewId(), At(-13, 9)) { ExistenceTime = 0 });
+
+        static void ShowContent(HighlightEntity parent) => GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/210103", "Item", 110, new CommonContentEntityData(NewId(), default)
+        {
+            ParentEntity = parent, LimitingBounds = new SKRect(-2, -2, 2, 2), Offset = new Vector2(0, 6), IsPlayMountProduct = true, SortingOrder = 20
+        });
+    }
+
     private static void ShowButton(int x, int y, Action<UIInteractiveEntityData> fill)
     {
         var data = new UIInteractiveEntityData(NewId(), At(x, y), new Vector2(0, 4), SortingLayers.ItemAndElf, 9);

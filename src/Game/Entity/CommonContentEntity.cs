@@ -1,0 +1,115 @@
+namespace Vantry.Game;
+
+public sealed class CommonContentEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public int SortingLayerID { get; set; } = SortingLayers.ItemAndElf;
+    public int SortingOrder { get; set; }
+    public required Entity ParentEntity { get; set; }
+
+    /// <summary>The part of the parent that carries it; the parent itself when there is none.</summary>
+    public Node? Parent { get; set; }
+
+    /// <summary>Where its middle lies.</summary>
+    public Vector2 Offset { get; set; }
+
+    /// <summary>The room that it has.</summary>
+    public SKRect LimitingBounds { get; set; }
+    public float ScaleFactor { get; set; } = 1;
+
+    /// <summary>It bobs.</summary>
+    public bool IsPlayMountProduct { get; set; }
+
+    /// <summary>It stays alive; everything else is a still picture.</summary>
+    public bool IsHealingBubble { get; set; }
+    public Action<CommonContentEntity>? OnShow { get; set; }
+}
+
+/// <summary>The picture of a thing on or in another: a ready product, what a bubble or a jar holds.</summary>
+public sealed class CommonContentEntity : Entity
+{
+    private const float NomalLimitArea = 5, c_Bob = 0.15f;
+
+    private readonly List<SpriteNode> m_Sprites = [];
+    private readonly List<FigureNode> m_SkeletonAnimations = [];
+    private readonly List<EffectTemplate> m_ParticleSystems = [];
+    private SortingGroup m_SortingGroup = null!;
+    private Node? m_AnimTarget;
+    private SKRect? m_Bounds;
+    private CommonContentEntityData? m_EntityData;
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_SortingGroup = Node.GetOrAdd<SortingGroup>();
+        m_AnimTarget = Node.Find("AnimTarget");
+        Node.GetAllBelow(m_Sprites, true);
+        Node.GetAllBelow(m_SkeletonAnimations, true);
+        Node.GetAllBelow(m_ParticleSystems, true);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = m_EntityData = (CommonContentEntityData)userData!;
+        m_Bounds ??= GameUtility.GetTotalBounds(m_AnimTarget ?? Node);
+        (m_SortingGroup.Layer, m_SortingGroup.Order) = (data.SortingLayerID, data.SortingOrder);
+        SetAlive(data.IsHealingBubble);
+        GameEntry.Entity.AttachEntity(this, data.ParentEntity, data.Parent is { IsDestroyed: false } parent ? parent : data.ParentEntity.Node);
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnAttachTo(EntityLogic parentEntity, Node parentNode, object? userData)
+    {
+        base.OnAttachTo(parentEntity, parentNode, userData);
+        var data = m_EntityData!;
+        var (room, picture) = (data.LimitingBounds, m_Bounds!.Value);
+        float scale = Math.Min(room.Width, room.Height) / NomalLimitArea * data.ScaleFactor;
+        Node.LocalScale = new Vector3(scale);
+        Node.LocalPosition = (data.Offset - scale * new Vector2(picture.MidX, picture.MidY)).ToVector3();
+        Node.LocalRotation = Quaternion.Identity;
+        if (data.IsPlayMountProduct)
+        {
+            PlayMountProduct();
+        }
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        SetAlpha(1);
+        SetAlive(true);
+        StopAnim();
+        m_EntityData = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    public void SetAlpha(float alpha)
+    {
+        m_Sprites.ForEach(sprite => sprite.Color = sprite.Color.WithAlpha((byte)(alpha * 255)));
+        m_SkeletonAnimations.ForEach(figure => figure.Figure.Color = figure.Figure.Color.WithAlpha((byte)(alpha * 255)));
+    }
+
+    private void PlayMountProduct()
+    {
+        StopAnim();
+        if (m_AnimTarget != null)
+        {
+            m_AnimTarget.LocalPosition = new Vector3(0, c_Bob, 0);
+            m_AnimTarget.MoveYTo(-c_Bob, 2).SetLoops(-1, LoopType.Yoyo);
+        }
+    }
+
+    private void StopAnim()
+    {
+        if (m_AnimTarget != null)
+        {
+            Motions.EndAll(m_AnimTarget);
+            (m_AnimTarget.LocalPosition, m_AnimTarget.LocalScale, m_AnimTarget.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
+        }
+    }
+
+    private void SetAlive(bool isAlive)
+    {
+        m_ParticleSystems.ForEach(effect => effect.ActiveSelf = isAlive);
+        m_SkeletonAnimations.ForEach(figure => figure.IsManual = !isAlive);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.RegularExpressions;
+
+namespace Vantry.Game;
+
+/// <summary>The land that a thing of some size takes, white, to be tinted: "Tile/TileViewGrid2x1Entity". And the ring about an elf.</summary>
+internal static partial class FootprintTemplate
+{
+    private const string c_Elf = "Tile/SelectedElfEntity";
+
+    // Half a tile, in pixels.
+    private const float c_Right = 57.6f, c_Down = 28.8f, c_Edge = 5;
+
+    public static SpriteNode? Create(string name)
+    {
+        if (name == c_Elf)
+        {
+            return new SpriteNode(Sprites.Bake(name, new SKRect(-50, -30, 50, 30), static canvas => Paint(canvas, Pen.Oval(0, 0, 40, 21))));
+        }
+        if (Name().Match(name) is not { Success: true } match)
+        {
+            return null;
+        }
+        int w = int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture), h = int.Parse(match.Groups[2].ValueSpan, CultureInfo.InvariantCulture);
+        float right = (w + h) * c_Right / 2, down = (w + h) * c_Down / 2;
+        return new SpriteNode(Sprites.Bake(name, new SKRect(-right, -down, right, down), canvas => Paint(canvas, Land(w, h))));
+    }
+
+    // One side goes right and up, the other left and up.
+    private static SKPath Land(int w, int h)
+    {
+        float x = (w - h) * c_Right / 2, y = -(w - h) * c_Down / 2, right = (w + h) * c_Right / 2 - c_Edge * 2, down = (w + h) * c_Down / 2 - c_Edge;
+        return Pen.Soft(14, -right, -y, x, -down, right, y, -x, down);
+    }
+
+    private static void Paint(SKCanvas canvas, SKPath land)
+    {
+        canvas.DrawPath(land, Pen.Fill(SKColors.White.Fade(0.6f)));
+        canvas.DrawPath(land, Pen.Line(SKColors.White, c_Edge));
+        land.Dispose();
+    }
+
+    [GeneratedRegex("^Tile/TileViewGrid([0-9]+)x([0-9]+)Entity$")]
+    private static partial Regex Name();
+}

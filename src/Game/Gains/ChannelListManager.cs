@@ -29,18 +29,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return chests?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0) ?? 0;
     }
 
-    public override void Init()
-    {
-        GameEntry.Event.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
-        // With the program the events end first.
-        Scope.OnEnd(() =>
-        {
-            if (GameEntry.Event.Check(OpenUIFormSuccessEventArgs.EventId, OnFormOpened))
-            {
-                GameEntry.Event.Unsubscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
-            }
-        });
-    }
+    public override void Init() => Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
 
     /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>
     public bool JumpUIForm(int ID, int itemConfigID, int needCount) => ID switch

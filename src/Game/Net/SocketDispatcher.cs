@@ -50,15 +50,18 @@ public static class SocketDispatcherExtension
     }
 
     /// <summary>Subscribes to an event until the scope ends.</summary>
-    public static void Subscribe<T>(this Scope scope, Action<T> handler) where T : GameEvent<T>, new()
+    public static void Subscribe<T>(this Scope scope, Action<T> handler) where T : GameEvent<T>, new() =>
+        scope.Subscribe(GameEvent<T>.EventId, (_, args) => handler((T)args));
+
+    public static void Subscribe(this Scope scope, int eventId, GameEventHandler handler)
     {
-        void OnEvent(object? sender, GameEventArgs args) => handler((T)args);
-        GameEntry.Event.Subscribe(GameEvent<T>.EventId, OnEvent);
+        GameEntry.Event.Subscribe(eventId, handler);
         scope.OnEnd(() =>
         {
-            if (GameEntry.Event.Check(GameEvent<T>.EventId, OnEvent))
+            // At the program's end all are gone already.
+            if (GameEntry.Event.Check(eventId, handler))
             {
-                GameEntry.Event.Unsubscribe(GameEvent<T>.EventId, OnEvent);
+                GameEntry.Event.Unsubscribe(eventId, handler);
             }
         });
     }

@@ -67,8 +67,8 @@ public abstract class MainForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Follow(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
-        Follow(CloseUIFormCompleteEventArgs.EventId, OnFormClosed);
+        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
+        WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, OnFormClosed);
         WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0));
         WhileOpen.Subscribe<PlayCloseAnimEventArgs>(_ => PlayOutAnim());
         PlayOpenAnim(1.2f);
@@ -86,12 +86,6 @@ public abstract class MainForm : UGuiForm
     }
 
     private static bool IsPopup(UIGroup group) => group.Name == nameof(UIGroupId.Default);
-
-    private void Follow(int eventId, GameEventHandler handler)
-    {
-        GameEntry.Event.Subscribe(eventId, handler);
-        WhileOpen.OnEnd(() => GameEntry.Event.Unsubscribe(eventId, handler));
-    }
 
     private void OnFormOpened(object? sender, GameEventArgs args)
     {

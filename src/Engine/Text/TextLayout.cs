@@ -11,6 +11,9 @@ public readonly record struct TextStyle(float Size, SKColor Color)
     /// <summary>How thick the outline is; 0 for what suits the size.</summary>
     public float OutlineWidth { get; init; }
 
+    /// <summary>Colour of a line under each line; transparent for none.</summary>
+    public SKColor Underline { get; init; }
+
     /// <summary>0 left, 0.5 centre, 1 right.</summary>
     public float Align { get; init; }
 
@@ -27,10 +30,13 @@ public readonly record struct TextStyle(float Size, SKColor Color)
 /// <summary>A text broken into lines and ready to draw. It is set once and drawn many times.</summary>
 public sealed class TextLayout : IDisposable
 {
-    private const string c_NeverFirst = "，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
-    private const string c_NeverLast = "（《「『【〈“‘([{#$￥¥";
+    private const string c_NeverFirst = "\u00A0，。！？、；：）》」』】〉”’…—·～~,.!?;:)]}%％℃°";
+    private const string c_NeverLast = "\u00A0（《「『【〈“‘([{#$￥¥";
 
     private readonly List<Run> m_Runs = [];
+
+    // Where each line stands: its beginning on the base line, and its width.
+    private readonly List<Vector3> m_Bars = [];
     private TextStyle m_Style;
 
     /// <summary>The size that the text takes, in the units of its style.</summary>
@@ -78,6 +84,11 @@ public sealed class TextLayout : IDisposable
     {
         float top = y + (boxHeight - Size.Y) / 2;
         float left = x + (boxWidth - Size.X) * m_Style.Align;
+        foreach (var bar in m_Bars)
+        {
+            float thickness = MathF.Max(1, TypeSize / 11);
+            canvas.DrawRect(left + bar.X, top + bar.Y + TypeSize * 0.14f, bar.Z, thickness, Pen.Fill(m_Style.Underline.Fade(alpha)));
+        }
         bool hasOutline = m_Style.Outline.Alpha > 0;
         if (hasOutline)
         {
@@ -109,6 +120,7 @@ public sealed class TextLayout : IDisposable
     {
         m_Runs.ForEach(run => run.Blob.Dispose());
         m_Runs.Clear();
+        m_Bars.Clear();
     }
 
     /// <summary>The lines that a text breaks into.</summary>
@@ -197,6 +209,10 @@ public sealed class TextLayout : IDisposable
         {
             var line = lines[l];
             float x = (Size.X - line.Width) * m_Style.Align, y = l * TypeSize * m_Style.LineSpacing + middle;
+            if (m_Style.Underline.Alpha > 0)
+            {
+                m_Bars.Add(new Vector3(x, y, line.Width));
+            }
             for (int i = line.Start; i < line.End;)
             {
                 var first = letters[i];

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>Texts that move.</summary>
@@ -38,7 +40,7 @@ public static class TextEffects
     }
 }
 
-/// <summary>A line that is too long for its window and passes through it, again and again.</summary>
+/// <summary>A line that is too long for its window: it slides until its end is seen, waits, and begins again.</summary>
 public sealed class Marquee : UINode
 {
     private const float c_Speed = 60, c_Pause = 1.5f;
@@ -64,4 +66,76 @@ public sealed class Marquee : UINode
         float at = beyond > 0 ? Math.Clamp(((float)(Clock.Now % turn) - c_Pause) * c_Speed, 0, beyond) : 0;
         m_Text.PlaceInParent(-at, 0, width, Height);
     }
+}
+
+public enum MarqueeDirection : byte
+{
+    Horizontal,
+    Vertical
+}
+
+/// <summary>A text that is too long for its window and passes through it endlessly, followed by itself.</summary>
+public sealed class MarqueeTextLoop : UINode
+{
+    private const float c_Speed = 50, c_Spacing = 30;
+
+    private readonly Text textA, textB;
+    private readonly MarqueeDirection m_Direction;
+    private double m_Start;
+
+    public MarqueeTextLoop(string text, TextStyle style, MarqueeDirection direction = MarqueeDirection.Horizontal) : base("Marquee")
+    {
+        m_Direction = direction;
+        ClipsChildren = true;
+        style = style with { Wraps = direction == MarqueeDirection.Vertical };
+        textA = Add(new Text { Style = style });
+        textB = Add(new Text { Style = style });
+        SetText(text);
+    }
+
+    /// <summary>Begins again with another text.</summary>
+    public void SetText(string text)
+    {
+        (textA.Value, textB.Value) = (text, text);
+        m_Start = Clock.Now;
+    }
+
+    protected override Vector2 MeasureContent(float maxWidth) => textA.Measure(maxWidth);
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        bool isRow = m_Direction == MarqueeDirection.Horizontal;
+        var window = Size;
+        var size = isRow ? new Vector2(textA.PreferredSize.X + 2, window.Y) : new Vector2(window.X, textA.Measure(window.X).Y);
+        float length = isRow ? size.X : size.Y, turn = length + c_Spacing;
+        bool needScroll = length > (isRow ? window.X : window.Y) + 2;
+        float at = needScroll ? -(float)((Clock.Now - m_Start) * c_Speed % turn) : 0;
+        textB.ActiveSelf = needScroll;
+        textA.PlaceInParent(isRow ? at : 0, isRow ? 0 : at, size.X, size.Y);
+        textB.PlaceInParent(isRow ? at + turn : 0, isRow ? 0 : at + turn, size.X, size.Y);
+    }
+}
+
+/// <summary>Words that can be pressed, with a line under them.</summary>
+public sealed class TextUnderline : Button
+{
+    private readonly Text m_Text;
+
+    public TextUnderline(string text, TextStyle style) : base("TextUnderline")
+    {
+        m_Text = Add(new Text(text));
+        m_Text.Stretch();
+        m_Text.Style = style with { Underline = style.Color };
+    }
+
+    public string Value
+    {
+        get => m_Text.Value;
+        set => m_Text.Value = value;
+    }
+
+    protected override Vector2 MeasureContent(float maxWidth) => m_Text.Measure(maxWidth);
+
+    protected override void ShowPressed(bool isPressed) =>
+        m_Text.Style = m_Text.Style with { Underline = isPressed ? m_Text.Color.Fade(0.7f) : m_Text.Color };
 }

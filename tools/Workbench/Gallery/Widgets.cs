@@ -39,7 +39,12 @@ internal static partial class Gallery
         var wrapped = Ui.Paragraph("他把小岛放进浴缸，浴缸却没有另一边。“这下可好，”他说，“得学会划船了！”（1）《说明书》第三页：请勿倒立。").Sized(360, 0);
         var korean = Ui.Paragraph("한국어 문장은 단어를 지키며 줄을 바꿉니다. 아주 긴 문장이어도 괜찮아요.").Sized(360, 0);
         column.Cross = Align.Start;
-        foreach (var node in new UINode[] { narrow, wrapped, korean })
+        var link = new TextUnderline("Read the rules of the house", Ui.StyleOf(Role.Body) with { Color = Theme.Title });
+        var links = new TextUnderline("用户协议和隐私政策，以及所有其他需要仔细阅读的说明", Ui.StyleOf(Role.Note) with { Align = 0.5f, Wraps = true }).Sized(300, 0);
+        var loop = new MarqueeTextLoop("A name that is much too long for its label", Ui.StyleOf(Role.Label)).Sized(300, 36);
+        var still = new MarqueeTextLoop("A short name", Ui.StyleOf(Role.Label)).Sized(300, 36);
+        var up = new MarqueeTextLoop("Credits pass upwards, line by line, until all who had a hand in it were seen.", Ui.StyleOf(Role.Note), MarqueeDirection.Vertical).Sized(300, 70);
+        foreach (var node in new UINode[] { narrow, wrapped, korean, link, links, loop, still, up })
         {
             column.Add(node);
         }

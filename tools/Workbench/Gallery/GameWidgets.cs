@@ -85,4 +85,11 @@ internal static partial class Gallery
             s_Game.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(parent, "HUD/help", "Help", 5, null) { TextParent = texts });
         }
     }
+
+    [OverMap("carousel")]
+    private static void Carousel() => Sheet(new RotationPageView(static () =>
+        GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5).Select(static cloth => new ElfStoryPageItem(cloth)))
+    {
+        ItemSize = new Vector2(170, 300), OffSetX = 0
+    }.Sized(630, 360));
 }

@@ -1,0 +1,68 @@
+namespace Vantry.Game;
+
+/// <summary>Pages on a ring, the largest in front. A drag turns the ring by one page.</summary>
+public sealed class RotationPageView : UINode
+{
+    private readonly Func<IEnumerable<PageBase>> m_CreatePages;
+    private readonly List<PageBase> ItemList = [];
+    private readonly List<ItemPosData> ItemPosList = [];
+
+    /// <param name="createPages">Builds the pages anew each time the ring comes up.</param>
+    public RotationPageView(Func<IEnumerable<PageBase>> createPages) : base("RotationPageView") => m_CreatePages = createPages;
+
+    public Vector2 ItemSize { get; set; } = new(300, 420);
+
+    /// <summary>How far pages stand apart.</summary>
+    public float OffSetX { get; set; } = 20;
+    public float ScareMax { get; set; } = 2;
+    public float ScareMin { get; set; } = 1;
+
+    /// <summary>Where each page of a ring stands; larger ones lie in front.</summary>
+    public static List<ItemPosData> Ring(int count, float length, float scareMax, float scareMin)
+    {
+        var places = Enumerable.Range(0, count).Select(i => (X: GetX(i / (float)count, length), Scale: GetScaraTimes(i / (float)count, scareMax, scareMin))).ToArray();
+        int[] ranks = [.. Enumerable.Range(0, count).OrderBy(i => places[i].Scale)];
+        return [.. places.Select((place, i) => new ItemPosData(place.X, place.Scale, Array.IndexOf(ranks, i)))];
+    }
+
+    protected override void OnEnable()
+    {
+        ItemList.ForEach(static page => page.Destroy());
+        ItemList.Clear();
+        ItemList.AddRange(m_CreatePages());
+        ItemPosList.Clear();
+        ItemPosList.AddRange(Ring(ItemList.Count, (ItemSize.X + OffSetX) * 4, ScareMax, ScareMin));
+        for (int i = 0; i < ItemList.Count; i++)
+        {
+            var page = Add(ItemList[i]);
+            page.Index = i;
+            page.AddEventlistenr(Change);
+            page.SetPositon02(ItemPosList[i]);
+        }
+        Stack();
+    }
+
+    private static float GetX(float ratio, float length) => (ratio <= 0.25f ? ratio : ratio < 0.75f ? 0.5f - ratio : ratio - 1) * length;
+
+    private static float GetScaraTimes(float ratio, float max, float min) => ratio == 0 ? MathF.Min(max - min, 1) : MathF.Max(1 - ratio, ratio) * (max - min);
+
+    private void Change(float offX)
+    {
+        int step = offX > 0 ? 1 : -1;
+        foreach (var page in ItemList)
+        {
+            page.Index = (page.Index + step + ItemList.Count) % ItemList.Count;
+            page.SetPositon(ItemPosList[page.Index]);
+        }
+        Stack();
+    }
+
+    private void Stack()
+    {
+        foreach (var page in ItemList.OrderBy(page => ItemPosList[page.Index].Order))
+        {
+            page.SetAsLastSibling();
+            page.SetSelectPool(page.Index == 0);
+        }
+    }
+}

@@ -40,6 +40,8 @@ public sealed class AllFormsTest : PlayTest
 
     private void Check(UIFormId form, UINode node)
     {
+        // Nothing is drawn here, so that what has come since then has no place yet.
+        LayoutBox.Refresh(Roots.UI);
         List<Text> texts = [];
         node.GetAllBelow(texts);
         foreach (var text in texts.Where(static text => text.Value != ""))

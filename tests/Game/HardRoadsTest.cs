@@ -1,4 +1,6 @@
+using System.Text;
 using Vantry.Game;
+using Vantry.Tests.Engine;
 
 namespace Vantry.Tests.Game;
 
@@ -70,6 +72,19 @@ public sealed class HardRoadsTest : PlayTest
         File.WriteAllText(Path.Combine(Folder, file), "{ this isn't what was written here }");
         Enter();
         Assert.Equal(id, UserDataManager.Instance.GetUserId());
+    }
+
+    [Fact]
+    public async Task A_login_that_is_answered_with_something_else_offers_a_new_start()
+    {
+        await Game.StartServer();
+        string address = "";
+        await using var hotel = await TestServer.Start(path => Encoding.UTF8.GetBytes(path == "/package.json"
+            ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{Game.ServerUrl}}content/", "IsOpenTestView": false }"""
+            : "<html>Welcome!</html>"));
+        address = hotel.Address;
+        Start(address);
+        Hand.Get("DialogForm");
     }
 
     [Theory]

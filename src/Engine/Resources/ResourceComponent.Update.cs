@@ -109,6 +109,7 @@ public partial class ResourceComponent
                 m_Store = failures == 0 ? m_Cache : m_Store;
                 onComplete(failures == 0);
             });
+            m_Cache.Sweep();
         });
     }
 

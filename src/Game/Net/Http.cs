@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json;
 
 namespace Vantry.Game;
 
@@ -16,10 +17,13 @@ public static class Http
     /// <summary>Brings the answers to their callers; called once, when the program starts.</summary>
     internal static void Listen(EventPool events, WebRequestComponent requests)
     {
-        events.Subscribe(WebRequestSuccessEventArgs.EventId, static (_, args) =>
+        events.Subscribe(WebRequestSuccessEventArgs.EventId, (_, args) =>
         {
             var success = (WebRequestSuccessEventArgs)args;
-            (success.UserData as Caller)?.OnReply(success.Response);
+            if (success.UserData is Caller caller)
+            {
+                Answer(events, caller, success.Response);
+            }
         });
         events.Subscribe(WebRequestFailureEventArgs.EventId, static (_, args) =>
         {
@@ -27,6 +31,21 @@ public static class Http
             (failure.UserData as Caller)?.OnFailed?.Invoke(failure.ErrorMessage);
         });
         requests.Failed += message => events.Fire(requests, ToNotNetWorkEventArgs.Create(message));
+    }
+
+    // What can't be read, such as the page of a hotel's network, is no answer.
+    private static void Answer(EventPool events, Caller caller, byte[] reply)
+    {
+        try
+        {
+            caller.OnReply(reply);
+        }
+        catch (JsonException error)
+        {
+            Log.Error(error.Message);
+            caller.OnFailed?.Invoke(error.Message);
+            events.Fire(caller, ToNotNetWorkEventArgs.Create(error.Message));
+        }
     }
 
     private static Action<byte[]> AsText(Action<string> onReply) => reply => onReply(Encoding.UTF8.GetString(reply));

@@ -39,6 +39,7 @@ public sealed class GeneralInformationManager : SingLeton<GeneralInformationMana
         else
         {
             TipsForm.ShowMessage($"http code = {info?.code},message = {info?.message}");
+            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
         }
     }, static _ => TipsForm.ShowMessage(Texts.Say("请求失败，请重启游戏")));
 }

@@ -73,8 +73,10 @@ public sealed class GameServer : IAsyncDisposable
         m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
         m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
-        m_App.MapPost("/v1/user/login", async (HttpRequest request) => await Login(request) is > 0 and var id ? Ok(await Enter(id)) : Refuse());
-        m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) => Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
+        m_App.MapPost("/v1/user/login", async (HttpRequest request) =>
+            await Login(request) is > 0 and var id ? Ok(await Enter(id)) : Refuse());
+        m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
+            Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
     }
@@ -87,9 +89,11 @@ public sealed class GameServer : IAsyncDisposable
         int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
         return new
         {
-            Version = c_Version, CDNUrl = Url, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url, GameId = "3", IsOpenTestView = false,
-            ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1, InternalResourceVersion = Convert.ToInt32(version, 16),
-            UpdatePrefixUri = Url + "content/", VersionListLength = list.Length, VersionListHashCode = hashCode,
+            Version = c_Version, GameId = "3", IsOpenTestView = false,
+            CDNUrl = Url, SocketUrl = Url.Replace("http", "ws", StringComparison.Ordinal), HttpUrl = Url,
+            ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1,
+            InternalResourceVersion = Convert.ToInt32(version, 16), UpdatePrefixUri = Url + "content/",
+            VersionListLength = list.Length, VersionListHashCode = hashCode,
             VersionListCompressedLength = list.Length, VersionListCompressedHashCode = hashCode
         };
     }
@@ -138,7 +142,12 @@ public sealed class GameServer : IAsyncDisposable
         data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
         data.LastLoginAt = now;
         m_Store.Write(id, data);
-        return new { userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName, verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0, funcTag = new { IsOpenGM = World.IsDebug ? 1 : 0, IsInternal = 0 } };
+        return new
+        {
+            userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName,
+            verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0,
+            funcTag = new { IsOpenGM = World.IsDebug ? 1 : 0, IsInternal = 0 }
+        };
     }
 
     private async Task Connect(HttpContext context)

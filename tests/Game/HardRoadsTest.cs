@@ -78,9 +78,9 @@ public sealed class HardRoadsTest : PlayTest
     public async Task A_login_that_is_answered_with_something_else_offers_a_new_start()
     {
         await Game.StartServer();
-        string address = "";
+        string address = "", files = Game.ServerUrl + "content/";
         await using var hotel = await TestServer.Start(path => Encoding.UTF8.GetBytes(path == "/package.json"
-            ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{Game.ServerUrl}}content/", "IsOpenTestView": false }"""
+            ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{files}}", "IsOpenTestView": false }"""
             : "<html>Welcome!</html>"));
         address = hotel.Address;
         Start(address);

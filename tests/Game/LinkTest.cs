@@ -14,7 +14,8 @@ public sealed class LinkTest : PlayTest
         Hand.Get("LoadingForm");
         Hand.Wait(12);
         Game.StartServer();
-        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected && !GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.LoadingForm));
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null);
         WaitForAnswers();
         Assert.Equal(board, Board());
     }

@@ -13,7 +13,8 @@ public enum ProtoCheckType
     Retry
 }
 
-public sealed record ProtoCheckData(int ProtoId, IMessage CheckData, long VerificationTime, ProtoCheckType ProtoType, Action? VerificationCallback = null);
+public sealed record ProtoCheckData(
+    int ProtoId, IMessage CheckData, long VerificationTime, ProtoCheckType ProtoType, Action? VerificationCallback = null);
 
 /// <summary>Watches every request until a message with its id arrives, ten seconds at most.</summary>
 public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
@@ -44,7 +45,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
             return;
         }
         var data = _protoQueue[0];
-        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && (GameEntry.UI.HasUIForm(open) || GameEntry.UI.IsLoadingUIForm(open)))
+        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
             return;
         }

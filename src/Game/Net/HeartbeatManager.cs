@@ -82,8 +82,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         timeSinceLastConnected = 0;
     }
 
-    public static void SendHeartbeat() => GameEntry.WebSocket.SendAsync(
-        WebSocketComponent.Heartbeat, new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = (int)TimeUtility.GetClientEpochTimestamp() });
+    public static void SendHeartbeat() => GameEntry.WebSocket.SendAsync(WebSocketComponent.Heartbeat, new C_USER_HEARTBEAT
+    {
+        Token = AccountCtrl.Instance.Token, GameAt = (int)TimeUtility.GetClientEpochTimestamp()
+    });
 
     private void ToGFShutDownEvent()
     {
@@ -117,14 +119,14 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         Is_Remind = true;
         string text = Texts.Get(row.KeyDesc);
-        void Close(object? _)
+        void Close()
         {
             Log.Error(text);
             GameEntry.WebSocket.OnClose();
         }
         UIExtension.OpenDialog(GameEntry.UI, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClickConfirm = Close, OnClickCancel = Close, OnBtnClickClose = Close
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClosed = Close
         });
     }
 
@@ -137,13 +139,14 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
-            Mode = push.MustUpdatedStatus != 0 ? 2 : 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("有新的资源更新请重启游戏!")
+            Mode = push.MustUpdatedStatus != 0 ? 2 : 1, ContentMode = 1, Title = Texts.Get("Common/Tips"),
+            Message = Texts.Say("有新的资源更新请重启游戏!")
         });
     }
 
     private void ShowLoading()
     {
-        if (!GameEntry.UI.HasUIForm(loadingSerialIDConnect) && !GameEntry.UI.IsLoadingUIForm(loadingSerialIDConnect))
+        if (!GameEntry.UI.IsOpenOrLoading(loadingSerialIDConnect))
         {
             loadingSerialIDConnect = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.LoadingForm, this) ?? loadingSerialIDConnect;
         }
@@ -161,18 +164,16 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>Nothing is left but to start the game again, or to end it. False while the player is being asked.</summary>
     public bool AskOnce(ShutdownType what)
     {
-        if (m_Dialog is { } open && (GameEntry.UI.HasUIForm(open) || GameEntry.UI.IsLoadingUIForm(open)))
+        if (m_Dialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
             return false;
         }
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"), OnClickConfirm = Go, OnClickCancel = Go, OnBtnClickClose = Go
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"),
+            OnClosed = () => GameEntry.Shutdown(what)
         });
         return true;
-
-        // However the player answers.
-        void Go(object? _) => GameEntry.Shutdown(what);
     }
 
     // The connection came back while the player was being asked.

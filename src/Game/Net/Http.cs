@@ -6,10 +6,14 @@ namespace Vantry.Game;
 /// <summary>Forms for the game server's HTTP calls, each answered to whoever sent it.</summary>
 public static class Http
 {
-    public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
-        GameEntry.WebRequest.AddWebRequest(PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.ServerTog) + path, form, new Caller(AsText(onReply), onFailed));
+    public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null)
+    {
+        string server = PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.ServerTog);
+        GameEntry.WebRequest.AddWebRequest(server + path, form, new Caller(AsText(onReply), onFailed));
+    }
 
-    public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) => GetFile(address, AsText(onReply), onFailed);
+    public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) =>
+        GetFile(address, AsText(onReply), onFailed);
 
     public static void GetFile(string address, Action<byte[]> onReply, Action<string>? onFailed = null) =>
         GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));

@@ -58,7 +58,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         });
     }
 
-    /// <summary>The connection is gone. Requests that never left will not be answered, so whoever waits for one is told to undo it.</summary>
+    /// <summary>The connection is gone. Whoever waits for a request that never left is told to undo it.</summary>
     public void ClearQueue()
     {
         _timeout?.End();

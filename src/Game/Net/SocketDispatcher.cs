@@ -15,7 +15,8 @@ public sealed class SocketDispatcher
 
     public static void Release() => s_Instance = null;
 
-    public void AddEventListener(int protoCode, OnActionHandler handler) => m_Handlers[protoCode] = [.. m_Handlers.GetValueOrDefault(protoCode, []), handler];
+    public void AddEventListener(int protoCode, OnActionHandler handler) =>
+        m_Handlers[protoCode] = [.. m_Handlers.GetValueOrDefault(protoCode, []), handler];
 
     public void RemoveEventListener(int protoCode, OnActionHandler handler)
     {
@@ -25,7 +26,8 @@ public sealed class SocketDispatcher
         }
     }
 
-    public bool HasEventListener(int protoCode, OnActionHandler handler) => m_Handlers.TryGetValue(protoCode, out var handlers) && handlers.Contains(handler);
+    public bool HasEventListener(int protoCode, OnActionHandler handler) =>
+        m_Handlers.TryGetValue(protoCode, out var handlers) && handlers.Contains(handler);
 
     public void Dispatch(int protoCode) => Dispatch(protoCode, []);
 

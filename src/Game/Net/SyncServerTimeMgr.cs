@@ -28,7 +28,8 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         m_RequestSyncTimeCompleteAction = _action;
         Http.Post("v1/user/getSystemTime", new()
         {
-            ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["type"] = $"{AccountCtrl.Instance.Type}", ["deviceId"] = AccountCtrl.DeviceId, ["userId"] = $"{AccountCtrl.Instance.UserId}"
+            ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["type"] = $"{AccountCtrl.Instance.Type}",
+            ["deviceId"] = AccountCtrl.DeviceId, ["userId"] = $"{AccountCtrl.Instance.UserId}"
         }, OnReply, _ => Log.Error("LogOn Error"));
     }
 

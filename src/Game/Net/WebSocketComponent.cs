@@ -4,14 +4,18 @@ using Vantry.Protocol;
 namespace Vantry.Game;
 
 /// <summary>
-/// The one connection to the game server. A frame is the message's id, four bytes with the highest first, and its protobuf encoding; a request and
-/// its reply share the id.
+/// The one connection to the game server. A frame is the message's id, four bytes with the highest first, and its protobuf encoding; a
+/// request and its reply share the id.
 /// </summary>
 public sealed class WebSocketComponent : FrameworkComponent
 {
     public const int Heartbeat = ProtoDef.USER_HEARTBEAT, Error = ProtoDef.MESSAGE_ERROR_CODE;
 
-    private static readonly int[] s_Serial = [ProtoDef.HOME_ITEM_MOVE, ProtoDef.STAGE_ITEM_WAIT_FOR_PLACE, ProtoDef.MAP_OPEN_BUBBLE, ProtoDef.MAP_MERGE_ITEM, ProtoDef.ITEM_NEARBY_CREATE, ProtoDef.ITEM_DIE_TIME];
+    private static readonly int[] s_Serial =
+    [
+        ProtoDef.HOME_ITEM_MOVE, ProtoDef.STAGE_ITEM_WAIT_FOR_PLACE, ProtoDef.MAP_OPEN_BUBBLE, ProtoDef.MAP_MERGE_ITEM,
+        ProtoDef.ITEM_NEARBY_CREATE, ProtoDef.ITEM_DIE_TIME
+    ];
 
     private WebSocketClient? m_Socket;
 
@@ -67,7 +71,8 @@ public sealed class WebSocketComponent : FrameworkComponent
         m_Socket?.Send(frame);
         if (id != Heartbeat)
         {
-            CheckProtosManager.Instance.AddProtoCheckData(new ProtoCheckData(id, message, TimeUtility.GetClientEpochTimestamp(), m_Prototype, CheckCallBack));
+            long now = TimeUtility.GetClientEpochTimestamp();
+            CheckProtosManager.Instance.AddProtoCheckData(new ProtoCheckData(id, message, now, m_Prototype, CheckCallBack));
         }
     }
 

@@ -42,9 +42,9 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
     public void InitBuildInfo()
     {
         using var file = new StreamReader(typeof(BuiltinDataComponent).Assembly.GetManifestResourceStream("BuildInfo.json")!);
-        string server = JsonEncodedText.Encode(options.Server).Value, socket = "ws" + server[(server.StartsWith("http", StringComparison.Ordinal) ? 4 : 0)..];
-        string text = file.ReadToEnd().Replace("{server}", server, StringComparison.Ordinal).Replace("{socket}", socket, StringComparison.Ordinal);
-        BuildInfo = JsonSerializer.Deserialize<BuildInfo>(text)!;
+        string server = JsonEncodedText.Encode(options.Server).Value, socket = "ws" + server["http".Length..];
+        var text = new System.Text.StringBuilder(file.ReadToEnd()).Replace("{server}", server).Replace("{socket}", socket);
+        BuildInfo = JsonSerializer.Deserialize<BuildInfo>(text.ToString())!;
         GameEntry.Resource.Mode = BuildInfo.ResourceMode;
         var package = PackageConfigurationManager.Instance;
         package.SetVer(BuildInfo.GameVersion);

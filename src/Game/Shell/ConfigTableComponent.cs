@@ -59,7 +59,8 @@ public sealed class ConfigTableComponent : FrameworkComponent
         ConfigEnv.Error = Log.Error;
         ConfigEnv.Tables = () => Tables;
         ConfigEnv.VipLevel = static () => UserDataManager.HasInstance ? UserDataManager.Instance.UserPrivilegeVipLevel : 0;
-        ConfigEnv.RightsValue = static (type, id) => UserDataManager.HasInstance ? UserDataManager.Instance.GetEffectiveRightsValue((type, id)) : 0;
+        ConfigEnv.RightsValue = static (type, id) =>
+            UserDataManager.HasInstance ? UserDataManager.Instance.GetEffectiveRightsValue((type, id)) : 0;
         ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
     }
 
@@ -67,7 +68,8 @@ public sealed class ConfigTableComponent : FrameworkComponent
     {
         try
         {
-            return GameEntry.Resource.Read(AssetUtility.GetConfigTableAssetPath($"{folder}/{file}", "json")) ?? throw new ConfigException("The file is missing.", file);
+            string path = AssetUtility.GetConfigTableAssetPath($"{folder}/{file}", "json");
+            return GameEntry.Resource.Read(path) ?? throw new ConfigException("The file is missing.", file);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

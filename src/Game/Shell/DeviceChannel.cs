@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Vantry.Game;
 
 /// <summary>
-/// The channel of the desktop, where the device is the account: it is known by its id, and a secret that only it keeps proves it. Like every channel
-/// it answers in a later frame.
+/// The channel of the desktop, where the device is the account: it is known by its id, and a secret that only it keeps proves it. Like
+/// every channel it answers in a later frame.
 /// </summary>
 internal sealed class DeviceChannel(QuickSDKMgr listener)
 {

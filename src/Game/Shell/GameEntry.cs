@@ -42,9 +42,10 @@ public static partial class GameEntry
         InitCustomComponents(options);
         RegisterTemplates();
         Procedure.Initialize(
-            new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedureInitResources(), new ProcedureCheckVersion(), new ProcedureUpdateVersion(),
-            new ProcedureVerifyResources(), new ProcedureCheckResources(), new ProcedureUpdateResources(), new ProcedurePreLoadAssetBundle(), new ProcedurePreload(),
-            new ProcedureChangeScene(), new ProcedureLogin(), new ProcedureMain(), new ProcedureStageLevel(), new ProcedureRenovate());
+            new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedureInitResources(),
+            new ProcedureCheckVersion(), new ProcedureUpdateVersion(), new ProcedureVerifyResources(), new ProcedureCheckResources(),
+            new ProcedureUpdateResources(), new ProcedurePreLoadAssetBundle(), new ProcedurePreload(), new ProcedureChangeScene(),
+            new ProcedureLogin(), new ProcedureMain(), new ProcedureStageLevel(), new ProcedureRenovate());
     }
 
     /// <summary>Ends the program, or starts it anew, when this frame is over.</summary>
@@ -76,7 +77,9 @@ public static partial class GameEntry
         Http.Listen(Event, WebRequest);
         // Loading covers the game, but never a question or a message: without an answer some loading would not end.
         int depth = 0;
-        foreach (var group in (ReadOnlySpan<UIGroupId>)[UIGroupId.Main, UIGroupId.Default, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips, UIGroupId.Guide])
+        ReadOnlySpan<UIGroupId> groups =
+            [UIGroupId.Main, UIGroupId.Default, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips, UIGroupId.Guide];
+        foreach (var group in groups)
         {
             UI.AddUIGroup(group.ToString(), depth++);
         }

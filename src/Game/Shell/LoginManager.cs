@@ -88,7 +88,8 @@ public sealed class LoginManager : SingLeton<LoginManager>
         }
         GameEntry.UI.OpenDialogTips(new DialogParams
         {
-            Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips"), OnBtnClickClose = _ => Decide(AccountCtrl.Instance.info!.data!)
+            Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips"),
+            OnBtnClickClose = _ => Decide(AccountCtrl.Instance.info!.data!)
         });
     }
 

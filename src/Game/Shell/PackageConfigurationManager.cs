@@ -47,30 +47,24 @@ public sealed class PackageConfiguration
     // Servers write the same number with and without quotation marks.
     private sealed class AnyText : JsonConverter<string>
     {
-        public override string? Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => reader.TokenType switch
-        {
-            JsonTokenType.String => reader.GetString(),
-            JsonTokenType.Number or JsonTokenType.True or JsonTokenType.False => System.Text.Encoding.UTF8.GetString(reader.ValueSpan),
-            _ => throw new JsonException()
-        };
+        public override string? Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.String ? reader.GetString() : System.Text.Encoding.UTF8.GetString(reader.ValueSpan);
 
         public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options) => writer.WriteStringValue(value);
     }
 }
 
 /// <summary>What the configuration says of the files that the server offers.</summary>
-public sealed record VersionInfo(
-    bool ForceUpdateGame, string LatestGameVersion, int InternalGameVersion, int InternalResourceVersion, string UpdatePrefixUri, int VersionListLength, int VersionListHashCode)
+public sealed record VersionInfo(int InternalGameVersion, int InternalResourceVersion, int VersionListLength, int VersionListHashCode)
 {
     /// <summary>Null when it says nothing of them.</summary>
-    public static VersionInfo? From(PackageConfiguration? configuration) =>
-        configuration is { UpdatePrefixUri: { } prefix }
-        && Number(configuration.InternalGameVersion) is { } game && Number(configuration.InternalResourceVersion) is { } resources
+    public static VersionInfo? From(PackageConfiguration configuration) =>
+        Number(configuration.InternalGameVersion) is { } game && Number(configuration.InternalResourceVersion) is { } resources
         && Number(configuration.VersionListLength) is { } length && Number(configuration.VersionListHashCode) is { } hash
-            ? new VersionInfo(bool.TryParse(configuration.ForceUpdateGame, out bool isForced) && isForced, configuration.LatestGameVersion ?? "", game, resources, prefix.Replace('\\', '/'), length, hash)
+            ? new VersionInfo(game, resources, length, hash)
             : null;
 
-    private static int? Number(string? text) => int.TryParse(text ?? "0", CultureInfo.InvariantCulture, out int number) ? number : null;
+    private static int? Number(string? text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : null;
 }
 
 public sealed class PackageConfigurationManager : SingLeton<PackageConfigurationManager>
@@ -98,7 +92,8 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
         return address;
     }
 
-    public string GetHttpUrl(int toggleindex) => m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
+    public string GetHttpUrl(int toggleindex) =>
+        m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
 
     /// <summary>Below it lies the file that tells of a version, "Version.txt".</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";

@@ -36,8 +36,8 @@ public sealed class QuickSDKMgr : FrameworkComponent
     public string UserId() => quickUserInfo?.Uid ?? "";
 
     /// <summary>
-    /// Tells once how the login ended, as soon as it has: whether the player is logged in, and either the token and the channel's name of the player
-    /// or the reason.
+    /// Tells once how the login ended, as soon as it has: whether the player is logged in, and either the token and the channel's name of
+    /// the player or the reason.
     /// </summary>
     public void GetCode(Action<bool, string?, string> callback)
     {

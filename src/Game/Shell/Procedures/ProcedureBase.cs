@@ -56,5 +56,6 @@ public abstract class ProcedureBase : Procedure
 public static class ProcedureExtension
 {
     /// <summary>The phase that the program is in, if it is one of the game's own.</summary>
-    public static ProcedureBase? GetCurrentProcedure(this ProcedureComponent procedureComponent) => procedureComponent.CurrentProcedure as ProcedureBase;
+    public static ProcedureBase? GetCurrentProcedure(this ProcedureComponent procedureComponent) =>
+        procedureComponent.CurrentProcedure as ProcedureBase;
 }

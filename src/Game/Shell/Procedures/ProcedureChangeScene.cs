@@ -85,7 +85,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
                 {
                     LoadingManager.Instance.SetProgress(0.2f, Texts.Say("加载中..."));
                 }
-                Log.Info(string.Create(CultureInfo.InvariantCulture, $"Load scene '{e.SceneAssetName}' update, progress '{e.Progress:P2}'."));
+                Log.Info($"Load scene '{e.SceneAssetName}' update, progress '{e.Progress:P2}'.");
                 break;
             default:
                 Log.Error($"Load scene '{e.SceneAssetName}' failure, error message '{e.ErrorMessage}'.");

@@ -21,7 +21,8 @@ public sealed class ProcedureCheckVersion : ProcedureRequestPackage
             return;
         }
         var build = GameEntry.BuiltinData.BuildInfo;
-        Log.Info($"Latest game version is '{version.LatestGameVersion} ({version.InternalGameVersion})', local game version is '{build.GameVersion} ({build.InternalGameVersion})'.");
+        Log.Info($"Latest game version is '{configuration.LatestGameVersion} ({version.InternalGameVersion})', "
+            + $"local game version is '{build.GameVersion} ({build.InternalGameVersion})'.");
         bool needsUpdate = GameEntry.Resource.CheckVersionList(version.InternalResourceVersion);
         Log.Info($"ProcedureCheckVersion {(needsUpdate ? 0 : 1)} . = {needsUpdate}");
         if (needsUpdate)

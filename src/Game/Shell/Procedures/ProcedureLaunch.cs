@@ -42,7 +42,8 @@ public sealed class ProcedureLaunch : ProcedureBase
             localization.Language = localization.EditorLanguage;
             return;
         }
-        var language = Enum.TryParse(DataFolder.Settings.GetString(c_Language), out Language stored) ? stored : LocalizationComponent.SystemLanguage;
+        string setting = DataFolder.Settings.GetString(c_Language);
+        var language = Enum.TryParse(setting, out Language stored) ? stored : LocalizationComponent.SystemLanguage;
         if (language is not (Language.English or Language.ChineseSimplified or Language.ChineseTraditional or Language.Korean))
         {
             language = Language.English;

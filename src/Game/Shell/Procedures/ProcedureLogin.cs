@@ -11,19 +11,21 @@ public sealed class ProcedureLogin : ProcedureBase
     // In this order. A feature that isn't there yet has nothing to bring up and reports at once.
     private static readonly (string Manager, bool Reports, Action<Action>? Initialization)[] s_Managers =
     [
-        ("GuideManager", true, null), ("StarUpMgr", true, null), ("MiniGameMgr", true, null), ("ShopManager", false, null), ("StoreManager", false, null),
-        ("GameTimeMgr", true, static done => GameTimeMgr.Instance.Initialization(done)),
-        ("IllustratedManager", true, null), ("ElfListManager", true, null), ("BackpackMgr", true, null), ("MainTaskMgr", true, null), ("DailyTaskMgr", true, null),
-        ("AchievementMgr", true, null), ("TravelMgr", true, null), ("WeatherMgr", false, static _ => WeatherMgr.Instance.Initialization()), ("DrawCardManager", false, null), ("SevenDaysTaskMgr", true, null),
-        ("FriendManager", false, null), ("SocialClubMgr", false, null), ("LanternManager", false, null), ("TriggerPackMgr", true, null),
-        ("AnnouncementMgr", true, static done => AnnouncementMgr.Instance.Initialization(done)),
-        ("MailManager", true, null), ("ProductionOverViewManager", false, null), ("GrowthPathMgr", false, null), ("FirstTimeTopUpMgr", true, null),
-        ("PopUpEventMgr", true, null), ("SocialTradeMgr", true, null), ("SensitiveWords", true, null), ("LandparcelGiftManager", false, null),
-        ("RegularSignInMgr", false, null), ("BattlePassMgr", false, null), ("BattlePassMgr, new", false, null), ("TimeLimitPackMgr", true, null),
-        ("ChatManager", false, null), ("MainPlotMgr", true, null), ("ActivityMgr", true, null), ("MonthCardMgr", true, null), ("UnlimitPackMgr", true, null),
-        ("SelectCollectionManager", false, null), ("RedPointManager", false, null), ("StageChapterMgr", false, null), ("PiggyBankManager", false, null),
-        ("CourseManager", false, null), ("ElfDressManager", false, null), ("FashionCatalogManager", false, null), ("CookingMgr", true, null),
-        ("DrawCardManager, pools", false, null), ("GoalPlanTaskMgr", true, null), ("GuestTideMgr", false, null)
+        ("GuideManager", true, null), ("StarUpMgr", true, null), ("MiniGameMgr", true, null), ("ShopManager", false, null),
+        ("StoreManager", false, null), ("GameTimeMgr", true, static done => GameTimeMgr.Instance.Initialization(done)),
+        ("IllustratedManager", true, null), ("ElfListManager", true, null), ("BackpackMgr", true, null), ("MainTaskMgr", true, null),
+        ("DailyTaskMgr", true, null), ("AchievementMgr", true, null), ("TravelMgr", true, null),
+        ("WeatherMgr", false, static _ => WeatherMgr.Instance.Initialization()), ("DrawCardManager", false, null),
+        ("SevenDaysTaskMgr", true, null), ("FriendManager", false, null), ("SocialClubMgr", false, null), ("LanternManager", false, null),
+        ("TriggerPackMgr", true, null), ("AnnouncementMgr", true, static done => AnnouncementMgr.Instance.Initialization(done)),
+        ("MailManager", true, null), ("ProductionOverViewManager", false, null), ("GrowthPathMgr", false, null),
+        ("FirstTimeTopUpMgr", true, null), ("PopUpEventMgr", true, null), ("SocialTradeMgr", true, null), ("SensitiveWords", true, null),
+        ("LandparcelGiftManager", false, null), ("RegularSignInMgr", false, null), ("BattlePassMgr", false, null),
+        ("BattlePassMgr, new", false, null), ("TimeLimitPackMgr", true, null), ("ChatManager", false, null), ("MainPlotMgr", true, null),
+        ("ActivityMgr", true, null), ("MonthCardMgr", true, null), ("UnlimitPackMgr", true, null), ("SelectCollectionManager", false, null),
+        ("RedPointManager", false, null), ("StageChapterMgr", false, null), ("PiggyBankManager", false, null),
+        ("CourseManager", false, null), ("ElfDressManager", false, null), ("FashionCatalogManager", false, null),
+        ("CookingMgr", true, null), ("DrawCardManager, pools", false, null), ("GoalPlanTaskMgr", true, null), ("GuestTideMgr", false, null)
     ];
 
     private int m_InitializedCount, m_Run;
@@ -43,7 +45,8 @@ public sealed class ProcedureLogin : ProcedureBase
     private void OnPenalty(S_USER_PENALTY_INFO penalty)
     {
         bool isRunning = TimeUtility.GetClientEpochTimestamp() < penalty.EndAt;
-        string until = TimeUtility.FormatDate(penalty.EndAt, "yyyy-MM-dd HH:mm:ss"), reason = "\n" + Texts.Say("原因:") + penalty.PenaltyInstructions;
+        string until = TimeUtility.FormatDate(penalty.EndAt, "yyyy-MM-dd HH:mm:ss");
+        string reason = "\n" + Texts.Say("原因:") + penalty.PenaltyInstructions;
         if (isRunning && penalty.Type == 2)
         {
             Notify(Texts.Say("该账号已被封禁至{0}", until) + reason, null);
@@ -68,7 +71,7 @@ public sealed class ProcedureLogin : ProcedureBase
     // However the player closes the notice, the login goes on; only a ban ends it.
     private static void Notify(string message, Action? next) => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Title = Texts.Get("Common/Tips"), Message = message, OnClickConfirm = _ => next?.Invoke(), OnClickCancel = _ => next?.Invoke(), OnBtnClickClose = _ => next?.Invoke()
+        Title = Texts.Get("Common/Tips"), Message = message, OnClosed = () => next?.Invoke()
     });
 
     // A connection that breaks during the login begins this again; what still arrives for the earlier run no longer counts.

@@ -37,7 +37,8 @@ public abstract class ProcedureMap : ProcedureBase
         GameEntry.CameraManager.EnterCamera(nearest, farthest);
     }
 
-    protected static void LockCamera(bool isLocked) => (GameEntry.CameraManager.IsLocked, GameEntry.CameraManager.ProhibitZooming) = (isLocked, isLocked);
+    protected static void LockCamera(bool isLocked) =>
+        GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
     protected static void PlaceCamera(Vector2 position, float size)
     {

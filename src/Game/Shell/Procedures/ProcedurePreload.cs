@@ -61,6 +61,6 @@ public sealed class ProcedurePreload : ProcedureBase
     {
         Log.Error(error.Message);
         GameEntry.UI.CloseUIForm(UIFormId.LoadingResourceForm);
-        EntranceForm.ShowProblem(error.Message, PreloadResources, static () => GameEntry.Shutdown(ShutdownType.Quit));
+        EntranceForm.ShowProblem(error.Message, PreloadResources);
     }
 }

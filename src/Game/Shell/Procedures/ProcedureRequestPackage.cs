@@ -18,7 +18,8 @@ public abstract class ProcedureRequestPackage : ProcedureBase
         DataFolder.Prefs.Set("CurrentVerSion", configuration.Version ?? "");
     }
 
-    protected static void ShowFetched(float progress, string description) => EntranceForm.SetProgress(progress, Texts.Say("资源加载中：{0}", $"{progress:P0}"));
+    protected static void ShowFetched(float progress, string description) =>
+        EntranceForm.SetProgress(progress, Texts.Say("资源加载中：{0}", $"{progress:P0}"));
 
     private void OnWebRequestSuccess(string text)
     {

@@ -33,7 +33,7 @@ public sealed class ProcedureSplash : ProcedureBase
         {
             m_Server = null;
             Log.Error(error, "The game server");
-            EntranceForm.ShowProblem(error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart), static () => GameEntry.Shutdown(ShutdownType.Quit));
+            EntranceForm.ShowProblem(error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart));
             return;
         }
         ChooseRoad();

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Fetches the missing files, and shows how far it is.</summary>
 public sealed class ProcedureUpdateResources : ProcedureBase
 {
-    internal const string UpdateResourceCount = "UpdateResourceCount", UpdateResourceTotalCompressedLength = "UpdateResourceTotalCompressedLength";
+    internal const string UpdateResourceCount = "UpdateResourceCount";
+    internal const string UpdateResourceTotalCompressedLength = "UpdateResourceTotalCompressedLength";
 
     private static readonly string[] s_Units = ["KB", "MB", "GB", "TB", "PB", "EB"];
 
@@ -85,9 +86,9 @@ public sealed class ProcedureUpdateResources : ProcedureBase
     private void RefreshProgress()
     {
         long downloaded = m_UpdateLengthData.Values.Sum();
-        string speed = GetByteLengthString((long)GameEntry.Resource.CurrentSpeed);
-        EntranceForm.SetProgress(
-            downloaded / (float)m_UpdateTotalCompressedLength,
-            $"{m_UpdateSuccessCount}/{m_UpdateCount}   {GetByteLengthString(downloaded)}/{GetByteLengthString(m_UpdateTotalCompressedLength)}   {speed}/s");
+        string bytes = $"{GetByteLengthString(downloaded)}/{GetByteLengthString(m_UpdateTotalCompressedLength)}";
+        string speed = $"{GetByteLengthString((long)GameEntry.Resource.CurrentSpeed)}/s";
+        float progress = downloaded / (float)m_UpdateTotalCompressedLength;
+        EntranceForm.SetProgress(progress, $"{m_UpdateSuccessCount}/{m_UpdateCount}   {bytes}   {speed}");
     }
 }

@@ -18,6 +18,12 @@ public sealed class DialogParams
     public Action<object?>? OnClickConfirm, OnClickCancel, OnClickOther, OnBtnClickClose;
     public string? UserData;
 
+    /// <summary>However the player closes it, this follows.</summary>
+    public Action OnClosed
+    {
+        init => OnClickConfirm = OnClickCancel = OnBtnClickClose = _ => value();
+    }
+
     /// <summary>Shows a box for not being asked again today.</summary>
     public Action<bool>? OnClickToggle;
 }

@@ -35,6 +35,8 @@ public static partial class UIExtension
 
     public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId) => ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) as UGuiForm;
 
+    public static bool IsOpenOrLoading(this UIComponent ui, int serialId) => ui.HasUIForm(serialId) || ui.IsLoadingUIForm(serialId);
+
     public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId) => ui.GetUIForm(uiFormId) != null;
 
     public static void CloseUIForm(this UIComponent ui, UIFormId uiFormId)

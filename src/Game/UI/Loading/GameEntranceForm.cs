@@ -37,13 +37,15 @@ public sealed class GameEntranceForm : UINode
     public void OnlyShowNormalStatus(bool show) => m_Screen.ProgressBlock.ActiveSelf = show;
 
     /// <summary>Something keeps the game from starting.</summary>
-    public void ShowProblem(string message, Action retry, Action quit)
+    public void ShowProblem(string message, Action retry)
     {
         ActiveSelf = true;
         m_Problem?.Destroy();
         var content = Ui.Column(
             Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Growing(),
-            Ui.Row(Ui.Button(Texts.Say("退出"), Theme.Calm, quit).Named("BtnQuit").Growing(), Ui.Button(Texts.Say("重试"), Theme.Go, Retry).Named("BtnRetry").Growing()).Sized(0, 72));
+            Ui.Row(
+                Ui.Button(Texts.Say("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Growing(),
+                Ui.Button(Texts.Say("重试"), Theme.Go, Retry).Named("BtnRetry").Growing()).Sized(0, 72));
         m_Problem = Add(Ui.Window(Texts.Say("游戏无法启动"), 660, 460, content).At(0.5f, 0.5f));
 
         void Retry()

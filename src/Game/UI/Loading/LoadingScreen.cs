@@ -13,9 +13,10 @@ public sealed class LoadingScreen : UINode
     {
         IsTarget = true;
         Stretch();
-        Add(new Text("Vantry") { Style = new TextStyle(110, SKColors.White) { Outline = Theme.Title.Dark(0.45f), Align = 0.5f } }.Named("Logo").At(0.5f, 0.5f, 0, 430).Sized(640, 150));
-        m_Tip = Add(new Text { Style = Ui.StyleOf(Role.Body) with { Align = 0.5f, Wraps = true, Color = SKColors.White, Outline = Theme.SeaDeep.Dark(0.45f) } }
-            .Named("Tip").At(0.5f, 0, 0, 300).Sized(620, 80));
+        var logo = new TextStyle(110, SKColors.White) { Outline = Theme.Title.Dark(0.45f), Align = 0.5f };
+        Add(new Text("Vantry") { Style = logo }.Named("Logo").At(0.5f, 0.5f, 0, 430).Sized(640, 150));
+        var tip = Ui.StyleOf(Role.Body) with { Align = 0.5f, Wraps = true, Color = SKColors.White, Outline = Theme.SeaDeep.Dark(0.45f) };
+        m_Tip = Add(new Text { Style = tip }.Named("Tip").At(0.5f, 0, 0, 300).Sized(620, 80));
         ProgressBlock = Add(Ui.Box().Named("ProgressBlock").At(0.5f, 0, 0, 130).Sized(640, 120));
         m_Progress = ProgressBlock.Add(new Bar(Theme.Go).Named("Progress").At(0.5f, 0.5f, 0, 24).Sized(c_Wide, 30));
         m_SignPart = ProgressBlock.Add(new Image(Sprites.Find("Thing/Boat")).Named("SignPart").At(0.5f, 0.5f).Sized(60, 70));
@@ -46,18 +47,22 @@ public sealed class LoadingScreen : UINode
         m_Description.Value = description;
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => Baked.Draw(canvas, Rect, new Baked.Key("LoadingScreen", Rect.Width, Rect.Height), 0, Paint, alpha);
+    protected override void OnDraw(SKCanvas canvas, float alpha) =>
+        Baked.Draw(canvas, Rect, new Baked.Key("LoadingScreen", Rect.Width, Rect.Height), 0, Paint, alpha);
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         float horizon = rect.MidY + 40;
         canvas.DrawRect(rect, Pen.Down(new SKRect(0, rect.Top, 0, horizon), Theme.Calm, Theme.Calm.Light(0.45f), Theme.Cream));
-        canvas.DrawCircle(rect.MidX, horizon - 160, 260, Pen.Around(rect.MidX, horizon - 160, 260, Theme.Lamp.Fade(0.9f), Theme.Lamp.Fade(0)));
-        canvas.DrawRect(rect.Left, horizon, rect.Width, rect.Bottom - horizon, Pen.Down(new SKRect(0, horizon, 0, rect.Bottom), Theme.Sea.Light(0.35f), Theme.Sea, Theme.SeaDeep));
+        var sun = Pen.Around(rect.MidX, horizon - 160, 260, Theme.Lamp.Fade(0.9f), Theme.Lamp.Fade(0));
+        canvas.DrawCircle(rect.MidX, horizon - 160, 260, sun);
+        var sea = Pen.Down(new SKRect(0, horizon, 0, rect.Bottom), Theme.Sea.Light(0.35f), Theme.Sea, Theme.SeaDeep);
+        canvas.DrawRect(rect.Left, horizon, rect.Width, rect.Bottom - horizon, sea);
         var random = new Random(3);
         for (int i = 0; i < 70; i++)
         {
-            float x = rect.Left + random.Next((int)rect.Width), y = horizon + 20 + random.Next((int)(rect.Bottom - horizon)), length = random.Next(14, 40);
+            float x = rect.Left + random.Next((int)rect.Width), y = horizon + 20 + random.Next((int)(rect.Bottom - horizon));
+            float length = random.Next(14, 40);
             canvas.DrawLine(x, y, x + length, y, Pen.Line(Theme.Foam.Fade(0.4f), 2.5f));
         }
         foreach (var (x, y, size) in (ReadOnlySpan<(float, float, float)>)[(-250, -330, 1.15f), (230, -250, 0.9f), (-60, -470, 0.7f)])
@@ -75,8 +80,9 @@ public sealed class LoadingScreen : UINode
         canvas.DrawPath(Pen.Oval(at.X, at.Y + 6, 280, 56), Pen.Fill(Theme.GrassB));
         ReadOnlySpan<(string Thing, float X, float Y, float Size)> things =
         [
-            ("FirTree", -190, -26, 1.2f), ("PinkTree", 170, -30, 1.3f), ("AppleTree", -110, -34, 1.2f), ("Mill", 84, -14, 1.5f), ("Cottage", -30, 14, 1.7f),
-            ("Bush", 200, 18, 1.2f), ("Flowers", -160, 30, 1.3f), ("Flowers", 110, 44, 1.2f), ("Rocks", -236, 20, 1), ("BirdHouse", 148, 22, 1.1f), ("Boat", 270, 130, 1.5f)
+            ("FirTree", -190, -26, 1.2f), ("PinkTree", 170, -30, 1.3f), ("AppleTree", -110, -34, 1.2f), ("Mill", 84, -14, 1.5f),
+            ("Cottage", -30, 14, 1.7f), ("Bush", 200, 18, 1.2f), ("Flowers", -160, 30, 1.3f), ("Flowers", 110, 44, 1.2f),
+            ("Rocks", -236, 20, 1), ("BirdHouse", 148, 22, 1.1f), ("Boat", 270, 130, 1.5f)
         ];
         foreach (var (thing, x, y, size) in things)
         {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vantry.Engine;
 
 /// <summary>A joint: what hangs on it turns about it.</summary>
@@ -35,6 +37,17 @@ public sealed class FigureData
 
     /// <summary>The bones in an order in which parents come first.</summary>
     internal int[] FromTheRoot { get; }
+
+    /// <summary>Where a joint is when the figure rests, in pixels from its feet, y down.</summary>
+    public Vector2 PlaceOf(string bone)
+    {
+        var place = Vector2.Zero;
+        for (int i = IndexOf(bone); i >= 0; i = Parents[i])
+        {
+            place += new Vector2(Bones[i].X, Bones[i].Y);
+        }
+        return place;
+    }
 
     internal Clip? Find(string name) => m_Clips.GetValueOrDefault(name);
 

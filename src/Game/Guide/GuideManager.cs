@@ -24,8 +24,8 @@ public sealed class GuideManager : SingLeton<GuideManager>
     /// <summary>The frame of the map, which guides show and hide.</summary>
     public MainForm? m_MainForm { get; set; }
 
-    /// <summary>Begins a guide, unless another one is in the way.</summary>
-    public void CheckGuide(GuideID guide)
+    /// <summary>Begins a guide, unless another one than the ignored is in the way.</summary>
+    public void CheckGuide(GuideID guide, GuideID ignored = GuideID.None)
     {
     }
 

@@ -92,4 +92,31 @@ internal static partial class Gallery
     {
         ItemSize = new Vector2(170, 300), OffSetX = 0
     }.Sized(630, 360));
+
+    [OverMap("things")]
+    private static void Things()
+    {
+        var grid = Ui.Grid(180, 180).Sized(630, 800);
+        Sheet(grid);
+        int frame = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID, head = UserDataManager.Instance.GetHeadId();
+        Entity(210105, static _ => { });
+        Entity(100101, static item => item.EmojiName = "love");
+        Entity(100101, static item => item.OnOpen = static open => open.CenterAtBone("head", 2));
+        Entity(100101, static item => item.OnOpen = static open => open.SetAlphaTranslucent(true));
+        Entity(head, static _ => { });
+        Entity(frame, static _ => { });
+        Entity(GameEntry.ConfigTable.Tables.DTClothItem.DataList[0].ItemID, static _ => { });
+        Entity(GameEntry.ConfigTable.Tables.DTClothSuit.DataList[0].SuitID, static _ => { });
+        Entity(GameEntry.ConfigTable.Tables.DTElfCloth.DataList[0].ElfClothID, static item => (item.IsPlaySpecialLoopAnim, item.AnimStateName) = (true, "Cute"));
+        Entity(GameEntry.ConfigTable.Tables.DTEmoji.DataList[0].ID, static _ => { });
+        Entity(GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.First(static row => row.HomeItemType == HomeItemType.Cookbook).ID, static _ => { });
+        Entity(1, static item => item.RotationVec = new Vector3(0, 0, 30));
+
+        void Entity(int configId, Action<UIEntityItemParam> look)
+        {
+            var item = new UIEntityItemParam { configID = configId, parent = grid.Add(new UINode("Anchor")) };
+            look(item);
+            s_Game.OpenUIEntity(configId, item);
+        }
+    }
 }

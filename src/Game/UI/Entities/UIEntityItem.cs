@@ -1,33 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>How the picture of a thing is shown. It fits into its parent.</summary>
-public class UIEntityItemParam
-{
-    public int configID;
-    public UINode? parent;
-    public bool IsNotPlayAnim;
-    public string AnimStateName = "";
-
-    /// <summary>The caller's scale in place of the one of the row.</summary>
-    public float? ScaleFactor;
-
-    /// <summary>It grows out of nothing.</summary>
-    public bool IsLerp;
-    public Action<UIEntityItem>? OnOpen, OnClickEntityFunc;
-    public int Num;
-}
-
-/// <summary>The glass pot with what stands in it.</summary>
-public sealed class UIEntityItemGlassPotParam : UIEntityItemParam
-{
-    public int ContentConfigId;
-}
-
 /// <summary>The picture of one configuration id, sized to its parent.</summary>
 public class UIEntityItem : UIEntityLogic
 {
+    private const int c_UsualRest = 2;
+    private const float c_Translucent = 0.95f;
+
     private readonly UINode m_Picture;
-    private float m_Alpha = 1;
+    private int m_ElfEmojiSerialId, m_SpecialLoopAnimInterval, m_SpecialLoopAnimCount;
+    private string m_SpecialLoopAnimName = "";
 
     public UIEntityItem(UINode picture)
     {
@@ -37,21 +18,84 @@ public class UIEntityItem : UIEntityLogic
     }
 
     public int ConfigId { get; private set; }
+    public ConfigIdType ConfigIdType { get; private set; }
 
-    protected UIEntityItemParam Param { get; private set; } = new();
+    /// <summary>How large the thing is beside others.</summary>
+    public float EntityUIScale { get; private set; } = 1;
 
     /// <summary>The elf in it, if it is one.</summary>
     public Figure? Figure => (m_Picture as FigureView)?.Figure;
 
+    protected UIEntityItemParam Param { get; private set; } = new();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        var param = Param = (UIEntityItemParam)userData!;
+        ConfigId = param.configID;
+        ConfigIdType = GameEntry.ConfigTable.Tables.GetConfigIdType(ConfigId);
+        LoadCloth();
+        PlaceIn(param.parent!);
+        EntityUIScale = param.ScaleFactor ?? UIScaleOf(ConfigId);
+        Fit(EntityUIScale, default);
+        LocalEulerAngles = param.RotationVec;
+        if (param.Button_ClickUIEntity is { } button)
+        {
+            button.Clicked += ClickEntity;
+            WhileOpen.OnEnd(() => button.Clicked -= ClickEntity);
+        }
+        Animate(param);
+        if (param.IsLerp)
+        {
+            LocalScale = Vector3.Zero;
+            WhileOpen.Sequence()
+                .Append(this.ScaleTo(param.maxScale, param.initialScaleTime).SetEase(Eases.Linear))
+                .Append(this.ScaleTo(param.midScale, param.shrinkTime).SetEase(Eases.Linear))
+                .Append(this.ScaleTo(param.maxScale, param.regrowTime).SetEase(Eases.Linear));
+        }
+        OpenElfEmoji(param.EmojiName);
+        param.OnOpen?.Invoke(this);
+    }
+
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_ElfEmojiSerialId);
+        m_ElfEmojiSerialId = 0;
+        m_SpecialLoopAnimName = "";
+        SetGray(0);
+        SetAlpha(1);
+        ChangeScale(1);
+    }
+
     public void ChangeAnima(string name) => Figure?.SetAnimation(name, true);
 
-    public void StopAnima()
+    /// <summary>How fast it moves.</summary>
+    public void ChangeScale(float speed)
     {
         if (Figure is { } figure)
         {
-            figure.SetAnimation(ElfBody.Idle, true, 0);
-            figure.TimeScale = 0;
+            figure.TimeScale = speed;
         }
+    }
+
+    public void StopAnima()
+    {
+        Figure?.SetAnimation(ElfBody.Idle, true, 0);
+        ChangeScale(0);
+    }
+
+    /// <summary>Plays a movement once in a while.</summary>
+    /// <param name="interval">Turns of rest between; 0 for the usual.</param>
+    public void SpecialAnimLoopPlayBack(string animName, int interval)
+    {
+        (m_SpecialLoopAnimName, m_SpecialLoopAnimInterval) = (animName, interval == 0 ? c_UsualRest : interval);
+        PlaySpecial();
+    }
+
+    /// <summary>Looks happy for a moment.</summary>
+    public void SetElfAnimCuteToIdle()
+    {
+        Figure?.SetAnimation(ElfBody.Cute, false);
+        Figure?.AddAnimation(ElfBody.Idle, true);
     }
 
     public void SetGray(float gray)
@@ -66,7 +110,30 @@ public class UIEntityItem : UIEntityLogic
         }
     }
 
-    public void SetAlpha(float alpha) => Alpha = m_Alpha = alpha;
+    public void SetAlpha(float alpha) => Alpha = alpha;
+    public void SetAlphaTranslucent(bool isTranslucent) => SetGray(isTranslucent ? c_Translucent : 0);
+
+    /// <summary>Says something in a bubble over its head.</summary>
+    public void OpenElfEmoji(string emojiName)
+    {
+        if (emojiName != "")
+        {
+            m_ElfEmojiSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonUIElfEmoji, new CommonUIElfEmojiParam(emojiName, this)
+            {
+                OnClose = _ => m_ElfEmojiSerialId = 0
+            });
+        }
+    }
+
+    /// <summary>Brings one joint of a figure to the middle, larger than usual: its face.</summary>
+    public void CenterAtBone(string boneName, float factor)
+    {
+        if (m_Picture is FigureView { Figure.Data: var data, FigureHeight: var height })
+        {
+            var bone = data.PlaceOf(boneName);
+            Fit(EntityUIScale * factor, new Vector2(-bone.X / height, 0.5f + bone.Y / height));
+        }
+    }
 
     /// <summary>Does what the caller wants, or tells what the thing is.</summary>
     public void ClickEntity()
@@ -82,34 +149,6 @@ public class UIEntityItem : UIEntityLogic
         }
     }
 
-    protected internal override void OnOpen(object? userData)
-    {
-        Param = (UIEntityItemParam)userData!;
-        ConfigId = Param.configID;
-        PlaceIn(Param.parent!);
-        float scale = Param.ScaleFactor ?? UIScaleOf(ConfigId);
-        // Anchors keep the size right when the parent is laid out later.
-        (AnchorMin, AnchorMax) = (new Vector2(0.5f - scale / 2), new Vector2(0.5f + scale / 2));
-        SizeDelta = AnchoredPosition = Vector2.Zero;
-        if (Figure is { } figure)
-        {
-            figure.TimeScale = Param.IsNotPlayAnim ? 0 : 1;
-            figure.SetAnimation(figure.HasAnimation(Param.AnimStateName) ? Param.AnimStateName : ElfBody.Idle, true, 0);
-        }
-        if (Param.IsLerp)
-        {
-            LocalScale = Vector3.Zero;
-            WhileOpen.Own(this.ScaleTo(1, 0.4f).SetEase(Eases.OutBack));
-        }
-        Param.OnOpen?.Invoke(this);
-    }
-
-    protected internal override void OnClose(bool isShutdown, object? userData)
-    {
-        SetGray(0);
-        SetAlpha(1);
-    }
-
     private static float UIScaleOf(int configId)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -118,30 +157,74 @@ public class UIEntityItem : UIEntityLogic
             ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.UIScale,
             ConfigIdType.ElfId => tables.DTElfConfig.GetOrDefault(configId)?.UIScale,
             ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.UIScale,
+            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.UIScale,
+            ConfigIdType.ElfClothId => tables.DTElfCloth.GetOrDefault(configId)?.UIScale,
+            ConfigIdType.InnItemId => tables.DTInnItemDef.GetOrDefault(configId)?.UIScale,
             _ => null
-        } ?? 1;
-    }
-}
-
-public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
-{
-    private readonly UINode m_ContentParent = new("UIEntityAnchoring");
-
-    protected internal override void OnInit(object? userData)
-    {
-        m_ContentParent.AnchorMin = new Vector2(0.25f, 0.2f);
-        m_ContentParent.AnchorMax = new Vector2(0.75f, 0.7f);
-        // Pale, as through glass.
-        m_ContentParent.Alpha = 0.8f;
-        Add(m_ContentParent);
+        } is > 0 and var scale ? scale : 1;
     }
 
-    protected internal override void OnOpen(object? userData)
+    // By anchors, which keep the size right when the parent is laid out later. The shift is a share of the size.
+    private void Fit(float scale, Vector2 shift)
     {
-        base.OnOpen(userData);
-        if (Param is UIEntityItemGlassPotParam { ContentConfigId: not 0 } pot)
+        var middle = new Vector2(0.5f) + shift * scale;
+        (AnchorMin, AnchorMax) = (middle - new Vector2(scale / 2), middle + new Vector2(scale / 2));
+        SizeDelta = AnchoredPosition = Vector2.Zero;
+    }
+
+    // Clothes of the player share one picture node; a suit shows the first of its pieces.
+    private void LoadCloth()
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var cloth = ConfigIdType switch
         {
-            WhileOpen.OpenUIEntity(pot.ContentConfigId, new UIEntityItemParam { configID = pot.ContentConfigId, parent = m_ContentParent });
+            ConfigIdType.ClothItemId => tables.DTClothItem.GetOrDefault(ConfigId),
+            ConfigIdType.ClothSuitId => tables.DTClothItem.DataList.Find(each => each.SuitID == ConfigId),
+            _ => null
+        };
+        if (cloth != null && m_Picture is Image image)
+        {
+            image.Sprite = Sprites.Get("ClothItem/" + cloth.Icon);
+        }
+    }
+
+    private void Animate(UIEntityItemParam param)
+    {
+        if (Figure is not { } figure)
+        {
+            return;
+        }
+        string name = figure.HasAnimation(param.AnimStateName) ? param.AnimStateName : ElfBody.Idle;
+        if (param.IsPlaySpecialLoopAnim && !param.IsNotPlayAnim)
+        {
+            SpecialAnimLoopPlayBack(name, param.SpecialLoopAnimInterval);
+            return;
+        }
+        figure.SetAnimation(name, true, 0);
+        ChangeScale(param.IsNotPlayAnim ? 0 : 1);
+    }
+
+    private void PlaySpecial()
+    {
+        string name = m_SpecialLoopAnimName;
+        if (Figure?.SetAnimation(name, false) is { } special)
+        {
+            special.Complete += _ =>
+            {
+                if (m_SpecialLoopAnimName == name && Figure.SetAnimation(ElfBody.Idle, true) is { } rest)
+                {
+                    m_SpecialLoopAnimCount = m_SpecialLoopAnimInterval;
+                    rest.Complete += OnRested;
+                }
+            };
+        }
+    }
+
+    private void OnRested(TrackEntry rest)
+    {
+        if (m_SpecialLoopAnimName != "" && Figure?.Current == rest && m_SpecialLoopAnimCount-- == 0)
+        {
+            PlaySpecial();
         }
     }
 }

@@ -24,6 +24,11 @@ internal static class Templates
         {
             return new UIEffectItem(name["Effect/".Length..]);
         }
+        if (name is UIExtension.Avatar or UIExtension.ImageEntity)
+        {
+            // Whoever opens it puts a picture in.
+            return new Image();
+        }
         return new Image(Sprites.Get(name)) { PreserveAspect = true };
     }
 }

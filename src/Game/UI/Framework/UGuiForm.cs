@@ -10,6 +10,8 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>Stops the music.</summary>
     private const int c_NoMusic = 10000;
+    private const int c_Click = 10000;
+    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f;
 
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
@@ -24,12 +26,19 @@ public abstract class UGuiForm : UIForm
     /// <summary>The panel that comes and goes with a motion; none for forms that just appear.</summary>
     protected UINode? targetObject { get; set; }
     protected UIAnimator.AnimationType animationType { get; set; }
+    protected UIAnimator.Direction directionType { get; set; }
+    protected float duration { get; set; } = 0.5f;
+    protected Ease easeType { get; set; } = Eases.OutBack;
     protected UIAnimator? FormAnimator { get; private set; }
 
     /// <summary>When the opening motion has ended.</summary>
     protected Action? OpenAnimCallBack { get; set; }
 
-    protected virtual UINode CurrencyParent => this;
+    /// <summary>What a jump into this form brought along, such as the tab to open.</summary>
+    protected List<int> UICurrentListJump { get; } = [];
+
+    /// <summary>Where the currencies stand; in the form itself, if nowhere else.</summary>
+    protected UINode? m_CurrencyOrPropsColumnParent { get; set; }
 
     /// <summary>A tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
@@ -46,8 +55,7 @@ public abstract class UGuiForm : UIForm
             GameEntry.UI.CloseUIForm(this);
             return;
         }
-        (FormAnimator.Duration, FormAnimator.EaseType) = (0.1f, Eases.Linear);
-        FormAnimator.PlayClose(() => GameEntry.UI.CloseUIForm(this));
+        CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
     }
 
     public static void PlayMusic(int musicConfigId)
@@ -59,6 +67,35 @@ public abstract class UGuiForm : UIForm
         else if (musicConfigId != 0)
         {
             GameEntry.Sound.TryPlayMusic(musicConfigId);
+        }
+    }
+
+    /// <summary>Plays a sound of the interface; 0 is a click.</summary>
+    public static void PlayUISound(int uiSoundId) => GameEntry.Sound.PlayUISound(uiSoundId == 0 ? c_Click : uiSoundId);
+
+    public static void OnSwitchTabSound() => PlayUISound(c_Click);
+
+    /// <summary>How much at the top a notch may cover.</summary>
+    public static float GetTopHeightOfSafeArea() => c_TopHeightOfSafeArea;
+
+    /// <summary>Moves something out of the notch's way.</summary>
+    public static void SetTransDisplay(Node node) => node.LocalPosition -= new Vector3(0, GetTopHeightOfSafeArea(), 0);
+
+    /// <summary>Opens a panel with a motion, the form's own or one in it.</summary>
+    protected static UIAnimator OpenAniPanel(
+        UINode target, UIAnimator.AnimationType type, UIAnimator.Direction direction, float duration, Ease ease, Action? onDone = null, bool useTween = true) =>
+        Open(new UIAnimator(target) { Type = type, SlideDirection = direction, Duration = duration, EaseType = ease, UseTween = useTween }, onDone);
+
+    protected static UIAnimator OpenAniPanel(
+        UINode target, UIAnimator.AnimationType type, UIAnimator.DiagonalDirection direction, float duration, Ease ease, Action? onDone = null, bool useTween = true) =>
+        Open(new UIAnimator(target) { Type = type, DiagonalType = direction, Duration = duration, EaseType = ease, UseTween = useTween }, onDone);
+
+    protected static void CloseAniPanel(UIAnimator? animator, Action? onDone = null)
+    {
+        if (animator != null)
+        {
+            (animator.Duration, animator.EaseType) = (c_CloseTime, Eases.Linear);
+            animator.PlayClose(onDone);
         }
     }
 
@@ -81,7 +118,10 @@ public abstract class UGuiForm : UIForm
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
         }
-        SetCurrencyDisplay(DRUIForm.CurrencyDisplay);
+        if (DRUIForm.CurrencyDisplay.Count > 0)
+        {
+            SetCurrencyDisplay(DRUIForm.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+        }
         if (DRUIForm.Music != 0)
         {
             m_LastMusicConfigId = SoundExtension.MusicConfigId;
@@ -91,10 +131,10 @@ public abstract class UGuiForm : UIForm
         {
             GameEntry.Sound.PlayUISound(DRUIForm.OpenAudio);
         }
+        TakeJump(ChannelListManager.Instance);
         if (targetObject != null)
         {
-            FormAnimator = new UIAnimator(targetObject) { Type = animationType };
-            FormAnimator.PlayOpen(OpenAnimCallBack);
+            FormAnimator = OpenAniPanel(targetObject, animationType, directionType, duration, easeType, OpenAnimCallBack);
         }
     }
 
@@ -111,6 +151,7 @@ public abstract class UGuiForm : UIForm
             }
             GameEntry.Event.Fire(this, CloseUGuiFormEventArgs.Create(UIFormId));
         }
+        UICurrentListJump.Clear();
         m_LastMusicConfigId = 0;
         GameEntry.UISubView.TryCloseUISubView(m_MaskSerialId);
         m_MaskSerialId = 0;
@@ -119,23 +160,45 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) => Depth = uiGroupDepth * UIGroupDepthFactor + depthInUIGroup * DepthFactor;
 
-    /// <summary>Shows these currencies in a row above the form.</summary>
-    protected void SetCurrencyDisplay(IReadOnlyList<int> currencies)
+    /// <summary>Shows these currencies in a row above the form, in place of others.</summary>
+    protected void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
     {
+        if (currencies.Count == 0)
+        {
+            return;
+        }
         ClearCurrencyDisplay();
+        float drop = c_ColumnDrop + (DRUIForm.ScreenAdapterUnable ? 0 : GetTopHeightOfSafeArea());
         for (int i = 0; i < currencies.Count; i++)
         {
-            var offset = DRUIForm.OffsetCoordinate ?? default;
+            var place = new Vector2(offset.X + i * c_ColumnWidth, offset.Y - drop);
             m_CommonCurrencyOrPropsColumnIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                (CurrencyType)currencies[i], CurrencyParent, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default,
-                new Vector2(offset.X + i * 150, offset.Y - 34 - (DRUIForm.ScreenAdapterUnable ? 0 : 60)), m_CommonCurrencyOrPropsColumns.Add)));
+                (CurrencyType)currencies[i], m_CurrencyOrPropsColumnParent ?? this, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add, this is MainForm)));
         }
     }
 
-    private void ClearCurrencyDisplay()
+    protected void ClearCurrencyDisplay()
     {
         m_CommonCurrencyOrPropsColumnIds.ForEach(id => GameEntry.UISubView.TryCloseUISubView(id));
         m_CommonCurrencyOrPropsColumnIds.Clear();
         m_CommonCurrencyOrPropsColumns.Clear();
+    }
+
+    private static UIAnimator Open(UIAnimator animator, Action? onDone)
+    {
+        animator.PlayOpen(onDone);
+        return animator;
+    }
+
+    // The next form that opens is the one that a jump led to.
+    private void TakeJump(ChannelListManager jumps)
+    {
+        UICurrentListJump.AddRange(jumps.CurrentListJump);
+        jumps.CurrentListJump.Clear();
+        if (jumps.CurrentGuideIDJump is not GuideID.None and var guide)
+        {
+            jumps.CurrentGuideIDJump = GuideID.None;
+            GuideManager.Instance.CheckGuide(guide, GuideID.ModelGuide_Shop);
+        }
     }
 }

@@ -27,16 +27,18 @@ public sealed class UIAnimator
         TopRightToBottomLeft
     }
 
-    private readonly UINode _target;
-    private readonly Vector3 _originalScale, _originalPosition;
-    private readonly Vector2 _originalPivot;
+    private UINode _target = null!;
+    private Vector3 _originalScale, _originalPosition;
+    private Vector2 _originalPivot;
     private Sequence? _currentSequence;
 
-    public UIAnimator(UINode target)
-    {
-        _target = target;
-        (_originalScale, _originalPosition, _originalPivot) = (target.LocalScale, target.LocalPosition, target.Pivot);
-    }
+    public UIAnimator(UINode target) => TakeTarget(target);
+
+    /// <summary>True after an opening, false after a closing.</summary>
+    public event Action<bool>? OnAnimationComplete;
+
+    /// <summary>Without it, the panel comes and goes at once.</summary>
+    public bool UseTween { get; set; } = true;
 
     public AnimationType Type { get; set; }
     public Direction SlideDirection { get; set; }
@@ -44,6 +46,7 @@ public sealed class UIAnimator
     public float Duration { get; set; } = 0.5f;
     public Ease EaseType { get; set; } = Eases.OutBack;
     public bool IsAnimating => _currentSequence != null;
+    public bool IsVisible => _target.ActiveSelf;
 
     public void PlayOpen(Action? onDone = null) => Play(true, onDone);
 
@@ -59,10 +62,42 @@ public sealed class UIAnimator
         (_target.LocalScale, _target.LocalPosition) = (_originalScale, _originalPosition);
     }
 
-    private void Play(bool opens, Action? onDone)
+    public void ResetImmediately()
     {
         CleanUp();
         _target.ActiveSelf = true;
+    }
+
+    /// <summary>Opens what is closed and closes what is open; a motion goes on undisturbed.</summary>
+    public void Toggle()
+    {
+        if (!IsAnimating)
+        {
+            Play(!IsVisible, null);
+        }
+    }
+
+    public void ChangeTarget(UINode target)
+    {
+        CleanUp();
+        TakeTarget(target);
+    }
+
+    private void TakeTarget(UINode target)
+    {
+        _target = target;
+        (_originalScale, _originalPosition, _originalPivot) = (target.LocalScale, target.LocalPosition, target.Pivot);
+    }
+
+    private void Play(bool opens, Action? onDone)
+    {
+        CleanUp();
+        _target.ActiveSelf = opens || UseTween;
+        if (!UseTween)
+        {
+            onDone?.Invoke();
+            return;
+        }
         var sequence = _currentSequence = _target.Scope.Sequence();
         switch (Type)
         {
@@ -86,6 +121,7 @@ public sealed class UIAnimator
             _currentSequence = null;
             _target.ActiveSelf = opens;
             onDone?.Invoke();
+            OnAnimationComplete?.Invoke(opens);
         });
     }
 

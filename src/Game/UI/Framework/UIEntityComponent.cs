@@ -18,11 +18,8 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
     private const int c_Priority = 90;
 
     /// <summary>Opens the picture of any thing that a configuration id names.</summary>
-    public int OpenUIEntity(int configId, UIEntityItemParam param)
-    {
-        var type = configId == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID && param is UIEntityItemGlassPotParam ? UIEnumType.UIEntityGlassPot : UIEnumType.UIEntity;
-        return OpenUIEntity(UIExtension.GetUIEntityAssetName(configId), param, type);
-    }
+    public int OpenUIEntity(int configId, UIEntityItemParam param) =>
+        OpenUIEntity(UIExtension.GetUIEntityAssetName(configId), param, param is UIEntityItemGlassPotParam ? UIEnumType.UIEntityGlassPot : KindOf(configId));
 
     public int OpenUIEntity(string assetName, UIEntityItemParam param, UIEnumType type = UIEnumType.UIEntity) =>
         Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{type}:{assetName}", c_Priority, param, node => Adopt((UINode)node, type));
@@ -30,11 +27,33 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
     public int OpenUIEffect(string assetName, UIEffectItemParam param) =>
         Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{UIEnumType.UIEffect}:{assetName}", c_Priority, param, static node => node as UIEntityLogic);
 
+    /// <summary>The open picture with this id, or none.</summary>
+    public UIEntityLogic? GetUIEnitty(int serialId) => Get(serialId);
+    public bool HasUIEnitty(int serialId) => Get(serialId) != null;
+    public bool IsLoadingUIEntity(int serialId) => IsLoading(serialId);
+    public void CloseAllLoadedUIEntity() => CloseAllLoaded();
+
+    /// <summary>Closes what is open or loading under this id; 0 and ids of what is gone do nothing.</summary>
     public void TryCloseUIEntity(int serialId) => TryClose(serialId);
+
+    private static UIEnumType KindOf(int configId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { PersonalityType: UserPersonalityType.Head } => UIEnumType.UIEntityHead,
+            ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(configId)
+                is { HomeItemType: HomeItemType.Food or HomeItemType.PerfectFood or HomeItemType.Cookbook } => UIEnumType.UIEntityCookbook,
+            ConfigIdType.ClothItemId => UIEnumType.UIEntityImage,
+            _ => UIEnumType.UIEntity
+        };
+    }
 
     private static UIEntityItem Adopt(UINode picture, UIEnumType type) => type switch
     {
+        UIEnumType.UIEntityHead => new UIEntityItemHead(picture),
         UIEnumType.UIEntityGlassPot => new UIEntityItemGlassPot(picture),
+        UIEnumType.UIEntityCookbook => new UIEntityItemCookbook(picture),
         _ => new UIEntityItem(picture)
     };
 }

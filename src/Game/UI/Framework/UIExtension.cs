@@ -15,7 +15,7 @@ public enum UIGroupId : byte
 public static partial class UIExtension
 {
     private const int c_Priority = 50;
-    private const string c_Avatar = "UIAvatar/UIAvatar", c_ImageEntity = "UIImageEntity/UIImageEntity";
+    internal const string Avatar = "UIAvatar/UIAvatar", ImageEntity = "UIImageEntity/UIImageEntity";
 
     /// <summary>The serial id, or none when the form is open already or has no row.</summary>
     public static int? OpenUIForm(this UIComponent ui, UIFormId uiFormId, object? userData = null) => ui.OpenUIFormAndSetPriority(uiFormId, c_Priority, userData);
@@ -98,9 +98,9 @@ public static partial class UIExtension
             ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { } row => $"UserPersonality/{row.Prefab}",
             ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(configId) is { } row => $"HomeItem/{row.Prefab}",
             ConfigIdType.StageItemId when tables.DTStageItemDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
-            ConfigIdType.RoleId when configId == tables.DTGlobalConstant.Data.PlayerRoleId => c_Avatar,
-            ConfigIdType.ClothSuitId => c_Avatar,
-            ConfigIdType.ClothItemId => c_ImageEntity,
+            ConfigIdType.RoleId when configId == tables.DTGlobalConstant.Data.PlayerRoleId => Avatar,
+            ConfigIdType.ClothSuitId => Avatar,
+            ConfigIdType.ClothItemId => ImageEntity,
             ConfigIdType.ElfClothId when tables.DTElfCloth.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
             ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(configId) is { } row => $"Emoji/{row.Prefab}",
             ConfigIdType.PostCardIDRange when tables.DTPostcard.GetOrDefault(configId) is { } row => $"Item/Travel/{row.PostCardGroupIcon}",

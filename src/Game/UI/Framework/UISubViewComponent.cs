@@ -10,7 +10,14 @@ public sealed class UISubViewComponent(TemplateComponent templates) : ViewCompon
         return Open(path, path, c_Priority, userData, static node => node as UISubViewLogic);
     }
 
+    /// <summary>The open panel with this id, or none.</summary>
     public UISubViewLogic? GetUISubView(int serialId) => Get(serialId);
+    public bool HasUISubView(int serialId) => Get(serialId) != null;
+    public bool HasUISubView(UISubViewId id) => Has(AssetUtility.GetUISubViewAssetPath(id.ToString()));
+    public bool IsLoadingUISubView(int serialId) => IsLoading(serialId);
+    public void CloseAllLoadedUISubView() => CloseAllLoaded();
+
+    /// <summary>Closes what is open or loading under this id; 0 and ids of what is gone do nothing.</summary>
     public void TryCloseUISubView(int serialId, object? userData = null) => TryClose(serialId, userData);
 }
 

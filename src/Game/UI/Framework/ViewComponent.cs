@@ -15,15 +15,23 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
 
     public override FrameStep Step => FrameStep.Forms;
 
-    /// <summary>The open view with this id, or none.</summary>
-    public TLogic? Get(int serialId) => m_Open.GetValueOrDefault(serialId);
-
-    public bool Has(int serialId) => m_Open.ContainsKey(serialId);
-    public bool IsLoading(int serialId) => m_Loading.ContainsKey(serialId);
     public IReadOnlyCollection<TLogic> All => m_Open.Values;
 
+    protected TLogic? Get(int serialId) => m_Open.GetValueOrDefault(serialId);
+    protected bool Has(string assetName) => m_Open.Values.Any(view => view.AssetName == assetName);
+    protected bool IsLoading(int serialId) => m_Loading.ContainsKey(serialId);
+
+    /// <summary>A view that closes others as it closes does no harm.</summary>
+    protected void CloseAllLoaded()
+    {
+        foreach (int serialId in m_Open.Keys.ToArray())
+        {
+            TryClose(serialId);
+        }
+    }
+
     /// <summary>Closes what is open or loading under this id; 0 and ids of what is gone do nothing.</summary>
-    public void TryClose(int serialId, object? userData = null)
+    protected void TryClose(int serialId, object? userData = null)
     {
         if (m_Loading.Remove(serialId, out var request))
         {
@@ -53,7 +61,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
                 Log.Error($"{assetName} is no {typeof(TLogic).Name}.");
                 return;
             }
-            view.PoolKey = poolKey;
+            (view.AssetName, view.PoolKey) = (assetName, poolKey);
             Guard.Run((view, userData), static each => each.view.OnInit(each.userData), view.Name);
             m_Open.Add(serialId, view);
             view.Open(serialId, userData);
@@ -84,7 +92,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
         {
             if (view.Available)
             {
-                view.OnUpdate(elapseSeconds, realElapseSeconds);
+                Guard.Run((view, elapseSeconds, realElapseSeconds), static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds), view.Name);
             }
         }
         m_Walk.Clear();

@@ -11,7 +11,24 @@ public abstract class ViewLogic : UINode
     /// <summary>What is started here ends when the view closes.</summary>
     public Scope WhileOpen { get; } = new();
 
-    internal string PoolKey = "";
+    internal string AssetName = "", PoolKey = "";
+
+    /// <summary>Hides an open view for a while.</summary>
+    public bool Visible
+    {
+        get => Available && ActiveSelf;
+        set
+        {
+            if (Available)
+            {
+                ActiveSelf = value;
+            }
+            else
+            {
+                Log.Warning($"UI form '{Name}' is not available.");
+            }
+        }
+    }
 
     /// <summary>Puts it below another node, at its own size.</summary>
     public void PlaceIn(UINode parent)
@@ -58,7 +75,11 @@ public abstract class ViewLogic : UINode
 }
 
 /// <summary>A reusable panel: the class is its template, found by the name of its <see cref="Config.UISubViewId"/>.</summary>
-public abstract class UISubViewLogic : ViewLogic;
+public abstract class UISubViewLogic : ViewLogic
+{
+    /// <summary>As forms do.</summary>
+    public static void PlayMusic(int musicConfigId) => UGuiForm.PlayMusic(musicConfigId);
+}
 
 /// <summary>The picture of a thing, or an effect.</summary>
 public abstract class UIEntityLogic : ViewLogic;

@@ -7,6 +7,8 @@ public sealed record CommonCurrencyOrPropsColumnParam(CurrencyType CurrencyType,
 /// <summary>How much the player has of a currency, and how full its store is. A tap leads to more of it.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 {
+    private const float c_EffectTime = 0.7f;
+
     private readonly Text m_TxtCurrency;
     private readonly Surface m_ImgAddIcon;
     private readonly PurseFill m_ImgLimitProgress;
@@ -111,7 +113,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         CloseEffect();
         if (Active)
         {
-            m_UIEffectId = GameEntry.UIEntity.OpenUIEffect($"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent });
+            m_UIEffectId = GameEntry.UIEntity.OpenUIEffect($"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent, TimeDestroy = c_EffectTime });
             m_UIEntityAnchoring.LocalScale = Vector3.One;
             m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
         }

@@ -16,7 +16,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     public CommonEntityUIItem()
     {
         m_BGUIEffectParent = Add(new UINode("BGUIEffectParent").At(0.5f, 0.5f));
-        m_Button = Add(new Button("BtnItem").OnClicked(() => m_EntityUIItem?.ClickEntity()).Over());
+        m_Button = Add(new Button("BtnItem").Over());
         m_ImgBg = m_Button.Add(new TileFrame().Over());
         m_TransfUIParent = m_Button.Add(new UINode("UIEntityAnchoring") { AnchorMin = new Vector2(0.1f, 0.09f), AnchorMax = new Vector2(0.9f, 0.9f) });
         m_QuestionMarkObj = m_Button.Add(new Text("?") { Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f } }.At(0.5f, 0.5f));
@@ -174,6 +174,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         var entity = new UIEntityItemParam
         {
             configID = param.ConfigId, parent = m_TransfUIParent, Num = param.EntityNum, IsNotPlayAnim = param.IsNotPlayAnim, OnClickEntityFunc = param.OnClick,
+            Button_ClickUIEntity = param.IsClickable ? m_Button : null,
             OnOpen = item =>
             {
                 m_EntityUIItem = item;

@@ -1,0 +1,15 @@
+namespace Vantry.Game;
+
+/// <summary>The page behind a recipe.</summary>
+public sealed class CookbookUIEntityBG : UISubViewLogic
+{
+    public CookbookUIEntityBG() => Add(new Surface("Page", Surfaces.Card, 6).Over());
+
+    protected internal override void OnOpen(object? userData)
+    {
+        var recipe = (UIEntityItem)userData!;
+        PlaceIn((UINode)recipe.Parent!);
+        SiblingIndex = 0;
+        Stretch();
+    }
+}

@@ -1,0 +1,56 @@
+namespace Vantry.Game;
+
+/// <summary>A player's head, in the frame that everybody has.</summary>
+public sealed class UIEntityItemHead(UINode picture) : UIEntityItem(picture)
+{
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        int frame = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID;
+        WhileOpen.OpenUIEntity(frame, new UIEntityItemParam
+        {
+            configID = frame, parent = (UINode)Parent!, ScaleFactor = EntityUIScale, OnClickEntityFunc = _ => ClickEntity()
+        });
+    }
+}
+
+/// <summary>The glass pot with what stands in it.</summary>
+public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
+{
+    private readonly UINode m_ContentParent = new("UIEntityAnchoring");
+
+    protected internal override void OnInit(object? userData)
+    {
+        m_ContentParent.AnchorMin = new Vector2(0.25f, 0.2f);
+        m_ContentParent.AnchorMax = new Vector2(0.75f, 0.7f);
+        // Pale, as through glass.
+        m_ContentParent.Alpha = 0.8f;
+        Add(m_ContentParent);
+    }
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (Param is UIEntityItemGlassPotParam { ContentConfigId: not 0 } pot)
+        {
+            WhileOpen.OpenUIEntity(pot.ContentConfigId, new UIEntityItemParam { configID = pot.ContentConfigId, parent = m_ContentParent });
+        }
+    }
+}
+
+/// <summary>Something to eat; a recipe for it lies small and pale on its page.</summary>
+public sealed class UIEntityItemCookbook(UINode picture) : UIEntityItem(picture)
+{
+    private const float c_Pale = 0.6f;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(ConfigId) is { HomeItemType: HomeItemType.Cookbook })
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CookbookUIEntityBG, this);
+            LocalScale = new Vector3(c_Pale, c_Pale, 1);
+            SetAlpha(c_Pale);
+        }
+    }
+}

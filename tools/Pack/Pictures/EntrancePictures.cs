@@ -61,10 +61,7 @@ internal static class EntrancePictures
     private static void Landing(SKCanvas canvas)
     {
         canvas.Toy(Soft(12, -58, 0, 0, -30, 58, 0, 0, 30), Wood.Light(0.15f), 2, 5);
-        for (int i = -2; i <= 2; i++)
-        {
-            canvas.DrawLine(i * 18 - 26, i * 9 + 13, i * 18 + 26, i * 9 - 13, Line(Wood.Dark(0.2f), 2));
-        }
+        Planks(canvas, 52, 26, 0);
         canvas.Toy(Soft(6, -22, 0, 0, -11, 22, 0, 0, 11), s_Red.Light(0.3f), 2, 1);
     }
 
@@ -95,10 +92,7 @@ internal static class EntrancePictures
     {
         canvas.DrawOval(0, 10, 84, 30, Fill(Foam.Fade(0.6f)));
         canvas.Toy(Soft(8, -72, 2, 0, -34, 72, 2, 0, 38), Wood, 2, 5);
-        for (int i = -3; i <= 3; i++)
-        {
-            canvas.DrawLine(i * 18 - 30, i * 9 + 17, i * 18 + 30, i * 9 - 13, Line(Wood.Dark(0.25f), 2.4f));
-        }
+        Planks(canvas, 66, 33, 2);
         foreach (int x in (int[])[-46, 41])
         {
             canvas.Toy(Box(x, -84, 6, 84, 3), Wood.Dark(0.15f), 2, 1);
@@ -139,5 +133,14 @@ internal static class EntrancePictures
         canvas.DrawOval(0, 29, 7, 10, Fill(Lamp.Light(0.6f).Fade(0.7f)));
         canvas.Toy(Box(-7, 11, 14, 5, 2), Wood, 1.6f, 1);
         canvas.Toy(Box(-6, 42, 12, 5, 2), Wood, 1.6f, 1);
+    }
+
+    // Seams over a floor that reaches so far to each side.
+    private static void Planks(SKCanvas canvas, float w, float h, float y)
+    {
+        for (float t = 0.125f; t < 1; t += 0.125f)
+        {
+            canvas.DrawLine(-w + w * t, y + h * t, w * t, y - h + h * t, Line(Wood.Dark(0.25f), 2));
+        }
     }
 }

@@ -62,3 +62,19 @@ public sealed class YaoQianShuCopperCoinCumulativeValueUpdateEventArgs : GameEve
 
     public override void Clear() => CumulativeValue = 0;
 }
+
+/// <summary>The home's store has more or less of something; how much there is now.</summary>
+public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
+{
+    public DRHomeItemDef? HomeItemDef { get; private set; }
+    public int Num { get; private set; }
+
+    public static HomePropUpdateEventArgs Create(DRHomeItemDef homeItemDef, int num)
+    {
+        var e = Take();
+        (e.HomeItemDef, e.Num) = (homeItemDef, num);
+        return e;
+    }
+
+    public override void Clear() => (HomeItemDef, Num) = (null, 0);
+}

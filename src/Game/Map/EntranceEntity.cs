@@ -18,6 +18,10 @@ public sealed class EntranceEntity : Entity
         var data = (EntranceEntityData)userData!;
         GameFunctionType = data.GameFunctionType;
         InteractiveComponent.Init(this);
+        if (Node.Find("AnimTarget")?.GetBelow<FigureNode>() == null)
+        {
+            Log.Error($"{Name} doesn't move: it has no figure.");
+        }
         data.OnShow?.Invoke(this);
     }
 }

@@ -5,6 +5,7 @@ public sealed class FogArea
 {
     private readonly Dictionary<int, FogEntity?> m_Fogs = [];
     private bool m_IsSpeedUping;
+    private int m_UIGuideId;
 
     private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) => (Id, DRFogArea, UnlockStartTime, WaitTime) = (id, row, unlockStartTime, waitTime);
 
@@ -148,8 +149,22 @@ public sealed class FogArea
         UIFogUnlockSignEntity = null;
     }
 
+    /// <summary>Points at the area for a while.</summary>
+    public void ShowGuideUI(string txt)
+    {
+        HideGuideUI();
+        m_UIGuideId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
+            new UIEntityGuideData(m_UIGuideId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+            {
+                showString = txt, autoHideTime = 5, showType = 1
+            });
+    }
+
     public void HideGuideUI()
     {
+        GameEntry.Entity.TryHideEntity(m_UIGuideId);
+        m_UIGuideId = 0;
     }
 
     /// <summary>The server has begun to clear it.</summary>

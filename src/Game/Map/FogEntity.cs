@@ -7,8 +7,11 @@ public sealed class FogEntity : Entity
     private static readonly SKColor s_Shape = Colors.Rgb(0xC4BEF2);
     private const float c_Pale = 0.7f;
 
+    private const int c_FirstKey = 350101, c_LastKey = 350104;
+
     private SpriteNode m_FogMist = null!, m_FogItem = null!;
     private float m_Alpha;
+    private int m_UIEntityId;
 
     public int CoordX { get; private set; }
     public int CoordY { get; private set; }
@@ -36,7 +39,19 @@ public sealed class FogEntity : Entity
         (CoordX, CoordY, FogAreaId, ItemId, m_Alpha) = (data.CoordX, data.CoordY, data.FogAreaId, data.ItemId, 0);
         m_FogMist.Color = SKColors.White;
         m_FogItem.Sprite = ItemId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(ItemId));
+        WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
+        if (ItemId is >= c_FirstKey and <= c_LastKey)
+        {
+            StageChapterMgr.Instance.SetStageKeyID(ItemId);
+        }
         data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        GameEntry.Entity.TryHideEntity(m_UIEntityId, null, isShutdown);
+        m_UIEntityId = 0;
+        base.OnHide(isShutdown, userData);
     }
 
     /// <summary>From afar one sees better what the fog hides.</summary>
@@ -57,6 +72,17 @@ public sealed class FogEntity : Entity
         float seconds = 0.9f + (Node.LocalPosition - sign).Length() / 30;
         WhileShown.Own(Node.MoveTo(Node.LocalPosition + new Vector3(0, 4, 0), seconds).SetEase(Eases.InQuad));
         WhileShown.Tween(1, 0, seconds, value => m_FogMist.Color = SKColors.White.Fade(value)).OnComplete(onComplete);
+    }
+
+    private void OnShowStageKeyUI(ShowStageKeyUIEventArgs args)
+    {
+        if (args.itemId != ItemId || m_UIEntityId != 0 || !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage))
+        {
+            return;
+        }
+        m_UIEntityId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<UIStageKeyEntity>("EntityUI/UIStageKeyUI", "ItemUI", 90,
+            new UIStageKeyEntityData(m_UIEntityId, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 8) { itemID = ItemId });
     }
 }
 

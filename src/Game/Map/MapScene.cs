@@ -23,8 +23,9 @@ public sealed class MapScene : Node
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
         }
         area.Inflate(c_Sea, c_Sea);
-        GameEntry.CameraManager.SetBounds(area);
         AddSea(area);
+        // The view ends at the outermost waves.
+        Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -49,6 +50,8 @@ public sealed class MapScene : Node
 
     /// <summary>Nothing to see but the sea: behind the loading form.</summary>
     public static Node Empty() => new("Scene");
+
+    private SpriteNode AddWave(float x, float y) => Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
 
     // Wider than the map: a view that is larger shows more of it.
     private void AddSea(SKRect area)

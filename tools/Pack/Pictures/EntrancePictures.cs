@@ -27,9 +27,9 @@ internal static class EntrancePictures
     {
         canvas.Toy(Soft(10, -64, -4, 0, -34, 64, -4, 0, 26), Stone, 2, 5);
         canvas.Toy(Soft(8, -50, -10, 0, -34, 50, -10, 0, 13), Stone.Light(0.25f), 2, 3);
-        canvas.Toy(Box(-45, -132, 90, 132, 42), Wood, 3, 5);
-        canvas.Toy(Box(-32, -118, 64, 114, 31), Title, 2, 3);
-        using (var panel = Box(-32, -118, 64, 114, 31))
+        canvas.Toy(Arch(45, 132), Wood, 3, 5);
+        canvas.Toy(Arch(33, 119), Title, 2, 3);
+        using (var panel = Arch(33, 119))
         {
             canvas.Save();
             canvas.ClipPath(panel, antialias: true);
@@ -39,7 +39,7 @@ internal static class EntrancePictures
             }
             canvas.Restore();
         }
-        canvas.DrawPath(Box(-32, -118, 64, 114, 31), Line(Title.Dark(0.35f), 2));
+        canvas.DrawPath(Arch(33, 119), Line(Title.Dark(0.35f), 2.4f));
         int i = 0;
         foreach (var color in (SKColor[])[s_Red, Lamp, Green, s_Blue])
         {
@@ -50,6 +50,18 @@ internal static class EntrancePictures
             i++;
         }
     }
+
+    // A doorway that stands on (0, 0), w to each side.
+    private static SKPath Arch(float w, float h) => Shape(b =>
+    {
+        float bend = w * 0.55f;
+        b.MoveTo(-w, 0);
+        b.LineTo(-w, w - h);
+        b.CubicTo(-w, w - h - bend, -bend, -h, 0, -h);
+        b.CubicTo(bend, -h, w, w - h - bend, w, w - h);
+        b.LineTo(w, 0);
+        b.Close();
+    });
 
     private static void Lock(SKCanvas canvas)
     {

@@ -49,6 +49,9 @@ internal static partial class Gallery
     [Sample(UIFormId.UnlockMergeFogForm)]
     private static object Fog() => 1;
 
+    [Sample(UIFormId.UnlockOperateFogForm)]
+    private static object CloudrowFog() => FogArea.Create(101, GameEntry.ConfigTable.Tables.DTFogArea[101]);
+
     [Sample(UIFormId.PlayerLevelUpForm)]
     private static object? LevelUp()
     {

@@ -4,23 +4,26 @@ namespace Vantry.Game;
 public sealed class UnlockMergeFogForm : UGuiForm
 {
     private Bar m_ImgProgress = null!;
-    private LinearBox m_Access = null!;
+    private LinearBox m_ItemChannels = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 620, 460, Ui.Column(
-        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Growing()).Sized(0, 110),
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 620, 480, Ui.Column(
+        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Growing()).Sized(0, 100),
         Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
         Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
-        Ui.Column().As(out m_Access).Growing()), Close).At(0.5f, 0.5f));
+        Ui.Column().As(out m_ItemChannels).Growing()), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        if (userData is int id && FogMgr.Instance.GetFogArea(id) is { } area)
+        if (userData is not int id || FogMgr.Instance.GetFogArea(id) is not { } area)
         {
-            int power = area.GetUnlockProgress(), needed = area.DefConditionParam;
-            m_ImgProgress.Value = power / (float)needed;
-            m_ImgProgress.Caption = $"{power}/{needed}";
+            // The fog has gone in the meantime.
+            Close();
+            return;
         }
-        ChannelRows.Fill(WhileOpen, m_Access, (int)CurrencyType.Power);
+        int power = UserDataManager.Instance.GetElfPower(), needed = area.DefConditionParam;
+        m_ImgProgress.Value = power / (float)needed;
+        m_ImgProgress.Caption = $"{power}/{needed}";
+        FogChannels.Fill(m_ItemChannels, CurrencyType.Power, static (channel, _) => ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0));
     }
 }

@@ -1,0 +1,19 @@
+namespace Vantry.Game;
+
+/// <summary>Sits on a map's scene and keeps the view between the first and the last piece of its backdrop.</summary>
+public sealed class SceneBackMapBoundsMgr(SpriteNode m_FirstMap, SpriteNode m_LastMap) : Behaviour
+{
+    protected override void OnEnable()
+    {
+        var bounds = SKRect.Union(BoundsOf(m_FirstMap), BoundsOf(m_LastMap));
+        MapMgr.Instance.SetSceneBackMapBounds(bounds);
+        GameEntry.CameraManager.SetBounds(bounds);
+    }
+
+    private static SKRect BoundsOf(SpriteNode piece)
+    {
+        var bounds = piece.LocalBounds;
+        bounds.Offset(piece.LocalPosition.X, piece.LocalPosition.Y);
+        return bounds;
+    }
+}

@@ -1,0 +1,125 @@
+namespace Vantry.Game;
+
+/// <summary>What a part of Cloudrow in fog hides, what clearing it takes, and the button that begins it.</summary>
+public sealed class UnlockOperateFogForm : UGuiForm
+{
+    private const int c_Home = 2;
+
+    private readonly List<CommonEntityUIItem> m_CommonEntityUIItem = [];
+    private UINode m_BG2 = null!, m_BuildObj = null!, m_BuildUIEntityAnchoring = null!, m_GoldUIEntityAnchoring = null!, m_ComfortPart = null!;
+    private UINode m_ComfortUIEntityAnchoring = null!, m_MaterialParent = null!, m_ItemChannels = null!, m_CanStartState = null!, m_CantStartState = null!;
+    private Text m_TxtBuildName = null!, m_TxtBuildDesc = null!, m_TxtWaitTime = null!, m_TxtGlod = null!;
+    private Bar m_ImgProgress = null!;
+    private FogArea m_FogArea = null!;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 640, 780, Ui.Column(
+        Ui.Row(Ui.Box(120, 120).As(out m_BuildUIEntityAnchoring), Ui.Column(
+            Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Growing()).Sized(0, 130).As(out m_BuildObj),
+        Ui.Row(Ui.Picture("Fog/fog5", 120), Ui.Paragraph(Texts.Get("UI/Fog/Cloudrow")).Growing()).Sized(0, 130).As(out m_BG2),
+        Ui.CardRow(64, Ui.Text(Texts.Say("所需时间"), Role.Soft).Growing(), Ui.Text().As(out m_TxtWaitTime),
+            Ui.Box(44, 44).As(out m_GoldUIEntityAnchoring), Ui.Text().As(out m_TxtGlod)),
+        Ui.Row().As(out m_MaterialParent).Sized(0, 120),
+        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Growing()).Sized(0, 56).As(out m_ComfortPart),
+        Ui.Column().As(out m_ItemChannels).Growing(),
+        Ui.Stack(
+            Ui.Button(Texts.Say("驱散迷雾"), Theme.Go, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CanStartState),
+            Ui.Button(Texts.Say("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CantStartState)).Sized(0, 80)), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_FogArea = (FogArea)userData!;
+        ShowBuilding(m_FogArea.Tiles.Select(static tile => tile.Info.DRMap?.ItemId_Ref).FirstOrDefault(static item => item?.BelongsTo == c_Home));
+        m_TxtWaitTime.Value = TimeUtility.FormatTimeSpanToDayCh(m_FogArea.DRFogArea.UnlockTime);
+        if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)
+        {
+            ShowPicture(coin.ID, m_GoldUIEntityAnchoring);
+            m_TxtGlod.Value = CostText(coin, "");
+        }
+        m_MaterialParent.ActiveSelf = m_FogArea.DRFogArea.ConsumedItem.Count > 0;
+        m_FogArea.DRFogArea.ConsumedItem.ForEach(ShowMaterial);
+        ShowComfort();
+        FogChannels.Fill(m_ItemChannels, CurrencyType.Comfort, (channel, i) =>
+        {
+            var cost = m_FogArea.DRFogArea.ConsumedItem.ElementAtOrDefault(i);
+            ChannelListManager.Instance.JumpUIForm(channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
+        });
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(OnHomePropUpdate);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_CommonEntityUIItem.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Red while there is too little.
+    private static string CostText(ItemNumGroup cost, string colorOfNeed)
+    {
+        int owned = GameResourceMgr.GetResourceNum(cost.ID);
+        string needed = colorOfNeed == "" ? $"/{cost.Num}" : $"<color={colorOfNeed}>/{cost.Num}</color>";
+        return $"<color={(owned < cost.Num ? "#F55F46" : "#9BD171")}>{owned}</color>{needed}";
+    }
+
+    private static string MaterialText(ItemNumGroup cost) => CostText(cost, "#B89E8B");
+
+    private void ShowPicture(int configId, UINode parent) => WhileOpen.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = parent });
+
+    private void ShowBuilding(DRItemDef? building)
+    {
+        (m_BuildObj.ActiveSelf, m_BG2.ActiveSelf) = (building != null, building == null);
+        if (building != null)
+        {
+            ShowPicture(building.ID, m_BuildUIEntityAnchoring);
+            (m_TxtBuildName.Value, m_TxtBuildDesc.Value) = (building.Name, building.Desc);
+        }
+    }
+
+    private void ShowMaterial(ItemNumGroup cost) => WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+    {
+        ConfigId = cost.ID, Parent = m_MaterialParent, IsClickable = true, ItemTransfDeltaSize = new Vector2(95.2f, 93.1f),
+        IsShowEntityName = true, EntityName = MaterialText(cost), IsShowTxtEntityNameOutline = false, TxtEntityNameColor = SKColors.White,
+        TxtEntityNameOffsetMin = new Vector2(0, -23.4f), OnOpen = m_CommonEntityUIItem.Add,
+        OnClick = _ =>
+        {
+            int owned = GameResourceMgr.GetResourceNum(cost.ID);
+            GameEntry.UI.OpenItemAccessForm(cost.ID, owned < cost.Num, cost.Num - owned);
+        }
+    });
+
+    private void ShowComfort()
+    {
+        ShowPicture((int)CurrencyType.Comfort, m_ComfortUIEntityAnchoring);
+        int comfort = UserDataManager.Instance.GetComfort(), needed = m_FogArea.DefConditionParam;
+        m_ComfortPart.ActiveSelf = needed > 0;
+        m_ImgProgress.Value = needed > 0 ? comfort / (float)needed : 1;
+        m_ImgProgress.Caption = $"{comfort}/{needed}";
+        (m_CanStartState.ActiveSelf, m_CantStartState.ActiveSelf) = (comfort >= needed, comfort < needed);
+    }
+
+    private void OnHomePropUpdate(HomePropUpdateEventArgs args)
+    {
+        foreach (var item in m_CommonEntityUIItem.Where(item => item.Params.ConfigId == args.HomeItemDef?.ID))
+        {
+            foreach (var cost in m_FogArea.DRFogArea.ConsumedItem.Where(cost => cost.ID == item.Params.ConfigId))
+            {
+                item.SetName(MaterialText(cost));
+            }
+        }
+    }
+
+    private void OnBtnStart()
+    {
+        if (UserDataManager.Instance.GetComfort() < m_FogArea.DefConditionParam)
+        {
+            TipsForm.ShowMessage(Texts.Say("舒适度不足"));
+            return;
+        }
+        var costs = m_FogArea.DRFogArea.ConsumedItem.Prepend(m_FogArea.DRFogArea.ConsumedCoin).OfType<ItemNumGroup>();
+        if (GameResourceMgr.SatisfyResourceNum(costs, true))
+        {
+            FogMgr.UnlockFogArea(m_FogArea);
+            Close();
+        }
+    }
+}

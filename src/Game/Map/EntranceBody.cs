@@ -22,7 +22,8 @@ internal static class EntranceBody
         {
             return null;
         }
-        var figure = new Figure(data, new FigureSkin(data, name));
+        // As it was painted.
+        var figure = new Figure(data, new FigureSkin(data, name)) { ScaleX = -1 };
         figure.SetAnimation(ElfBody.Idle, true, 0);
         var root = new Node();
         root.Attach(new BoxCollider { Size = s_Size, Offset = new Vector2(0, s_Size.Y / 2 - 1) });

@@ -8,6 +8,7 @@ internal static class MapTemplates
         "Tile/TileEntity" => new Node(),
         "Tile/CheckerboardEntity" => CheckerboardEntity.Build(),
         "Tile/GuideScreenMaskEntity" => GuideScreenMaskEntity.Build(),
+        _ when name.StartsWith("Tile/Fill", StringComparison.Ordinal) => CreateFill(name["Tile/Fill".Length..]),
         _ when Sprites.Find(name) is { } picture => name.Split('/')[0] switch
         {
             "Fog" => FogEntity.Build(picture),
@@ -16,4 +17,17 @@ internal static class MapTemplates
         },
         _ => EntranceBody.Create(name)
     };
+
+    // Called by the land that it takes, such as "2x1".
+    private static Node? CreateFill(string size)
+    {
+        if (FootprintTemplate.Create($"Tile/TileViewGrid{size}Entity") is not { } land)
+        {
+            return null;
+        }
+        (land.Name, land.Layer) = ("Mark", SortingLayers.Tile);
+        var root = new Node();
+        root.Add(land);
+        return root;
+    }
 }

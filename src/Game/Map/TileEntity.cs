@@ -4,10 +4,12 @@ namespace Vantry.Game;
 public sealed class TileEntity : Entity
 {
     private const float c_HealingTime = 0.3f;
+    private static readonly SKColor s_Highlight = new(175, 255, 188);
 
     private TileEntityInteractive? m_Interactive;
     private CheckerboardEntity? m_CheckerboardEntity;
-    private int m_CheckerboardEntityId;
+    private HighlightEntity? m_HighlightEntity;
+    private int m_CheckerboardEntityId, m_HighlightEntityId;
     private SpriteNode? m_Mark;
 
     public TileCtrl? Ctrl { get; private set; }
@@ -30,6 +32,7 @@ public sealed class TileEntity : Entity
     protected override void OnHide(bool isShutdown, object? userData)
     {
         HideCheckerboard();
+        HideHighlight(isShutdown);
         ShowMark(null);
         // Gone from sight isn't healed: the record stays as it is.
         DeathComponent?.Release();
@@ -148,6 +151,25 @@ public sealed class TileEntity : Entity
     {
         GameEntry.Entity.TryHideEntity(m_CheckerboardEntityId);
         (m_CheckerboardEntityId, m_CheckerboardEntity) = (0, null);
+    }
+
+    /// <summary>Marks a piece of land with its lower left corner here, where something new would stand.</summary>
+    public void ShowHighlight(int width, int height)
+    {
+        if (m_HighlightEntityId != 0)
+        {
+            return;
+        }
+        m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
+        var middle = GameUtility.GetTileV3PosByCoord(Ctrl!.X + width / 2f - 0.5f, Ctrl.Y + height / 2f - 0.5f, true);
+        GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{width}x{height}Entity", "Tile", 90,
+            new HighlightEntityData(m_HighlightEntityId, middle) { Color = s_Highlight, OnShow = entity => m_HighlightEntity = entity });
+    }
+
+    public void HideHighlight(bool isShutdown = false)
+    {
+        GameEntry.Entity.TryHideEntity(m_HighlightEntityId, null, isShutdown);
+        (m_HighlightEntityId, m_HighlightEntity) = (0, null);
     }
 
     /// <summary>Marks the tile for the thing in the player's hand; no picture takes the mark away.</summary>

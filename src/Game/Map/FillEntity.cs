@@ -1,0 +1,67 @@
+namespace Vantry.Game;
+
+/// <summary>Marks a tile of a stage that waits for something, and shows what.</summary>
+public sealed class FillEntity : Entity
+{
+    private Node m_Mark = null!;
+    private FillStageItemEntity? fillStageItemEntity;
+    private int m_FillItemId;
+
+    public int CoordX { get; private set; }
+    public int CoordY { get; private set; }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_Mark = Node.Find("Mark")!;
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (FillEntityData)userData!;
+        (CoordX, CoordY) = (data.CoordX, data.CoordY);
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        HideItem(isShutdown);
+        base.OnHide(isShutdown, userData);
+    }
+
+    /// <summary>Whether the tile still waits may have changed.</summary>
+    public void TryUpdateShow(StageTileEntity tileEntity)
+    {
+        if (tileEntity.Ctrl is not { } tile)
+        {
+            return;
+        }
+        bool canFill = m_Mark.ActiveSelf = tile.CanFill;
+        if (fillStageItemEntity is { Available: true } shown)
+        {
+            shown.UpdateEntityStatus(canFill);
+            return;
+        }
+        HideItem(false);
+        if (tile.FillDef is { } item)
+        {
+            m_FillItemId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<FillStageItemEntity>("Item/" + item.Prefab, "Item", 110,
+                new FillStageItemEntityData(m_FillItemId, Node.LocalPosition) { IsGray = canFill, OnShow = entity => fillStageItemEntity = entity });
+        }
+    }
+
+    private void HideItem(bool isShutdown)
+    {
+        GameEntry.Entity.TryHideEntity(m_FillItemId, null, isShutdown);
+        (m_FillItemId, fillStageItemEntity) = (0, null);
+    }
+}
+
+public sealed class FillEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public int CoordX { get; init; }
+    public int CoordY { get; init; }
+    public Action<FillEntity>? OnShow { get; init; }
+}

@@ -1,0 +1,32 @@
+namespace Vantry.Game;
+
+/// <summary>The thing that a tile waits for: grey until it is there.</summary>
+public sealed class FillStageItemEntity : Entity
+{
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (FillStageItemEntityData)userData!;
+        UpdateEntityStatus(data.IsGray);
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        UpdateEntityStatus(false);
+        base.OnHide(isShutdown, userData);
+    }
+
+    public void UpdateEntityStatus(bool isGray)
+    {
+        List<SpriteNode> pictures = [];
+        Node.GetAllBelow(pictures);
+        pictures.ForEach(picture => picture.DeadGray = isGray ? 1 : 0);
+    }
+}
+
+public sealed class FillStageItemEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public bool IsGray { get; init; }
+    public Action<FillStageItemEntity>? OnShow { get; init; }
+}

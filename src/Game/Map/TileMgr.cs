@@ -63,8 +63,7 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
         }
         foreach (var tile in All)
         {
-            tile.SetDirectionalLink(GetTile(tile.X - 1, tile.Y, false), GetTile(tile.X + 1, tile.Y, false), GetTile(tile.X, tile.Y + 1, false),
-                GetTile(tile.X, tile.Y - 1, false));
+            tile.SetDirectionalLink(Beside(tile, -1, 0), Beside(tile, 1, 0), Beside(tile, 0, 1), Beside(tile, 0, -1));
         }
     }
 
@@ -90,16 +89,32 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
         }
     }
 
-    public TileCtrl? GetTile(int coordX, int coordY, bool ignorePierced = true)
+    /// <param name="coordX">Its column.</param>
+    /// <param name="coordY">Its row.</param>
+    /// <param name="errorOnOutofBounds">Nobody should ask for a place beyond the map.</param>
+    /// <param name="errorOnInternalNull">Nor for one without a tile.</param>
+    /// <param name="ignorePierced">A hole is no tile.</param>
+    public TileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false, bool ignorePierced = true)
     {
         int x = coordX + m_CenterXIndex, y = coordY + m_CenterYIndex;
-        return m_Tiles != null && !GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, x, y) && m_Tiles[x, y] is { } tile && !(ignorePierced && tile.IsPierced)
-            ? tile : null;
+        if (m_Tiles == null || GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, x, y, errorOnOutofBounds))
+        {
+            return null;
+        }
+        if (m_Tiles[x, y] is not { } tile)
+        {
+            if (errorOnInternalNull)
+            {
+                Log.Error($"坐标({coordX},{coordY})上没有地块");
+            }
+            return null;
+        }
+        return ignorePierced && tile.IsPierced ? null : tile;
     }
 
-    public bool HasTile(int coordX, int coordY, bool ignorePierced = true) => GetTile(coordX, coordY, ignorePierced) != null;
+    public bool HasTile(int coordX, int coordY, bool ignorePierced = true) => GetTile(coordX, coordY, ignorePierced: ignorePierced) != null;
 
-    public bool TileCanWalkable(int coordX, int coordY) => GetTile(coordX, coordY, false) is { Walkable: true };
+    public bool TileCanWalkable(int coordX, int coordY) => GetTile(coordX, coordY, ignorePierced: false) is { Walkable: true };
 
     /// <summary>Living land with nothing on it that must stay: nothing locked and, if asked, not the last home of the elves.</summary>
     public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, bool checkOnlyOneHouse) =>
@@ -171,7 +186,10 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
         }
         tile.SetOccupant(newOccupant);
         EmptyTiles.Remove(tile);
-        EmptyLivingTiles.Remove(tile);
+        if (EmptyLivingTiles.Remove(tile) && EmptyLivingTiles.Count == 0)
+        {
+            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
+        }
     }
 
     public void ClearTileOccupant(TileCtrl tile)
@@ -237,6 +255,8 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
     }
 
     private IEnumerable<TileCtrl> All => m_Tiles?.Cast<TileCtrl?>().OfType<TileCtrl>() ?? [];
+
+    private TileCtrl? Beside(TileCtrl tile, int x, int y) => GetTile(tile.X + x, tile.Y + y, ignorePierced: false);
 
     private static TileCtrl? RandomOf(List<TileCtrl> tiles) => tiles.Count > 0 ? tiles[Random.Shared.Next(tiles.Count)] : null;
 

@@ -36,7 +36,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.TapAt(At(-12, 10));
         Hand.Wait(seconds);
         proxy.SwallowsRequests = false;
-        Hand.WaitFor("the board as it was", () => Board() == board && ItemMgr.Instance.Items.All(static item => item.IsInADraggableState));
+        Hand.WaitFor("the board as it was", () => Board() == board && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));
         Assert.Equal(6, On(-12, 10)!.Info.ClickableNum);
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);

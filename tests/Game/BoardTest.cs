@@ -55,7 +55,7 @@ public sealed class BoardTest : PlayTest
         EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_StandIn, -13, 10));
         Hand.Drag(At(-13, 10), At(-13, 13));
         WaitForAnswers();
-        Assert.Equal(c_Stack, Assert.Single(ItemMgr.Instance.Items).Info.DefId);
+        Assert.Equal(c_Stack, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.DefId);
         AssertServerAgrees();
     }
 
@@ -72,7 +72,7 @@ public sealed class BoardTest : PlayTest
             (-14, 14) or (-13, 14) or (-11, 11) => (c_Coin, tile.X, tile.Y),
             _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
         }));
-        Assert.Equal(land.Length, ItemMgr.Instance.Items.Count);
+        Assert.Equal(land.Length, ItemMgr.Instance.ItemDic.Values.Count);
         Hand.TapAt(At(-13, 12));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.BubbleCount == 1);
         WaitForAnswers();
@@ -83,10 +83,10 @@ public sealed class BoardTest : PlayTest
         Hand.Drag(TopOfBubble(), At(-13, 18));
         Hand.Drag(At(-15, 12), At(-13, 10));
         WaitForAnswers();
-        Assert.Equal((land.Length, 1), (ItemMgr.Instance.Items.Count, BubbleMgr.Instance.BubbleCount));
+        Assert.Equal((land.Length, 1), (ItemMgr.Instance.ItemDic.Values.Count, BubbleMgr.Instance.BubbleCount));
         Hand.Drag(At(-11, 11), At(-12, 14));
         WaitForAnswers();
-        Assert.Equal(land.Length - 2, ItemMgr.Instance.Items.Count);
+        Assert.Equal(land.Length - 2, ItemMgr.Instance.ItemDic.Values.Count);
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("the shell", static () => BubbleMgr.Instance.BubbleCount == 0);
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Shell));

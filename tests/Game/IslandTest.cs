@@ -42,7 +42,7 @@ public sealed class IslandTest : PlayTest
         string board = Board();
         Game.StopServer();
         Hand.Drag(At(-12, 12), At(-13, 13));
-        Hand.WaitFor("the undone merge", () => ItemMgr.Instance.Items.All(static item => !item.IsMerging) && Board() == board);
+        Hand.WaitFor("the undone merge", () => ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging) && Board() == board);
         await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.Wait(0.5f);

@@ -117,7 +117,7 @@ public abstract class PlayTest : IDisposable
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.CameraManager.SetCamera(MapMgr.Instance.MapDef!.DefaultCameraPos);
-        var items = ItemMgr.Instance.Items.Where(static item => !item.Info.Dead).ToArray();
+        var items = ItemMgr.Instance.ItemDic.Values.Where(static item => !item.Info.Dead).ToArray();
         var (item, other) = (items[random.Next(items.Length)], items[random.Next(items.Length)]);
         var from = At(item.Info.CoordX, item.Info.CoordY);
         if (random.Next(3) == 0)
@@ -134,7 +134,7 @@ public abstract class PlayTest : IDisposable
     protected void WaitForAnswers()
     {
         Hand.WaitFor("all answers", static () => CheckProtosManager.Instance.ActiveProtoCount == 0 && !MapMgr.Instance.IsOutOfDate
-            && ItemMgr.Instance.Items.All(static item => !item.IsMerging));
+            && ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging));
         Hand.Wait(0.7f);
     }
 
@@ -152,7 +152,7 @@ public abstract class PlayTest : IDisposable
     protected static ItemCtrl? On(int x, int y) => TileMgr.Instance.GetTile(x, y)?.Occupant;
 
     /// <summary>What stands where, to be compared.</summary>
-    protected static string Board() => string.Join('\n', ItemMgr.Instance.Items.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
+    protected static string Board() => string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
 
     private void Listen(LogLevel level, string message)
     {

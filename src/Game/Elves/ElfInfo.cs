@@ -6,6 +6,8 @@ public sealed class ElfInfo(DRElfConfig drElf, string elfServerId)
     public DRElfConfig DRElf => drElf;
     public string ElfServerId => elfServerId;
 
+    public Vector3 Pos { get; set; }
+
     /// <summary>How much it can still do before it must sleep.</summary>
     public int ElfWorkCapacityLeft { get; set; } = drElf.WorkCapacity;
 }

@@ -14,6 +14,10 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
     {
     }
 
+    public void ElfListFormRefresh(bool isAll, bool isFilterReset)
+    {
+    }
+
     /// <summary>Other elves live here than before.</summary>
     public void UpdateElfAllList()
     {

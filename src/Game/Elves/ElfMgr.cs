@@ -28,6 +28,15 @@ public sealed class ElfMgr : SingLeton<ElfMgr>
     {
     }
 
+    /// <summary>The elf of a record, or none when the tables don't know it.</summary>
+    public ElfInfo? AnalysisServerElfData(ELF server) =>
+        GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(server.ConfigId ?? 0) is { } row ? new ElfInfo(row, server.ElfId) : null;
+
+    /// <summary>A new elf comes to the map.</summary>
+    public void CreateNewElf(ElfInfo elf)
+    {
+    }
+
     public void RemoveAllElf()
     {
     }

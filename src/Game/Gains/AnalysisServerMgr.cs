@@ -8,10 +8,10 @@ public static class AnalysisServerMgr
     private const int c_ChargingPower = 34;
 
     /// <summary>With what the request left under its code.</summary>
-    public static void SyncAnalysisServerResourceData(RESOURCE? resource, int? operationCode) =>
-        SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode));
+    public static void SyncAnalysisServerResourceData(RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
+        SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode), action);
 
-    public static void SyncAnalysisServerResourceData(RESOURCE? resource, OperationResourceParams? hints = null)
+    public static void SyncAnalysisServerResourceData(RESOURCE? resource, OperationResourceParams? hints = null, GameActionType action = GameActionType.None)
     {
         hints?.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
         if (resource == null)
@@ -19,11 +19,11 @@ public static class AnalysisServerMgr
             return;
         }
         // What fails in one part is no reason to lose the others.
-        Guard.Run((resource, hints), static all => SyncItems(all.resource, all.hints), nameof(SyncItems));
+        Guard.Run((resource, hints, action), static all => SyncItems(all.resource, all.hints, all.action), nameof(SyncItems));
         Guard.Run(resource, SyncCurrencies, nameof(SyncCurrencies));
         if (resource.HealPowerId != "")
         {
-            HealingMgr.Instance.HealingTile((hints?.ItemStartPos ?? Vector3.Zero).ToVector2(), resource.HealPower, resource.HealPowerId);
+            HealingMgr.Instance.HealingTile((hints?.ItemStartPos ?? default).ToVector2(), resource.HealPower, resource.HealPowerId);
         }
         foreach (var personality in resource.AddUserPersonality)
         {
@@ -35,17 +35,18 @@ public static class AnalysisServerMgr
         }
     }
 
-    private static void SyncItems(RESOURCE resource, OperationResourceParams? hints)
+    private static void SyncItems(RESOURCE resource, OperationResourceParams? hints, GameActionType action)
     {
+        hints ??= new OperationResourceParams();
         ItemMgr.Instance.UpdateItem(resource.ChangeItems);
         foreach (string id in resource.DeleteItemIds)
         {
-            ItemMgr.Instance.RemoveItem(id);
+            ItemMgr.Instance.RemoveItem(id, action);
             BackpackMgr.Instance.RemoveTravellingBagItem(id);
         }
-        ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints?.ItemStartPos);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, hints?.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item(),
-            hints?.ItemStartPos);
+        ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints.ItemStartPos, hints.ItemStartScale, action: action);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, hints.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item(),
+            hints.ItemStartPos, hints.ItemStartScale, action);
         BubbleMgr.Instance.CreateBubble(resource.AddBubble);
     }
 

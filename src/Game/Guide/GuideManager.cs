@@ -39,6 +39,13 @@ public sealed class GuideManager : SingLeton<GuideManager>
     /// <summary>Begins what a new player is shown first, or lets the frame of the map come in.</summary>
     public void CheckNewUserGuide_FirstOpenMainForm(MainForm mainForm, Action done) => done();
 
+    /// <summary>Merges of three in a row, and how often the player was told of five.</summary>
+    public int mergeTimes { get; set; }
+    public int mergeTipTimes { get; set; }
+
+    /// <summary>The guide that would start now.</summary>
+    public GuideID JustCheckGuide(GuideID guide, GuideID ignored) => GuideID.None;
+
     /// <summary>A guide points at something on the map, and nothing else may be touched.</summary>
     public bool IsScreenGuideFingerEnable => false;
 

@@ -204,7 +204,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             TryUnlockFogArea(id, true);
         }
         TileMgr.Instance.UpdateTile(addMap);
-        ItemMgr.Instance.DealwithOccupiedAddItems(addItems);
+        ItemMgr.Instance.DealwithOccupiedAddItems(addItems, notNew: true);
         GameEntry.Sound.PlayUISound(20014);
     }
 

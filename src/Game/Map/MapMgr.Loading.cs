@@ -25,6 +25,10 @@ public partial class MapMgr
     private int m_MinCoordX = int.MaxValue, m_MaxCoordX = int.MinValue, m_MinCoordY = int.MaxValue, m_MaxCoordY = int.MinValue;
     private Action? m_OnLoadedMap, m_OnLoadedVisualMap, m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
 
+    // How often the board was changed, in all and before each request for it that isn't answered.
+    private readonly Queue<int> m_ChangesBefore = [];
+    private int m_Changes;
+
     /// <summary>The cells of the map that is up.</summary>
     public DTMap? MapData { get; private set; }
     public int MapWidth => MapData == null ? 0 : m_MaxCoordX - m_MinCoordX + 1;
@@ -98,6 +102,7 @@ public partial class MapMgr
         }
         else if (IsInGardenMap)
         {
+            m_ChangesBefore.Enqueue(m_Changes);
             GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = token }, ProtoCheckType.CallBackType, RequestMap);
         }
     }
@@ -127,9 +132,9 @@ public partial class MapMgr
 
     private void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
     {
-        if (MapDataLoadComplete && CheckProtosManager.Instance.IsWaitingFor(IsOfBoard))
+        if (m_ChangesBefore.TryDequeue(out int changes) && changes != m_Changes && MapDataLoadComplete)
         {
-            // The board has changed since this was written.
+            // The server wrote this before it heard of the last change.
             ReloadMap();
             return;
         }
@@ -164,7 +169,7 @@ public partial class MapMgr
         TileMgr.Instance.UnsubscribeAll();
         ItemMgr.Instance.Correct([.. Standing(records)]);
         BubbleMgr.Instance.Correct([.. records.Bubbles]);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems([.. Waiting(records)], GetScenePoint_Item(), null);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), GetScenePoint_Item(), Vector3.Zero, Vector3.One);
     }
 
     private static IEnumerable<ITEM> Standing(MapRecords records) => records.MergeItems.Where(static item => item.Location is c_OnLand or c_OnDeadLand)
@@ -192,9 +197,9 @@ public partial class MapMgr
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
         CreateTiles(records.Tiles);
         LoadElfInfo(records.Elfs, records.PriorityElfs);
-        foreach (var item in Standing(records))
+        foreach (var item in ItemMgr.AnalysisServerItemData(Standing(records)))
         {
-            ItemMgr.Instance.CreateItem(item, null, false);
+            ItemMgr.Instance.CreateItem(item, false, notNew: true);
         }
         MapDataLoadComplete = true;
         CheckMapDataLoadCompleteNotifyNewUserGuide();

@@ -47,7 +47,7 @@ public partial class MapMgr
     {
         StartElves();
         FogMgr.Instance.ShowFogUnlockSignUI(false);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems([.. Waiting(records)], middle, null);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), middle, Vector3.Zero, Vector3.One);
         RoleMgr.Instance.LoadMapCompleteRoleInit();
         LanternManager.Instance.LoadMapLantern(true);
         TimeLimitPackMgr.Instance.RequestSync();
@@ -194,8 +194,7 @@ public partial class MapMgr
                 FlyItemMgr.Instance.CreateFlyItem((FLY_ITEM)data.Data!, true, onComplete);
                 break;
             case MapLoadDataType.Bubble:
-                BubbleMgr.Instance.CreateBubble([(BUBBLE)data.Data!]);
-                onComplete();
+                BubbleMgr.Instance.CreateBubble((BUBBLE)data.Data!, onComplete: _ => onComplete());
                 break;
             case MapLoadDataType.Entrance:
                 EntranceList.Add(cell!);
@@ -212,7 +211,7 @@ public partial class MapMgr
     {
         if (tile.Occupant is { Entity: null } item)
         {
-            item.ShowEntity();
+            item.ShowEntity(true);
             if (item.Info.ItemDef.IsElfHouse)
             {
                 StartElves();

@@ -24,7 +24,13 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     /// <summary>What stands on the map without being an entity.</summary>
     public Node Root { get; private set; } = new("Map");
 
-    public override void Init() => ItemMgr.Startup();
+    public override void Init()
+    {
+        GameEntry.WebSocket.Sent += id => m_Changes += IsOfBoard(id) && id != ProtoDef.MERGE_MAP_INFO ? 1 : 0;
+        // Also while a map is left: an answer that is on its way still carries gains.
+        ItemMgr.Instance.AddSocketProtoListener();
+        BubbleMgr.Instance.AddSocketProtoListener();
+    }
 
     public override void Dispose()
     {

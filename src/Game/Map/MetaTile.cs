@@ -117,7 +117,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
     /// Gathers all things of a kind that touch this place or each other, edge to edge, depth first: left, right, below, above. What joins is
     /// claimed, so that nobody else takes it.
     /// </summary>
-    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl requestor)
+    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl? requestor)
     {
         for (int i = 0; i < m_Tiles.Length; i++)
         {

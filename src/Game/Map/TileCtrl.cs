@@ -116,7 +116,7 @@ public class TileCtrl
         && (Occupant == null || Occupant == item || Occupant.IsInADraggableState && item.IsInADraggableState);
 
     /// <summary>One step of the search for partners: what stands here joins if it is of the kind and free, and the search goes on around it.</summary>
-    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl requestor)
+    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl? requestor)
     {
         if (Occupant is { } item && item.Info.DefId == itemTypeId && item.TryClaimForMerge(requestor))
         {

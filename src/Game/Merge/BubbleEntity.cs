@@ -1,4 +1,3 @@
-using CommonMap;
 using Merge;
 
 namespace Vantry.Game;
@@ -6,18 +5,17 @@ namespace Vantry.Game;
 /// <summary>A bubble and what is in it. A tap opens it: things come down onto free land, dew spreads over dead land.</summary>
 public sealed class BubbleEntity : Node
 {
-    private const int c_Healing = 1;
     private const float c_ContentTime = 4;
     private readonly Node m_Body;
-    private BUBBLE m_Info;
+    private BubbleInfo m_Info;
     private SpriteNode? m_Content;
     private bool m_IsOpenBubble;
     private int m_CurrItemIdListIndex;
 
-    public BubbleEntity(BUBBLE info, Vector3 place) : base("Bubble")
+    public BubbleEntity(BubbleInfo info) : base("Bubble")
     {
         m_Info = info;
-        LocalPosition = place;
+        LocalPosition = info.Pos;
         Attach(new SortingGroup { Layer = SortingLayers.Fly });
         m_Body = Add(new Node("AnimTarget"));
         m_Body.Add(new SpriteNode(Sprites.Get("Map/bubble")) { LocalPosition = new Vector3(0, 3, -0.002f) });
@@ -28,21 +26,21 @@ public sealed class BubbleEntity : Node
         Attach(new BubbleEntityInteractive(this));
         if (IsHealing)
         {
-            Add(new MapLabel(info.Quantity.ToString(CultureInfo.InvariantCulture), "Item/Currency/4") { LocalPosition = new Vector3(0, 6.4f, -0.003f) });
+            Add(new MapLabel(info.HealingPower.ToString(CultureInfo.InvariantCulture), "Item/Currency/4") { LocalPosition = new Vector3(0, 6.4f, -0.003f) });
         }
         SwitchContent();
         Scope.Repeat(c_ContentTime, () =>
         {
-            if (m_Info.Items.Count > 1)
+            if (m_Info.BubbleContentInfos.Count > 1)
             {
                 SwitchContent();
             }
         });
     }
 
-    private bool IsHealing => m_Info.BubbleType == c_Healing;
+    private bool IsHealing => m_Info.BubbleType == BubbleType.HealingBubble;
 
-    public void UpdateInfo(BUBBLE info)
+    public void UpdateInfo(BubbleInfo info)
     {
         (m_Info, m_IsOpenBubble, m_CurrItemIdListIndex) = (info, false, 0);
         SwitchContent();
@@ -99,11 +97,11 @@ public sealed class BubbleEntity : Node
     private List<MetaTile> FindPlaces(C_MAP_OPEN_BUBBLE request)
     {
         List<MetaTile> reserved = [];
-        var anchor = TileMgr.Instance.GetNearbyEmptyMetaTile(LocalPosition.ToVector2(), 1, 1);
-        foreach (var content in m_Info.Items)
+        var anchor = TileMgr.Instance.GetNearbyEmptyMetaTile(LocalPosition.ToVector2(), 1, 1, -1, 1, 1);
+        foreach (var content in m_Info.BubbleContentInfos)
         {
-            var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)content.ConfigId);
-            for (int i = 0; row != null && i < content.Quantity && TileMgr.Instance.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
+            var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(content.ItemConfigId);
+            for (int i = 0; row != null && i < content.Count && TileMgr.Instance.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
             {
                 place.SubscribeMetaTile();
                 reserved.Add(place);
@@ -119,12 +117,12 @@ public sealed class BubbleEntity : Node
         string picture = "Item/Currency/4";
         if (!IsHealing)
         {
-            if (m_Info.Items.Count == 0)
+            if (m_Info.BubbleContentInfos.Count == 0)
             {
                 return;
             }
-            picture = UIExtension.GetUIEntityAssetName((int)m_Info.Items[m_CurrItemIdListIndex].ConfigId);
-            m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_Info.Items.Count;
+            picture = UIExtension.GetUIEntityAssetName(m_Info.BubbleContentInfos[m_CurrItemIdListIndex].ItemConfigId);
+            m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_Info.BubbleContentInfos.Count;
         }
         m_Content = m_Body.Add(new SpriteNode(Sprites.Get(picture))
         {

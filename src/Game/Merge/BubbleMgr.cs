@@ -1,46 +1,95 @@
 using CommonMap;
+using Google.Protobuf;
 using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>Bubbles float over the map with what found no land, or with dew.</summary>
-public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
+/// <summary>Bubbles float over the map with what found no land, or with dew. Where they are is known only here.</summary>
+public sealed class BubbleMgr : SingLeton<BubbleMgr>
 {
     private const int c_Columns = 6, c_Slots = 36;
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
+
+    // Those of a map that was left still count: the server keeps them.
+    private readonly Dictionary<string, BubbleInfo> m_BubbleInfoDic = [];
+    private readonly Scope m_Listeners = new("BubbleMgr");
     private int m_NextBubblleCoordIndex;
 
     public int BubbleCount => m_BubbleDic.Count;
-    public bool BubbleNumIsReachedLimit => BubbleCount >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
+    public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 
     /// <summary>The player may line the bubbles up.</summary>
     public static bool MayOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
 
-    public override void Init()
+    public override void Dispose()
     {
-        Scope.Handle<S_MAP_OPEN_BUBBLE>(ProtoDef.MAP_OPEN_BUBBLE, OnMAP_OPEN_BUBBLE);
-        Scope.Handle<S_OPEN_HEALING_BOBBLE>(ProtoDef.OPEN_HEALING_BOBBLE, static reply =>
+        RemoveSocketProtoListener();
+        base.Dispose();
+    }
+
+    public void AddSocketProtoListener()
+    {
+        m_Listeners.Restart();
+        m_Listeners.Handle<S_MAP_OPEN_BUBBLE>(ProtoDef.MAP_OPEN_BUBBLE, OnMAP_OPEN_BUBBLE);
+        m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(ProtoDef.OPEN_HEALING_BOBBLE, static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
     }
 
-    public BubbleEntity? GetBubble(string bubbleId) => m_BubbleDic.GetValueOrDefault(bubbleId);
+    public void RemoveSocketProtoListener() => m_Listeners.End();
 
-    public void CreateBubble(IEnumerable<BUBBLE> servers, BubbleStart? start = null)
+    /// <param name="startPos">Zero for a new place of its own.</param>
+    public BubbleInfo AnalysisServerBubbleData(BUBBLE server, Vector3 startPos = default)
+    {
+        var type = (BubbleType)(byte)(server.BubbleType ?? 0);
+        return new BubbleInfo(server.BubbleId, type, startPos == Vector3.Zero ? GetNewBubblePos() : startPos)
+        {
+            HealingPower = type == BubbleType.HealingBubble ? (int)server.Quantity : 0,
+            BubbleContentInfos = [.. server.Items.Select(static item => new BubbleContentInfo(item.Index ?? 0, (int)item.ConfigId, (int)item.Quantity))]
+        };
+    }
+
+    /// <summary>The stages' records say the same.</summary>
+    public BubbleInfo AnalysisServerBubbleData(STAGE_BUBBLE server, Vector3 startPos = default) =>
+        AnalysisServerBubbleData(BUBBLE.Parser.ParseFrom(server.ToByteArray()), startPos);
+
+    public void CreateBubble(BubbleInfo bubbleInfo, Action<BubbleEntity>? onComplete = null, bool isHarvest = false)
+    {
+        AddBubbleInfo(bubbleInfo);
+        if (m_BubbleDic.ContainsKey(bubbleInfo.BubbleId))
+        {
+            return;
+        }
+        var bubble = MapMgr.Instance.Root.Add(new BubbleEntity(bubbleInfo));
+        m_BubbleDic.Add(bubbleInfo.BubbleId, bubble);
+        onComplete?.Invoke(bubble);
+        if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble, GuideID.None) != GuideID.None)
+        {
+            GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
+        }
+    }
+
+    public void CreateBubble(BUBBLE? server, Vector3 startPos = default, Action<BubbleEntity>? onComplete = null)
+    {
+        if (server != null)
+        {
+            CreateBubble(AnalysisServerBubbleData(server, startPos), onComplete);
+        }
+    }
+
+    /// <param name="onComplete">When all of them are seen.</param>
+    public void CreateBubble(IReadOnlyCollection<BUBBLE> servers, Vector3 startPos = default, Action? onComplete = null)
     {
         foreach (var server in servers)
         {
-            if (!m_BubbleDic.ContainsKey(server.BubbleId))
-            {
-                var bubble = MapMgr.Instance.Root.Add(new BubbleEntity(server, start?.Position ?? GetNewBubblePos()));
-                m_BubbleDic.Add(server.BubbleId, bubble);
-                if (start != null)
-                {
-                    bubble.MoveTo(start.Position + Aside(), 0.8f).SetEase(Eases.OutQuad);
-                }
-            }
+            CreateBubble(server, startPos);
         }
+        onComplete?.Invoke();
     }
+
+    public void AddBubbleInfo(BubbleInfo bubbleInfo) => m_BubbleInfoDic[bubbleInfo.BubbleId] = bubbleInfo;
+    public void AddBubbleInfo(List<BubbleInfo> bubbleInfos) => bubbleInfos.ForEach(AddBubbleInfo);
+    public void RemoveBubbleInfo(string bubbleId) => m_BubbleInfoDic.Remove(bubbleId);
 
     /// <summary>Brings the bubbles to what the server has.</summary>
     public void Correct(IReadOnlyCollection<BUBBLE> servers)
@@ -51,13 +100,20 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         }
         foreach (var server in servers)
         {
-            GetBubble(server.BubbleId)?.UpdateInfo(server);
+            if (GetBubble(server.BubbleId) is { } bubble)
+            {
+                bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.LocalPosition));
+            }
+            else
+            {
+                CreateBubble(server);
+            }
         }
-        CreateBubble(servers);
     }
 
     public void RemoveBubble(string bubbleId)
     {
+        RemoveBubbleInfo(bubbleId);
         if (m_BubbleDic.Remove(bubbleId, out var bubble))
         {
             bubble.Destroy();
@@ -74,10 +130,12 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         m_NextBubblleCoordIndex = 0;
     }
 
+    public BubbleEntity? GetBubble(string bubbleId) => m_BubbleDic.GetValueOrDefault(bubbleId);
+
     /// <summary>Opens all of them, or none when there is less free land than bubbles.</summary>
     public void OpenAllBubble()
     {
-        if (TileMgr.Instance.LivingTiles.Count(static tile => tile.IsFree(false, false)) < BubbleCount)
+        if (TileMgr.Instance.EmptyLivingTiles.Count < BubbleCount)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
             return;
@@ -98,18 +156,11 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
         }
     }
 
-    // It floats away from where it came from, so that it hides neither that nor the next one.
-    private static Vector3 Aside()
-    {
-        var (sin, cos) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
-        return new Vector3(cos * 9, sin * 5, 0) * (0.7f + Random.Shared.NextSingle() * 0.6f);
-    }
-
-    private Vector3 GetNewBubblePos()
+    public Vector3 GetNewBubblePos()
     {
         if (!MayOrganize)
         {
-            return TileMgr.Instance.GetRandomLivingPos();
+            return TileMgr.Instance.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
         }
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
@@ -118,20 +169,25 @@ public sealed class BubbleMgr : MonoSingLeton<BubbleMgr>
 
     private void OnMAP_OPEN_BUBBLE(S_MAP_OPEN_BUBBLE reply)
     {
-        GameEntry.Operation.Take<List<MetaTile>>(reply.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
-        var bubble = GetBubble(reply.ChangeBubble?.BubbleId ?? "");
-        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, bubble?.LocalPosition);
+        if (reply.ChangeBubble is not { } server)
+        {
+            Log.Error($"协议{ProtoDef.MAP_OPEN_BUBBLE}传来的ChangeBubble为空");
+            return;
+        }
+        var bubble = GetBubble(server.BubbleId);
         if (bubble == null)
         {
-            Log.Error($"前后端数据不匹配，前端不存在id为 {reply.ChangeBubble?.BubbleId} 的气泡");
+            Log.Error($"前后端数据不匹配，前端不存在id为 {server.BubbleId} 的气泡");
         }
-        else if (reply.ChangeBubble!.Items.Count == 0)
+        else if (server.Items.Count == 0)
         {
             bubble.PlayOpenAnim();
         }
         else
         {
-            bubble.UpdateInfo(reply.ChangeBubble);
+            bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.LocalPosition));
         }
+        GameEntry.Operation.Take<List<MetaTile>>(reply.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
+        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, bubble?.LocalPosition ?? Vector3.Zero, Vector3.One);
     }
 }

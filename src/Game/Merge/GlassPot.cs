@@ -3,7 +3,7 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>A jar with the copy of something in it. The player may buy the copy until the jar's time is over.</summary>
-public sealed class GlassPot(ItemCtrl owner) : Behaviour
+public sealed class GlassPot(MergeItemCtrl owner) : Behaviour
 {
     private const int c_Life = 3600;
     private MapLabel? m_Timer;
@@ -11,8 +11,8 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
     private string TimeLeft => TimeUtility.FormatSecToHMS(Math.Min(c_Life, ExpireTime - TimeUtility.GetClientEpochTimestamp()));
 
     public DRItemDef? ContentItemDef => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(owner.Info.GlassPotContentConfigId);
-    public int ExpireTime => owner.Info.ExpireTime;
-    public ItemCtrl Owner => owner;
+    public int ExpireTime => owner.Info.GlassPotExpireTime;
+    public MergeItemCtrl Owner => owner;
 
     protected override void OnAttach()
     {
@@ -33,11 +33,11 @@ public sealed class GlassPot(ItemCtrl owner) : Behaviour
     private void Tick()
     {
         m_Timer!.Value = TimeLeft;
-        if (!TimeUtility.JudgeTime(ExpireTime) && !owner.IsBusy)
+        if (!TimeUtility.JudgeTime(ExpireTime) && !owner.IsAboutToDie)
         {
             GameEntry.WebSocket.SendAsync(ProtoDef.DELETE_COPY_ITEM,
                 new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = owner.Info.ItemId });
-            ItemMgr.Instance.RemoveItem(owner.Info.ItemId);
+            ItemMgr.Instance.RemoveItem(owner, GameActionType.ItemDie, true);
         }
     }
 }

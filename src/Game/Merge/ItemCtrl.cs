@@ -1,62 +1,94 @@
 using CommonMap;
-using Merge;
 
 namespace Vantry.Game;
 
-/// <summary>One thing on the board: its record, the tiles it stands on, what shows it, and its part in a merge.</summary>
-public sealed class ItemCtrl(ItemInfo info)
+/// <summary>One thing on a map: its record, the tiles it stands on, what shows it, and its part in a merge. Each map has its own kinds.</summary>
+public abstract partial class ItemCtrl(ItemInfo info)
 {
-    private readonly List<ItemCtrl> m_MergePartners = [], m_PushedAside = [];
-
-    // Who has claimed it as a partner.
-    private ItemCtrl? m_MergeRequestor;
-
     public ItemInfo Info => info;
+
+    /// <summary>None while it isn't seen.</summary>
     public ItemEntity? Entity { get; private set; }
-    public MetaTile? MetaTile { get; private set; }
+    public StarUpCtrl? StarUp { get; private set; }
 
-    /// <summary>Where it would come down now.</summary>
-    public MetaTile? TargetMetaTile { get; private set; }
-    public IReadOnlyList<ItemCtrl> MergePartners => m_MergePartners;
+    /// <summary>It has to do something each second.</summary>
+    public bool NeedUpdate { get; protected set; }
 
-    /// <summary>Part of a merge that the server hasn't answered.</summary>
-    public bool IsMerging { get; set; }
+    /// <summary>Until it leaves the map. Replies and events may still hold it after that.</summary>
+    public bool Available { get; private set; }
 
-    /// <summary>A request of its own is under way: a tap, or its end.</summary>
-    public bool IsBusy { get; set; }
+    public virtual bool IsInASelectableState => !info.Dead && !IsMerging;
+    public virtual bool IsInADraggableState => !info.Dead && !info.IsLock && !IsMerging && !info.Unmovable;
 
-    public bool IsInADraggableState => !info.Dead && !info.IsLock && !IsMerging && !IsBusy && !info.ItemDef.Unmovable;
+    public Action? OnEntityShow { get; set; }
+    public Action? OnEntityHide { get; set; }
+    public Action? OnClick { get; set; }
 
-    public void ShowEntity(Vector3? from = null)
+    /// <summary>The controller that the thing needs on its map, the given one or the record's.</summary>
+    public static ItemCtrl? Create(ItemInfo info, int mapId, bool notNew)
     {
-        Entity ??= MapMgr.Instance.Root.Add(new ItemEntity(this));
-        if (from is { } start)
+        if (GameEntry.ConfigTable.Tables.DTMapDef.GetOrDefault(mapId == 0 ? info.MapId : mapId) is not { } map)
         {
-            Entity.AppearFrom(start);
+            Log.Error($"不存在地图id为{info.MapId}的地图配置信息");
+            return null;
         }
-        else
+        ItemCtrl? item = map.MapType switch
         {
-            Entity.LocalPosition = MetaTile?.Center ?? Entity.LocalPosition;
+            MapType.Merge => CreateForMerge(info),
+            MapType.Mock => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info),
+            _ => null
+        };
+        item?.Init(notNew);
+        return item;
+    }
+
+    /// <summary>It leaves its map: nobody counts on it any more.</summary>
+    public void Release()
+    {
+        if (Available)
+        {
+            Clear();
         }
     }
 
-    public void HideEntity()
+    /// <summary>The server tells anew where it stands and what it does: whatever was under way no longer counts.</summary>
+    public virtual void Forget()
     {
+        ClearMergePartners(true);
+        VacateMetaTile();
+        IsMerging = false;
+    }
+
+    public virtual void ShowEntity(bool isInit, Action<ItemEntity>? onComplete = null)
+    {
+    }
+
+    public virtual void HideEntity()
+    {
+        OnEntityHide?.Invoke();
         Entity?.Destroy();
         Entity = null;
     }
 
-    public void OccupyMetaTile(MetaTile metaTile)
+    public virtual void SetEntity(ItemEntity? entity) => Entity = entity;
+
+    /// <summary>Once a second, if it needs that.</summary>
+    public virtual void Update(int now)
     {
-        MetaTile?.Vacate(this);
-        (MetaTile, TargetMetaTile, info.CoordX, info.CoordY) = (metaTile, metaTile, metaTile.CoordXLowerLeft, metaTile.CoordYLowerLeft);
-        metaTile.OccupyTile(this);
     }
 
-    public void VacateMetaTile()
+    /// <summary>What the server says of it now; without a record it only looks after itself.</summary>
+    public virtual void UpdateInfo(ITEM? server)
     {
-        MetaTile?.Vacate(this);
-        MetaTile = TargetMetaTile = null;
+        bool wasDead = info.Dead;
+        info.UpdateInfo(server);
+        // An answer may be older than the last move.
+        (info.CoordX, info.CoordY) = MetaTile == null ? info.Coord : (X, Y);
+        Entity?.Refresh();
+        if (server != null && wasDead && !info.Dead)
+        {
+            TellRevived();
+        }
     }
 
     /// <summary>The land under it lives again.</summary>
@@ -64,191 +96,44 @@ public sealed class ItemCtrl(ItemInfo info)
     {
         if (info.Dead)
         {
-            info.Dead = false;
+            info.SetDead(false);
             Entity?.Refresh();
-            ItemMgr.Instance.TellCount(this);
-        }
-    }
-
-    /// <summary>Moves there, and what it shows goes after it.</summary>
-    public void OccupyAndMoveToTargetTile(int x, int y)
-    {
-        if (TileMgr.Instance.GetMetaTile(x, y, info.W, info.H) is { } metaTile)
-        {
-            OccupyMetaTile(metaTile);
-            Entity?.BackToMetaTile();
-        }
-    }
-
-    /// <summary>While it is dragged: the place under the finger, who would merge there, and who would make room.</summary>
-    public void Aim(MetaTile? target)
-    {
-        if (target == null || target.IsSameAs(TargetMetaTile))
-        {
-            return;
-        }
-        ClearMergePartners();
-        TargetMetaTile = target;
-        if (!target.OccupantsCanBePushedOutAndOccupiedBy(this))
-        {
-            return;
-        }
-        if (!info.IsLock && info.ItemDef.Mergable && KindToMerge(target) is { } kind)
-        {
-            target.RecursiveFindMergePartners(kind, m_MergePartners, this);
-        }
-        if (EnoughMergePartners())
-        {
-            m_MergePartners.ForEach(partner => partner.Entity?.LeanTowards(target.Center));
-            Entity?.ShowMergeCount(m_MergePartners.Count + 1);
-            return;
-        }
-        ClearMergePartners();
-        m_PushedAside.AddRange(target.GetOccupants().Where(item => item != this));
-        m_PushedAside.ForEach(static item => item.Entity?.SlideAside());
-    }
-
-    public bool EnoughMergePartners() => m_MergePartners.Count >= (SettingManager.Instance.Five_MergerSetting ? 4 : 2);
-
-    public bool TryClaimForMerge(ItemCtrl requestor)
-    {
-        if (requestor == this || info.IsLock || IsMerging || IsBusy || m_MergeRequestor != null)
-        {
-            return false;
-        }
-        m_MergeRequestor = requestor;
-        return true;
-    }
-
-    public void ReleaseMergeReservation()
-    {
-        m_MergeRequestor = null;
-        Entity?.Reform();
-    }
-
-    public void ClearMergePartners()
-    {
-        m_MergePartners.ForEach(static partner => partner.ReleaseMergeReservation());
-        m_MergePartners.Clear();
-        m_PushedAside.ForEach(static item => item.Entity?.Reform());
-        m_PushedAside.Clear();
-        Entity?.ShowMergeCount(0);
-    }
-
-    /// <summary>It leaves the board: nobody counts on it any more.</summary>
-    public void Release()
-    {
-        ClearMergePartners();
-        if (m_MergeRequestor is { } requestor)
-        {
-            requestor.m_MergePartners.Remove(this);
-            m_MergeRequestor = null;
-            if (requestor.EnoughMergePartners())
-            {
-                requestor.Entity?.ShowMergeCount(requestor.m_MergePartners.Count + 1);
-            }
-            else
-            {
-                requestor.ClearMergePartners();
-            }
-        }
-        HideEntity();
-        VacateMetaTile();
-    }
-
-    /// <summary>Comes down on its target: merges, pushes others aside, or goes back.</summary>
-    public void Drop()
-    {
-        // It may have begun to end, or to merge elsewhere, while it was in the player's hand.
-        if (EnoughMergePartners() && IsInADraggableState)
-        {
-            ItemMgr.Instance.Merge(this);
-            return;
-        }
-        ClearMergePartners();
-        if (IsInADraggableState && TargetMetaTile is { } target && !target.IsSameAs(MetaTile) && target.OccupantsCanBePushedOutAndOccupiedBy(this))
-        {
-            NotifyServerItemMove(target);
-        }
-        else
-        {
-            TargetMetaTile = MetaTile;
-            Entity?.BackToMetaTile();
-        }
-    }
-
-    /// <summary>The player tapped another place.</summary>
-    public void ClickTargetTile(MetaTile? metaTile)
-    {
-        if (metaTile != null && metaTile.CanBeOccupiedBy(this) && !metaTile.IsSameAs(MetaTile))
-        {
-            NotifyServerItemMove(metaTile);
+            TellRevived();
         }
     }
 
     public override string ToString() => info.ToString();
 
-    // A stand-in joins what it is put onto, if that is as good as itself. With the setting on, all things merge only where they are put onto their like.
-    private int? KindToMerge(MetaTile target)
+    protected virtual void Init(bool notNew)
     {
-        var occupants = target.GetOccupants();
-        if (info.ItemDef.CustomFunction == Categories.UniversalMerge)
-        {
-            return occupants.Count > 0 && occupants.TrueForAll(item =>
-                item != this && item.Info.ItemDef is { Mergable: true, CantUniversalSynthesis: false } row
-                && row.Quality == info.ItemDef.Quality && row.IsEgg == info.ItemDef.IsEgg) ? occupants[0].Info.DefId : null;
-        }
-        bool mayMerge = !SettingManager.Instance.Cover_MergerSetting || occupants.Count > 0
-            && occupants.TrueForAll(item => item != this && item.Info.DefId == info.DefId);
-        return mayMerge ? info.DefId : null;
+        Available = true;
+        StarUp = info.ItemDef.Star > 0 ? StarUpCtrl.Create(this) : null;
     }
 
-    private void NotifyServerItemMove(MetaTile target)
+    protected virtual void Clear()
     {
-        if (MetaTile is not { } origin)
-        {
-            return;
-        }
-        var request = new C_MERGE_ITEM_MOVE
-        {
-            Token = UserDataManager.Instance.GetToken(),
-            MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = Coord(origin), AfterCoord = Coord(target) }
-        };
-        origin.Vacate(this);
-        ItemCtrl[] pushed = [.. target.GetOccupants().Where(item => item != this)];
-        target.SubscribeMetaTile();
-        var places = pushed.Select(item => item.MetaTile!).ToArray();
-        foreach (var item in pushed)
-        {
-            item.VacateMetaTile();
-        }
-        for (int i = 0; i < pushed.Length; i++)
-        {
-            var forced = new C_MERGE_ITEM_MOVE_FORCED_ITEM { BeforeCoord = Coord(places[i]), Type = 2 };
-            if (TileMgr.Instance.GetNearbyEmptyMetaTile(target, -1, pushed[i].Info.W, pushed[i].Info.H) is { } free)
-            {
-                pushed[i].OccupyMetaTile(free);
-                pushed[i].Entity?.BackToMetaTile();
-                (forced.Type, forced.AfterCoord) = (1, Coord(free));
-            }
-            else
-            {
-                // It comes back in a bubble.
-                ItemMgr.Instance.RemoveItem(pushed[i].Info.ItemId, "");
-                request.OperationCode ??= GameEntry.Operation.Keep(new BubbleStart(target.Center));
-            }
-            request.ForcedItem.Add(forced);
-        }
-        target.UnsubscribeMetaTile();
-        MetaTile = null;
-        OccupyMetaTile(target);
-        Entity?.BackToMetaTile();
-        GameEntry.Sound.PlayUISound(pushed.Length > 0 ? 20107 : 20106);
-        ItemMgr.Tell(ProtoDef.MERGE_ITEM_MOVE, request);
+        Available = false;
+        HideEntity();
+        m_MergeRequestor?.RemoveMergePartner(this);
+        ClearMergePartners(true);
+        StarUp?.Release();
+        (OnClick, OnEntityShow, OnEntityHide, StarUp) = (null, null, null, null);
+        (IsMerging, NeedUpdate) = (false, false);
+        VacateMetaTile();
     }
 
-    private static COORD Coord(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };
+    // What lives again counts as new.
+    private void TellRevived()
+    {
+        GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(this));
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
+    }
+
+    private static MergeItemCtrl CreateForMerge(ItemInfo info) => info.DefCustomFunction switch
+    {
+        Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi => new AutoMachineItemCtrl(info),
+        Categories.UniversalMerge => new UniversalMergeItemCtrl(info),
+        Categories.TianQiZhaoHuan => new WeatherSummonCtrl(info),
+        _ => new MergeItemCtrl(info)
+    };
 }
-
-/// <summary>From where a bubble comes that a request brings.</summary>
-public sealed record BubbleStart(Vector3 Position);

@@ -30,10 +30,10 @@ public sealed class ItemEntity : Node
         {
             m_Light = Attach(new Light { Offset = new Vector2(0, 2) });
         }
-        Interactive = Attach(new MergeItemEntityInteractive(ctrl));
+        Interactive = Attach(new MergeItemEntityInteractive((MergeItemCtrl)ctrl));
         if (ctrl.Info.ItemDef.CustomFunction == Categories.GlassPot)
         {
-            Attach(new GlassPot(ctrl));
+            Attach(new GlassPot((MergeItemCtrl)ctrl));
         }
         Refresh();
     }

@@ -2,45 +2,132 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One thing of the board, as the server has it. Counters run ahead here until the next record comes.</summary>
-public sealed class ItemInfo(ITEM server, DRItemDef itemDef)
+/// <summary>One thing of a map, as the server has it. Counters run ahead here until the next record comes.</summary>
+public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
 {
-    private const int c_DeadLand = 6, c_Flipped = 2;
+    private const int c_Flipped = 2;
 
-    public string ItemId => server.ItemId;
+    private bool m_IsElfHouseEffective;
+
+    public string ItemId => itemId;
     public DRItemDef ItemDef => itemDef;
-    public int DefId => itemDef.ID;
-    public int W => server.IsFlip == c_Flipped ? itemDef.H : itemDef.W;
-    public int H => server.IsFlip == c_Flipped ? itemDef.W : itemDef.H;
-    public int MapId { get; private set; } = server.MapId;
-    public int CoordX { get; set; } = server.Coord?.X ?? 0;
-    public int CoordY { get; set; } = server.Coord?.Y ?? 0;
-    public bool Dead { get; set; } = server.Location == c_DeadLand;
-    public bool IsLock { get; set; } = server.Lock ?? false;
+    public int MapId { get; private set; }
 
-    /// <summary>Taps that are ready, and that are left for its whole life.</summary>
-    public int ClickableNum { get; set; } = (int)server.CanClickCount;
-    public int RemainingClickNum { get; set; } = server.ResidueClickCount;
+    /// <summary>The lower left of its tiles; the largest number while it has none.</summary>
+    public int CoordX { get; set; } = int.MaxValue;
+    public int CoordY { get; set; } = int.MaxValue;
 
-    /// <summary>From when the next tap recharges.</summary>
-    public int LastClickTime { get; set; } = (int)server.LastClickTime;
-    public int RemainingNearbyGenerationNum { get; set; } = server.NearbyCreateResidueCount;
-    public int LastNearbyGenerationTime { get; set; } = server.NearbyCreateLastTime;
+    /// <summary>Where it is first seen, and how large.</summary>
+    public Vector3 Pos { get; set; }
+    public Vector3 Scale { get; set; } = Vector3.One;
+    public int Location { get; set; }
+    public GameActionType CreateGameActionType { get; init; }
+    public int CreateTime { get; private set; }
+    public bool IsLock { get; set; }
+    public bool IsFlip { get; private set; }
+    public ItemSource Source { get; private set; }
 
-    /// <summary>When its time is over; 0 for never.</summary>
-    public int DieTime { get; private set; } = server.DieTime;
-    public int GlassPotContentConfigId { get; private set; } = (int)server.ItemConfigId;
-    public int ExpireTime { get; private set; } = (int)server.ExpireTime;
+    /// <summary>Taps that are ready, and that are left for its whole life. The next one recharges from the last one's time.</summary>
+    public int ClickableNum { get; set; }
+    public int RemainingClickNum { get; set; }
+    public int LastClickTime { get; set; }
+    public int RemainingNearbyGenerationNum { get; set; }
+    public int LastNearbyGenerationTime { get; set; }
+    public int RemainingHarvestNum { get; private set; }
 
-    public void UpdateInfo(ITEM item)
+    /// <summary>The elf that makes things with it, and how many of them are ready.</summary>
+    public string CurInteractElfId { get; private set; } = "";
+    public int CurInteractStartTime { get; private set; }
+    public int RemainingInteractStorageCount { get; set; }
+
+    /// <summary>0 for never.</summary>
+    public int TimeToDie { get; private set; }
+    public int CurrStarLevelExp { get; private set; }
+    public int ChargedValue { get; private set; }
+
+    /// <summary>What is still missing while charging power is shared out.</summary>
+    public int VirtualChargedValue { get; private set; }
+    public int ChargeCoolingEndTime { get; private set; }
+    public int CurrCultivateValue { get; set; }
+    public int CurrCultivateResidueCount { get; set; }
+    public int GlassPotContentConfigId { get; private set; }
+    public int GlassPotExpireTime { get; private set; }
+    public uint ElfHouseStartSleepTime { get; private set; }
+    public int ElfSleepCount { get; private set; }
+    public string ElfHouseWaitWakeUpElfId { get; private set; } = "";
+
+    /// <summary>The server names all elves of a house, or those that came and went.</summary>
+    public List<string> ElfHouseAllElfs { get; private set; } = [];
+    public List<string> ElfHouseNewAddElfs { get; private set; } = [];
+    public List<string> ElfHouseNeedDelElfs { get; private set; } = [];
+    public int AutoMachineMainItemId { get; private set; }
+    public int AutoMachineStartTime { get; set; }
+    public int AutoMachineSpawnCD { get; private set; }
+    public int AutoMachineCapacity { get; private set; }
+    public int AutoMachinePreviousSpawnCount { get; private set; }
+    public List<int> AutoMachinePreviousSpawnConfigIds { get; private set; } = [];
+    public int AutoMachineNextBreedConfigId { get; set; }
+    public int ConstructionSiteCurrBuildValue { get; private set; }
+    public int ConstructionSitePostConstructionItemConfigId { get; private set; }
+    public int CurrencyOverflowNum { get; private set; }
+
+    /// <summary>The right that a trial card grants, and for how long.</summary>
+    public int SubscribeId { get; private set; }
+    public int SubscribeDay { get; private set; }
+    public string BuildInfoJson { get; private set; } = "";
+
+    public void UpdateInfo(ITEM? server)
     {
-        MapId = item.MapId;
-        Dead = item.Location == c_DeadLand;
-        IsLock = item.Lock ?? IsLock;
-        (ClickableNum, RemainingClickNum, LastClickTime) = ((int)item.CanClickCount, item.ResidueClickCount, (int)item.LastClickTime);
-        (RemainingNearbyGenerationNum, LastNearbyGenerationTime) = (item.NearbyCreateResidueCount, item.NearbyCreateLastTime);
-        (DieTime, GlassPotContentConfigId, ExpireTime) = (item.DieTime, (int)item.ItemConfigId, (int)item.ExpireTime);
+        if (server?.ItemId != itemId)
+        {
+            return;
+        }
+        MapId = server.MapId;
+        if (server.Coord is { X: { } x, Y: { } y })
+        {
+            (CoordX, CoordY) = (x, y);
+        }
+        (Location, CreateTime, IsLock, IsFlip) = (server.Location, server.CreateAt, server.Lock ?? IsLock, server.IsFlip == c_Flipped);
+        Source = (ItemSource)(byte)server.Source;
+        if (Source == ItemSource.None)
+        {
+            Source = MapId switch { 1 => ItemSource.Merge, 2 => ItemSource.Operate, _ => ItemSource.None };
+        }
+        (ClickableNum, RemainingClickNum, LastClickTime) = ((int)server.CanClickCount, server.ResidueClickCount, (int)server.LastClickTime);
+        (RemainingNearbyGenerationNum, LastNearbyGenerationTime) = (server.NearbyCreateResidueCount, server.NearbyCreateLastTime);
+        (RemainingHarvestNum, TimeToDie, CurrStarLevelExp) = (server.HarvestResidueCount, server.DieTime, server.StarUpExp);
+        (CurInteractElfId, CurInteractStartTime, RemainingInteractStorageCount) = (server.InteractElfId, server.InteractStartTime, server.InteractItemCount);
+        (ChargedValue, ChargeCoolingEndTime) = (server.Charge, server.ChargeCdTime);
+        (CurrCultivateValue, CurrCultivateResidueCount) = (server.CultivateValue, server.CultivateResidueCount);
+        UpdateKinds(server);
     }
 
-    public override string ToString() => $"{itemDef.ID} {itemDef.Name} [{CoordX},{CoordY}]";
+    /// <summary>New products of an automatic machine; they stay sorted.</summary>
+    public void AddAutoMachinePreviousSpawnConfigIds(IEnumerable<int> configIds)
+    {
+        AutoMachinePreviousSpawnConfigIds.AddRange(configIds);
+        AutoMachinePreviousSpawnConfigIds.Sort();
+    }
+
+    public void SetVirtualChargedValue(int value) => VirtualChargedValue = value;
+
+    public override string ToString() => $"物品：{itemDef.Name}，id：{itemId}，配置id：{itemDef.ID}，位置[{CoordX},{CoordY}]";
+
+    // What only some kinds have.
+    private void UpdateKinds(ITEM server)
+    {
+        (GlassPotContentConfigId, GlassPotExpireTime) = ((int)server.ItemConfigId, (int)server.ExpireTime);
+        (ElfHouseStartSleepTime, ElfSleepCount, ElfHouseWaitWakeUpElfId) = (server.StartSleepTime, server.SleepElfCount, server.FirstRecoverElfId);
+        (m_IsElfHouseEffective, ElfHouseAllElfs) = (server.IsFailure == 0, [.. server.ElfIds]);
+        if (ElfHouseAllElfs.Count == 0)
+        {
+            (ElfHouseNewAddElfs, ElfHouseNeedDelElfs) = ([.. server.AddElfIds], [.. server.DelElfIds]);
+        }
+        (AutoMachineMainItemId, AutoMachineStartTime, AutoMachineSpawnCD) = (server.MasterConfigId, server.AutoStartTime, server.BreedCd);
+        (AutoMachineCapacity, AutoMachinePreviousSpawnCount) = (server.BreedMaxQuantity, server.BreedQuantity);
+        (AutoMachineNextBreedConfigId, AutoMachinePreviousSpawnConfigIds) = (server.NextBreedConfigId, [.. server.BreedConfigIds.Order()]);
+        (ConstructionSitePostConstructionItemConfigId, ConstructionSiteCurrBuildValue) = ((int)server.ItemConfigId, (int)server.BuildValue);
+        (CurrencyOverflowNum, SubscribeId, SubscribeDay) = (server.OverflowCurrencyQuantity, server.TrialRightsId, server.TrialRightsDay);
+        BuildInfoJson = server.BuildInfoJson;
+    }
 }

@@ -1,6 +1,57 @@
-using CommonMap;
-
 namespace Vantry.Game;
+
+/// <summary>The plan of a merge. The client makes it, shows it at once, and takes it back when the server doesn't agree.</summary>
+public sealed class ItemMergeInfo(MetaTile metaTile, ItemMergePartnerInfo initiator)
+{
+    public MetaTile MetaTile => metaTile;
+    public ItemMergePartnerInfo Initiator => initiator;
+
+    /// <summary>The merge of the drop, then those that its products set off.</summary>
+    public List<ItemMergeProcessInfo> MergeProcess { get; } = [];
+    public List<BubbleInfo> BubbleInfos { get; } = [];
+
+    /// <summary>The things come together.</summary>
+    public Owned? StarSequence { get; set; }
+
+    /// <summary>Every thing that takes part.</summary>
+    public IEnumerable<ItemMergePartnerInfo> Inputs => MergeProcess.SelectMany(static step => step.Partners).Prepend(initiator);
+
+    /// <summary>What goes into a step and stood on the board before.</summary>
+    public IEnumerable<ItemMergePartnerInfo> InputsOf(int processIndex) =>
+        processIndex == 0 ? MergeProcess[0].Partners.Prepend(initiator) : MergeProcess[processIndex].Partners;
+}
+
+/// <summary>One step: things of a kind, with the dragged one or the product of the step before.</summary>
+public sealed class ItemMergeProcessInfo
+{
+    public ItemMergeProcessInfo(DRItemDef merged, IEnumerable<ItemCtrl> partners, bool isInitiatorFirst)
+    {
+        ItemCtrl[] items = [.. partners];
+        var (fives, threes) = MergeRules.TallyMergeOutputs(items.Length + 1, SettingManager.Instance.Five_MergerSetting);
+        int used = fives * 5 + threes * 3;
+        // A product of the step before is used up first; the dragged thing only if nothing is left over.
+        Partners = [.. items.Select((item, i) => new ItemMergePartnerInfo(item, isInitiatorFirst ? i < used : i + 1 < used))];
+        (Merged, ProductNum, IsAllUsed) = (merged, threes + fives * 2, used == items.Length + 1);
+        ProductConfigIdType = GameEntry.ConfigTable.Tables.GetConfigIdType(merged.HasCombosObj1 ? merged.CombosObj1 : merged.GetNormalCombo2);
+        if (merged.HasCombosObj1)
+        {
+            Products.AddRange(Enumerable.Range(0, ProductNum).Select(_ => new ItemMergeProductInfo(merged.CombosObj1)));
+        }
+    }
+
+    public DRItemDef Merged { get; }
+    public List<ItemMergePartnerInfo> Partners { get; }
+    public int ProductNum { get; }
+    public bool IsAllUsed { get; }
+    public ConfigIdType ProductConfigIdType { get; }
+    public List<ItemMergeProductInfo> Products { get; } = [];
+
+    /// <summary>What the server draws by chance.</summary>
+    public List<ItemMergeExtraProductInfo> ExtraProducts { get; } = [];
+    public List<GlassPotInfo> GlassPots { get; } = [];
+
+    public IEnumerable<ItemMergeResultInfo> Results => [.. Products, .. ExtraProducts, .. GlassPots];
+}
 
 /// <summary>One thing that goes into a merge. It is used up, or stays and makes room.</summary>
 public sealed class ItemMergePartnerInfo(ItemCtrl item, bool isDestroy)
@@ -9,59 +60,42 @@ public sealed class ItemMergePartnerInfo(ItemCtrl item, bool isDestroy)
     public bool IsDestroy => isDestroy;
 
     /// <summary>It stays, but there is no place for it.</summary>
-    public bool IsBubble;
-    public int NewCoordX, NewCoordY;
+    public bool IsBubble { get; set; }
+    public int NewCoordX { get; set; }
+    public int NewCoordY { get; set; }
 
     public bool Leaves => isDestroy || IsBubble;
 }
 
 /// <summary>One thing that comes out of it.</summary>
-public sealed class ItemMergeProductInfo(int configId, string extraPreParamId = "", string copyPreParamId = "")
+public abstract class ItemMergeResultInfo(int configId)
 {
     public int ConfigId => configId;
-
-    /// <summary>The server's word for a product beyond the usual ones.</summary>
-    public string ExtraPreParamId => extraPreParamId;
-
-    /// <summary>The same for a glass pot with a copy.</summary>
-    public string CopyPreParamId => copyPreParamId;
     public ConfigIdType ConfigIdType => GameEntry.ConfigTable.Tables.GetConfigIdType(configId);
-
-    /// <summary>The next step uses it up at once.</summary>
-    public bool IsParticipateChainMerge;
-    public bool IsBubble;
-    public int CoordX, CoordY;
+    public bool IsBubble { get; set; }
+    public int CoordX { get; set; }
+    public int CoordY { get; set; }
 
     /// <summary>What the server made of it.</summary>
-    public ITEM? Item;
-
-    public bool NeedsPlace => ConfigIdType == ConfigIdType.ItemId && !IsParticipateChainMerge;
+    public ItemInfo? ItemInfo { get; set; }
+    public ElfInfo? ElfInfo { get; set; }
 }
 
-/// <summary>One step: the merge of the drop, or one that its product sets off.</summary>
-public sealed class ItemMergeProcessInfo(DRItemDef merged, List<ItemMergePartnerInfo> partners, int productNum)
+public sealed class ItemMergeProductInfo(int configId) : ItemMergeResultInfo(configId)
 {
-    public DRItemDef Merged => merged;
-    public List<ItemMergePartnerInfo> Partners => partners;
-    public int ProductNum => productNum;
-    public int UsualNum => merged.HasCombosObj1 ? productNum : 0;
-
-    /// <summary>The usual products, then what the server adds.</summary>
-    public List<ItemMergeProductInfo> Products { get; } =
-        merged.HasCombosObj1 ? [.. Enumerable.Range(0, productNum).Select(_ => new ItemMergeProductInfo(merged.CombosObj1))] : [];
+    /// <summary>The next step uses it up at once.</summary>
+    public bool IsParticipateChainMerge { get; set; }
 }
 
-/// <summary>The plan of a merge. The client makes it, shows it at once, and takes it back when the server doesn't agree.</summary>
-public sealed class ItemMergeInfo(MetaTile metaTile, ItemMergePartnerInfo initiator)
+/// <param name="preParamId">The server's word for it.</param>
+public sealed class ItemMergeExtraProductInfo(int configId, string preParamId) : ItemMergeResultInfo(configId)
 {
-    public MetaTile MetaTile => metaTile;
-    public ItemMergePartnerInfo Initiator => initiator;
-    public List<ItemMergeProcessInfo> MergeProcess { get; } = [];
-    public List<MetaTile> SubscribeMetaTiles { get; } = [];
+    public string PreParamId => preParamId;
+}
 
-    /// <summary>The things come together.</summary>
-    public Owned? StarSequence;
-
-    /// <summary>Every thing that takes part.</summary>
-    public IEnumerable<ItemMergePartnerInfo> Inputs => MergeProcess.SelectMany(static step => step.Partners).Prepend(initiator);
+/// <summary>A jar with a copy of the product.</summary>
+public sealed class GlassPotInfo(int contentConfigId, string preParamId) : ItemMergeResultInfo(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
+{
+    public int ContentConfigId => contentConfigId;
+    public string PreParamId => preParamId;
 }

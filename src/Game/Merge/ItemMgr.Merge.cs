@@ -2,244 +2,132 @@ using Merge;
 
 namespace Vantry.Game;
 
+// A merge is shown at once and asked for; without an answer everything goes back.
 public partial class ItemMgr
 {
-    private const int c_Bubble = 1, c_Placed = 2, c_UsedByNextStep = 3, c_Elf = 4, c_Copies = 1, c_Extras = 2;
+    private const uint c_InBubble = 1, c_AtPlace = 2, c_UsedByNextStep = 3, c_AsElf = 4;
+    private const uint c_InputUsed = 1, c_InputInBubble = 2, c_InputMoved = 3;
 
-    // Plans that wait for their answer. One that isn't here any more was taken back, or belongs to a map that was left.
-    private readonly HashSet<ItemMergeInfo> m_Plans = [];
+    // Merges that wait for their answer. One that isn't here any more was taken back, or belongs to a map that was left.
+    private readonly HashSet<ItemMergeInfo> m_Merges = [];
 
-    /// <summary>Merges a thing with the partners that it has claimed.</summary>
-    public void Merge(ItemCtrl item)
+    /// <summary>The things fly together, and what is used up is gone.</summary>
+    public void PlayItemMergeStartAnim(ItemMergeInfo itemMergeInfo)
     {
-        var plan = PlanMerge(item);
-        m_Plans.Add(plan);
-        foreach (var input in plan.Inputs)
-        {
-            input.Item.IsMerging = true;
-        }
-        PlayItemMergeStartAnim(plan);
-        var conditions = ConditionsOf(plan);
-        if (conditions.Count == 0)
-        {
-            Send(plan);
-            return;
-        }
-        var request = new C_GET_PRE_PARAMS { Token = UserDataManager.Instance.GetToken(), ClientId = 1, OperationCode = GameEntry.Operation.Keep(plan) };
-        request.ConditionList.AddRange(conditions);
-        GameEntry.WebSocket.SendAsync(ProtoDef.GET_PRE_PARAMS, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
-    }
-
-    private static ItemMergeInfo PlanMerge(ItemCtrl item)
-    {
-        bool isMerge5 = SettingManager.Instance.Five_MergerSetting;
-        ItemCtrl[] partners = [.. item.MergePartners];
-        var merged = partners[0].Info.ItemDef;
-        var (fives, threes) = MergeRules.TallyMergeOutputs(partners.Length + 1, isMerge5);
-        int used = fives * 5 + threes * 3;
-        // When something is left over, the dragged thing always stays.
-        var plan = new ItemMergeInfo(item.TargetMetaTile ?? item.MetaTile!, new ItemMergePartnerInfo(item, used == partners.Length + 1));
-        plan.MergeProcess.Add(new ItemMergeProcessInfo(merged, [.. partners.Select((partner, i) => new ItemMergePartnerInfo(partner, i < used))],
-            threes + fives * 2));
-        if (SettingManager.Instance.Continuous_MergerSetting)
-        {
-            FindChainMerge(plan, isMerge5);
-        }
-        item.ClearMergePartners();
-        return plan;
-    }
-
-    // The first product merges on with its like around the place, as long as there are enough.
-    private static void FindChainMerge(ItemMergeInfo plan, bool isMerge5)
-    {
-        List<ItemCtrl> claimed = [];
-        while (plan.MergeProcess[^1].Products is [var product, ..]
-            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(product.ConfigId) is { Mergable: true } row)
-        {
-            List<ItemCtrl> more = [];
-            plan.MetaTile.RecursiveFindMergePartners(row.ID, more, plan.Initiator.Item);
-            claimed.AddRange(more);
-            if (more.Count < (isMerge5 ? 4 : 2))
-            {
-                break;
-            }
-            product.IsParticipateChainMerge = true;
-            var (fives, threes) = MergeRules.TallyMergeOutputs(more.Count + 1, isMerge5);
-            int used = fives * 5 + threes * 3;
-            plan.MergeProcess.Add(new ItemMergeProcessInfo(row, [.. more.Select((item, i) => new ItemMergePartnerInfo(item, i + 1 < used))],
-                threes + fives * 2));
-        }
-        claimed.ForEach(static item => item.ReleaseMergeReservation());
-    }
-
-    // What the server draws by chance: copies of products, and products beyond the usual ones.
-    private static List<C_GET_PRE_PARAM_CONDITION> ConditionsOf(ItemMergeInfo plan)
-    {
-        List<C_GET_PRE_PARAM_CONDITION> conditions = [];
-        foreach (var step in plan.MergeProcess)
-        {
-            if (step.Merged is { HasCombosObj1: true, CopyChance: > 0 })
-            {
-                conditions.Add(new C_GET_PRE_PARAM_CONDITION { Type = c_Copies, ConfigId = (uint)step.Merged.ID, Count = (uint)step.ProductNum });
-            }
-            if (step.Merged.CheckExtraCombos)
-            {
-                conditions.AddRange(Enumerable.Range(0, step.ProductNum)
-                    .Select(_ => new C_GET_PRE_PARAM_CONDITION { Type = c_Extras, ConfigId = (uint)step.Merged.ID }));
-            }
-        }
-        return conditions;
-    }
-
-    private void OnGET_PRE_PARAMS(S_GET_PRE_PARAMS reply)
-    {
-        if (reply.ClientId != 1 || GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode) is not { } plan || !m_Plans.Contains(plan))
-        {
-            return;
-        }
-        foreach (var result in reply.PreParams)
-        {
-            if (plan.MergeProcess.Find(step => step.Merged.ID == (int)result.ConfigId) is not { } step)
-            {
-                continue;
-            }
-            if (result.Type == c_Copies)
-            {
-                int jar = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID;
-                step.Products.AddRange(Enumerable.Range(0, result.Quantity ?? 0).Select(_ => new ItemMergeProductInfo(jar, copyPreParamId: result.PreParamId)));
-            }
-            foreach (var reward in result.MergeExtraReward)
-            {
-                step.Products.AddRange(Enumerable.Range(0, (int)reward.Quantity)
-                    .Select(_ => new ItemMergeProductInfo((int)reward.ConfigId, result.PreParamId)));
-            }
-        }
-        Send(plan);
-    }
-
-    private void Send(ItemMergeInfo plan)
-    {
-        FindPlaces(plan);
-        var request = new C_MAP_MERGE_ITEM
-        {
-            Token = UserDataManager.Instance.GetToken(), IsMerge5 = SettingManager.Instance.Five_MergerSetting, OperationCode = GameEntry.Operation.Keep(plan)
-        };
-        foreach (var step in plan.MergeProcess)
-        {
-            var process = new C_MAP_MERGE_ITEM_PROCESS();
-            if (request.Process.Count == 0)
-            {
-                process.MergeItems.Add(Describe(plan.Initiator));
-            }
-            process.MergeItems.AddRange(step.Partners.Select(Describe));
-            process.MergeResult.AddRange(step.Products.Select(Describe));
-            request.Process.Add(process);
-        }
-        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_MERGE_ITEM, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
-    }
-
-    private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)
-    {
-        var original = new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
-        {
-            ItemId = input.Item.Info.ItemId, ConfigId = (uint)input.Item.Info.DefId, Type = input.IsBubble ? 2u : input.IsDestroy ? 1u : 3u
-        };
-        if (original.Type == 3)
-        {
-            (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
-        }
-        return original;
-    }
-
-    private static C_MAP_MERGE_PROCESS_RESULT Describe(ItemMergeProductInfo product)
-    {
-        var result = new C_MAP_MERGE_PROCESS_RESULT
-        {
-            ConfigId = (uint)product.ConfigId, ExtraPreParamId = product.ExtraPreParamId, CopyPreParamId = product.CopyPreParamId,
-            Type = product.ConfigIdType switch
-            {
-                ConfigIdType.ElfId => c_Elf,
-                ConfigIdType.ItemId => product.IsParticipateChainMerge ? c_UsedByNextStep : product.IsBubble ? c_Bubble : (uint)c_Placed,
-                _ => 0
-            }
-        };
-        if (result.Type == c_Placed)
-        {
-            (result.X, result.Y) = (product.CoordX, product.CoordY);
-        }
-        return result;
-    }
-
-    // The usual products first, then what stays, then what came by chance, each as near to the merge as it gets. While a step looks, what goes
-    // into it is off the board.
-    private static void FindPlaces(ItemMergeInfo plan)
-    {
-        List<(ItemCtrl Item, MetaTile Place)> lifted = [];
-        foreach (var step in plan.MergeProcess)
-        {
-            ItemMergePartnerInfo[] inputs = step == plan.MergeProcess[0] ? [plan.Initiator, .. step.Partners] : [.. step.Partners];
-            foreach (var input in inputs)
-            {
-                lifted.Add((input.Item, input.Item.MetaTile!));
-                input.Item.MetaTile!.Vacate(input.Item);
-            }
-            Place(step.Products.Take(step.UsualNum));
-            foreach (var input in inputs.Where(static input => !input.IsDestroy))
-            {
-                input.IsBubble = !Reserve(input.Item.Info.W, input.Item.Info.H, out input.NewCoordX, out input.NewCoordY);
-            }
-            Place(step.Products.Skip(step.UsualNum));
-            // A copy that finds no room isn't made.
-            step.Products.RemoveAll(static product => product is { IsBubble: true, CopyPreParamId: not "" });
-        }
-        lifted.ForEach(static each => each.Place.OccupyTile(each.Item));
-
-        void Place(IEnumerable<ItemMergeProductInfo> products)
-        {
-            foreach (var product in products.Where(static product => product.NeedsPlace))
-            {
-                var row = GameEntry.ConfigTable.Tables.DTItemDef[product.ConfigId];
-                product.IsBubble = !Reserve(row.W, row.H, out product.CoordX, out product.CoordY);
-            }
-        }
-
-        bool Reserve(int width, int height, out int x, out int y)
-        {
-            var place = TileMgr.Instance.GetNearbyEmptyMetaTile(plan.MetaTile, -1, width, height);
-            (x, y) = (place?.CoordXLowerLeft ?? 0, place?.CoordYLowerLeft ?? 0);
-            if (place != null)
-            {
-                place.SubscribeMetaTile();
-                plan.SubscribeMetaTiles.Add(place);
-            }
-            return place != null;
-        }
-    }
-
-    private void PlayItemMergeStartAnim(ItemMergeInfo plan)
-    {
-        var step = plan.MergeProcess[0];
+        m_Merges.Add(itemMergeInfo);
+        var step = itemMergeInfo.MergeProcess[0];
         bool isFive = step.Partners.Count > 3;
-        foreach (var input in step.Partners.Prepend(plan.Initiator))
+        foreach (var input in itemMergeInfo.InputsOf(0))
         {
-            input.Item.Entity?.MoveOver(plan.MetaTile.Center, 0.1f);
+            input.Item.Entity?.MoveOver(itemMergeInfo.MetaTile.Center, 0.1f);
         }
-        plan.StarSequence = m_Replays.Delay(0.12f, () =>
+        itemMergeInfo.StarSequence = m_Replays.Delay(0.12f, () =>
         {
-            Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", MapMgr.Instance.Root, plan.MetaTile.Center);
+            Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", MapMgr.Instance.Root, itemMergeInfo.MetaTile.Center);
             PlayMergeSound(isFive ? 20002 : 20001, step.Merged.Level, 8);
-            foreach (var input in step.Partners.Prepend(plan.Initiator).Where(static input => input.Leaves))
+            foreach (var input in itemMergeInfo.InputsOf(0).Where(static input => input.Leaves))
             {
                 input.Item.HideEntity();
             }
         });
     }
 
+    /// <summary>Finds places for everything that comes out of it, and asks the server.</summary>
+    public void NotificationServerItemMergeCheck(ItemMergeInfo itemMergeInfo)
+    {
+        List<MetaTile> reserved = [];
+        TileMgr.Instance.RecursiveFindEmptyTileForItemMerge(itemMergeInfo, 0, reserved);
+        var request = new C_MAP_MERGE_ITEM
+        {
+            Token = UserDataManager.Instance.GetToken(), IsMerge5 = SettingManager.Instance.Five_MergerSetting,
+            OperationCode = GameEntry.Operation.Keep(new MergeContext(itemMergeInfo, reserved))
+        };
+        for (int i = 0; i < itemMergeInfo.MergeProcess.Count; i++)
+        {
+            var step = itemMergeInfo.MergeProcess[i];
+            request.Process.Add(new C_MAP_MERGE_ITEM_PROCESS
+            {
+                MergeItems = { itemMergeInfo.InputsOf(i).Select(Describe) },
+                MergeResult = { step.Products.Select(Describe), step.ExtraProducts.Select(Describe), step.GlassPots.Select(Describe) }
+            });
+        }
+        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_MERGE_ITEM, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(itemMergeInfo, reserved));
+    }
+
+    /// <summary>Nobody answered: everything goes back to where it was.</summary>
+    public void OnItemMergeFailure(ItemMergeInfo itemMergeInfo, List<MetaTile>? subscribeMetaTiles = null, Action? checkProtoAction = null)
+    {
+        if (!m_Merges.Remove(itemMergeInfo))
+        {
+            return;
+        }
+        subscribeMetaTiles?.ForEach(static place => place.UnsubscribeMetaTile());
+        itemMergeInfo.StarSequence?.End();
+        foreach (var input in itemMergeInfo.Inputs)
+        {
+            input.Item.SetIsMerging(false);
+            if (input.Item.Entity == null)
+            {
+                input.Item.Info.Pos = itemMergeInfo.MetaTile.Center;
+                input.Item.ShowEntity(false);
+            }
+            else
+            {
+                input.Item.Entity.BackToMetaTile();
+            }
+        }
+        checkProtoAction?.Invoke();
+    }
+
+    private void ForgetMerges()
+    {
+        m_Merges.Clear();
+        m_Replays.Restart();
+    }
+
+    private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)
+    {
+        var original = new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+        {
+            ItemId = input.Item.Info.ItemId, ConfigId = (uint)input.Item.Info.DefId,
+            Type = input.IsBubble ? c_InputInBubble : input.IsDestroy ? c_InputUsed : c_InputMoved
+        };
+        if (original.Type == c_InputMoved)
+        {
+            (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
+        }
+        return original;
+    }
+
+    private static C_MAP_MERGE_PROCESS_RESULT Describe(ItemMergeResultInfo result)
+    {
+        var described = new C_MAP_MERGE_PROCESS_RESULT
+        {
+            ConfigId = (uint)result.ConfigId,
+            ExtraPreParamId = (result as ItemMergeExtraProductInfo)?.PreParamId ?? "",
+            CopyPreParamId = (result as GlassPotInfo)?.PreParamId ?? "",
+            Type = result.ConfigIdType switch
+            {
+                ConfigIdType.ElfId => c_AsElf,
+                ConfigIdType.ItemId when result is ItemMergeProductInfo { IsParticipateChainMerge: true } => c_UsedByNextStep,
+                ConfigIdType.ItemId => result.IsBubble ? c_InBubble : c_AtPlace,
+                _ => 0
+            }
+        };
+        if (described.Type == c_AtPlace)
+        {
+            (described.X, described.Y) = (result.CoordX, result.CoordY);
+        }
+        return described;
+    }
+
     // The rows name the first of a row of files; the others are a little higher each.
     private static void PlayMergeSound(int soundId, int step, int files)
     {
         var row = GameEntry.ConfigTable.Tables.DTSound[soundId];
-        string name = row.AssetName[..^1] + Math.Clamp(step, 1, files).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        string name = row.AssetName[..^1] + Math.Clamp(step, 1, files).ToString(CultureInfo.InvariantCulture);
         GameEntry.Sound.PlaySound(AssetUtility.GetSoundAssetPath(name), "Sound", new PlaySoundParams { VolumeInSoundGroup = row.Volume });
     }
+
+    private sealed record MergeContext(ItemMergeInfo ItemMergeInfo, List<MetaTile> SubscribeMetaTiles);
 }

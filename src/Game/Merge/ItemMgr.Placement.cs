@@ -3,43 +3,198 @@ using MergeItem;
 
 namespace Vantry.Game;
 
+// What the server adds: some things come with their place, for others one is found here, and the server hears of it. A start at zero stands for
+// the thing's own place.
 public partial class ItemMgr
 {
-    /// <summary>Things whose places the server chose.</summary>
-    public void DealwithOccupiedAddItems(IEnumerable<ITEM> servers, Vector3? from = null)
+    private const int c_MergeMap = 1;
+    private const uint c_PlaceFound = 1, c_NoPlace = 2;
+
+    private readonly List<string> m_NotNeedUIPromptAfterCreationOrUnlockingItem = [];
+
+    /// <summary>The record of a thing, or none when the tables don't know its kind.</summary>
+    public static ItemInfo? AnalysisServerItemData(ITEM server, GameActionType action = GameActionType.None)
     {
-        foreach (var server in servers)
+        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)server.ConfigId) is not { } row)
         {
-            if (CreateItem(server, from ?? TileMgr.Instance.GetTile(server.Coord?.X ?? 0, server.Coord?.Y ?? 0)?.Pos) == null)
+            Log.Error($"物品配置表不存在配置id为 {server.ConfigId} 的配置信息");
+            return null;
+        }
+        var info = new ItemInfo(server.ItemId, row) { CreateGameActionType = action };
+        info.UpdateInfo(server);
+        return info;
+    }
+
+    public static List<ItemInfo> AnalysisServerItemData(IEnumerable<ITEM>? servers, GameActionType action = GameActionType.None) =>
+        [.. (servers ?? []).Select(server => AnalysisServerItemData(server, action)).OfType<ItemInfo>()];
+
+    public static Vector3 CalculateItemPos(ItemInfo info) =>
+        GameUtility.GetTileV3PosByCoord(info.CoordX + (info.W - 1) * 0.5f, info.CoordY + (info.H - 1) * 0.5f, true);
+
+    public void DealwithOccupiedAddItems(IEnumerable<ITEM>? servers, Action? onComplete = null, bool notNew = false, GameActionType action = GameActionType.None) =>
+        DealwithOccupiedAddItems(servers, Vector3.Zero, Vector3.One, onComplete, notNew, action);
+
+    /// <param name="onComplete">When all of them are seen.</param>
+    public void DealwithOccupiedAddItems(
+        IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false, GameActionType action = GameActionType.None)
+    {
+        var infos = AnalysisServerItemData(servers, action);
+        int waiting = infos.Count;
+        if (waiting == 0)
+        {
+            onComplete?.Invoke();
+        }
+        foreach (var info in infos)
+        {
+            DealwithOccupiedAddItem(info, startPos, startScale, _ =>
             {
-                MapMgr.Instance.ReloadMap();
-            }
+                if (--waiting == 0)
+                {
+                    onComplete?.Invoke();
+                }
+            }, notNew);
         }
     }
 
-    /// <summary>Things without a place: each gets the nearest free one, and the server hears of it. What finds no room comes back in a bubble.</summary>
-    public void DealWithUnoccupiedAddItems(IReadOnlyCollection<ITEM> servers, MetaTile? searchAnchor, Vector3? from)
+    public void DealwithOccupiedAddItem(ITEM? server, Action<ItemEntity>? onComplete = null, GameActionType action = GameActionType.None)
     {
-        if (servers.Count == 0)
+        if (server != null && AnalysisServerItemData(server, action) is { } info)
+        {
+            DealwithOccupiedAddItem(info, Vector3.Zero, Vector3.One, onComplete);
+        }
+    }
+
+    public void DealwithOccupiedAddItem(ItemInfo info, Vector3 startPos, Vector3 startScale, Action<ItemEntity>? onComplete = null, bool notNew = false)
+    {
+        (info.Pos, info.Scale) = (startPos == Vector3.Zero ? CalculateItemPos(info) : startPos, startScale);
+        if (CreateItem(info, true, onComplete, notNew) == null)
+        {
+            // The server has it, so this board is wrong.
+            MapMgr.Instance.ReloadMap();
+        }
+    }
+
+    public void DealWithUnoccupiedAddItems(
+        IEnumerable<ITEM>? servers, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None) =>
+        DealWithUnoccupiedAddItems(AnalysisServerItemData(servers, action), searchAnchor, startPos, startScale, action);
+
+    /// <summary>Each gets the nearest free place. What finds no room comes back in a bubble.</summary>
+    public void DealWithUnoccupiedAddItems(List<ItemInfo> infos, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
+    {
+        if (infos.Count == 0 || MapMgr.Instance.isFriendMap)
         {
             return;
         }
-        var request = new C_ITEM_WAIT_FOR_PLACE { Token = UserDataManager.Instance.GetToken(), MapId = MapMgr.Instance.MapId };
-        foreach (var server in servers)
+        int mapId = MapMgr.Instance.MapId;
+        List<MetaTile> reserved = [];
+        var homeless = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
+        reserved.ForEach(static place => place.UnsubscribeMetaTile());
+        List<C_ITEM_WAIT_FOR_PLACE_RESULT> places = [.. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace })];
+        foreach (var info in infos.Except(homeless))
         {
-            var place = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = server.ItemId, Type = 2 };
-            request.Places.Add(place);
-            if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)server.ConfigId) is not { } row
-                || TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, row.W, row.H) is not { } metaTile)
+            if (info.MapId == mapId)
             {
-                request.OperationCode ??= GameEntry.Operation.Keep(new BubbleStart(from ?? searchAnchor?.Center ?? Vector3.Zero));
-                continue;
+                places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_PlaceFound, X = info.CoordX, Y = info.CoordY });
+                info.SetPlaced();
             }
-            (place.Type, place.X, place.Y) = (1, metaTile.CoordXLowerLeft, metaTile.CoordYLowerLeft);
-            server.Coord = new CommonMap.COORD { X = place.X, Y = place.Y };
-            server.Location = 1;
-            CreateItem(server, from ?? metaTile.Center);
+            CreateItem(info, true, entity => TellGenerated(info, action));
+            TakeFromMergeMap(info);
+        }
+        TellPlaces(places, mapId, startPos);
+    }
+
+    public void DealWithUnoccupiedAddItem(ITEM? server, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
+    {
+        if (server != null && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)server.ConfigId) is { } row)
+        {
+            var metaTile = server.MapId == MapMgr.Instance.MapId ? TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, row.W, row.H) : null;
+            DealWithUnoccupiedAddItem_HasTargetMetaTile(server, metaTile, startPos, startScale, action);
+        }
+    }
+
+    /// <summary>The place is chosen already, or there is none.</summary>
+    public void DealWithUnoccupiedAddItem_HasTargetMetaTile(
+        ITEM? server, MetaTile? metaTile, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
+    {
+        if (server == null || MapMgr.Instance.isFriendMap || AnalysisServerItemData(server, action) is not { } info)
+        {
+            return;
+        }
+        if (info.MapId != MapMgr.Instance.MapId)
+        {
+            CreateItem(info, true);
+            TakeFromMergeMap(info);
+            return;
+        }
+        var place = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace };
+        if (metaTile != null)
+        {
+            PutOnto(info, metaTile, startPos, startScale);
+            info.SetPlaced();
+            (place.Type, place.X, place.Y) = (c_PlaceFound, info.CoordX, info.CoordY);
+            CreateItem(info, true);
+        }
+        TellPlaces([place], info.MapId, startPos);
+    }
+
+    /// <summary>Whether the thing says nothing when it comes, just this once.</summary>
+    public bool TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(string itemId) => m_NotNeedUIPromptAfterCreationOrUnlockingItem.Remove(itemId);
+
+    private static bool TryFindPlace(ItemInfo info, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, List<MetaTile> reserved)
+    {
+        if (TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, info.W, info.H) is not { } metaTile)
+        {
+            return false;
+        }
+        metaTile.SubscribeMetaTile();
+        reserved.Add(metaTile);
+        PutOnto(info, metaTile, startPos, startScale);
+        return true;
+    }
+
+    private static void PutOnto(ItemInfo info, MetaTile metaTile, Vector3 startPos, Vector3 startScale)
+    {
+        (info.CoordX, info.CoordY) = (metaTile.CoordXLowerLeft, metaTile.CoordYLowerLeft);
+        (info.Pos, info.Scale) = (startPos == Vector3.Zero ? metaTile.Center : startPos, startScale);
+    }
+
+    private static void TellPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
+    {
+        if (places.Count == 0)
+        {
+            return;
+        }
+        var request = new C_ITEM_WAIT_FOR_PLACE { Token = UserDataManager.Instance.GetToken(), MapId = mapId, Places = { places } };
+        if (places.Exists(static place => place.Type == c_NoPlace))
+        {
+            request.OperationCode = GameEntry.Operation.Keep(new BubbleStart(startPos));
         }
         Tell(ProtoDef.ITEM_WAIT_FOR_PLACE, request);
+    }
+
+    // The home island knows how much land is free on the merge map.
+    private static void TakeFromMergeMap(ItemInfo info)
+    {
+        if (info.MapId == c_MergeMap && MapMgr.Instance.MapId != c_MergeMap)
+        {
+            TileMgr.Instance.MergeEmptyLivingTileCount -= info.ItemDef.OccupiedTileCount;
+        }
+    }
+
+    // What was made here is told once more when it is seen.
+    private void TellGenerated(ItemInfo info, GameActionType action)
+    {
+        if (action is GameActionType.ItemNearbyCreate or GameActionType.ItemClickGenerate && GetItem(info.ItemId) is { } item)
+        {
+            GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(item));
+        }
+    }
+
+    private static void OnITEM_WAIT_FOR_PLACE(S_ITEM_WAIT_FOR_PLACE reply)
+    {
+        if (reply.Bubble != null)
+        {
+            BubbleMgr.Instance.CreateBubble(reply.Bubble, GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)?.Position ?? default);
+        }
     }
 }

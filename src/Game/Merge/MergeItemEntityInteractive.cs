@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
 /// <summary>A thing of the board under the finger.</summary>
-public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteractive
+public sealed class MergeItemEntityInteractive(MergeItemCtrl owner) : EntityInteractive
 {
     private Vector2 m_SelectedOffset;
     private (int X, int Y) m_SelectedOffsetCoord;
     private (int, int)? m_LastMouseTileCoord;
     private Dictionary<TileCtrl, string> m_Marks = [];
 
-    public ItemCtrl Owner => owner;
+    public MergeItemCtrl Owner => owner;
 
-    public override bool IsInASelectableState => !owner.Info.Dead && !owner.IsMerging;
+    public override bool IsInASelectableState => owner.IsInASelectableState;
     public override bool IsInADraggableState => owner.IsInADraggableState;
     public override bool IsCanShowSelectedState => true;
 
@@ -34,7 +34,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
             GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot);
             return;
         }
-        ItemMgr.Instance.TryClickGeneration(owner, SelectedNum % 2 == 0);
+        owner.TryClickGeneration(SelectedNum % 2 == 0);
     }
 
     protected override void OnDeSelect()
@@ -97,7 +97,7 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         }
         if (isWithCandidates)
         {
-            foreach (var item in ItemMgr.Instance.Items.Where(item => item != owner && item.Info.DefId == owner.Info.DefId && item.IsInADraggableState))
+            foreach (var item in ItemMgr.Instance.ItemDic.Values.Where(item => item != owner && item.Info.DefId == owner.Info.DefId && item.IsInADraggableState))
             {
                 Add(item.MetaTile, "ring");
             }
@@ -109,11 +109,11 @@ public sealed class MergeItemEntityInteractive(ItemCtrl owner) : EntityInteracti
         Add(place, owner.Info.IsLock || !owner.Info.ItemDef.Mergable ? "ring" : "glow");
         foreach (var tile in m_Marks.Keys.Where(tile => !marks.ContainsKey(tile)))
         {
-            tile.Entity?.ShowHighlight(null);
+            tile.Entity?.ShowMark(null);
         }
         foreach (var (tile, picture) in marks)
         {
-            tile.Entity?.ShowHighlight(picture);
+            tile.Entity?.ShowMark(picture);
         }
         m_Marks = marks;
     }

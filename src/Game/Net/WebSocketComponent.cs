@@ -21,6 +21,9 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     public override FrameStep Step => FrameStep.Arrivals;
 
+    /// <summary>A request leaves; this is its id.</summary>
+    public event Action<int>? Sent;
+
     /// <summary>The server's address, with its "ws/".</summary>
     public string m_address { get; set; } = "";
 
@@ -69,6 +72,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         ProtoTools.IntToBytes(id).CopyTo(frame, 0);
         message.WriteTo(frame.AsSpan(4));
         m_Socket?.Send(frame);
+        Sent?.Invoke(id);
         if (id != Heartbeat)
         {
             long now = TimeUtility.GetClientEpochTimestamp();

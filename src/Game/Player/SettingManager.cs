@@ -70,6 +70,13 @@ public sealed class SettingManager : MonoSingLeton<SettingManager>
     public static int GetTime(string key) => Store.GetInt(OfPlayer(key));
     public static void SetTime(string key) => Store.Set(OfPlayer(key), (int)TimeUtility.GetClientEpochTimestamp());
 
+    /// <summary>How often this player was told that five merge better than three.</summary>
+    public static int NormalMergeTipsPopTimes
+    {
+        get => Store.GetInt(OfPlayer("NormalMergeTipsPopTimes"));
+        set => Store.Set(OfPlayer("NormalMergeTipsPopTimes"), value);
+    }
+
     /// <summary>What a feature remembers of a mark across runs.</summary>
     public static int GetRedDotValue(string path, int defaultValue) => Store.GetInt($"{LastLoginUserID}.RedDot.{path}", defaultValue);
     public static void SetRedDotValue(string path, int value) => Store.Set($"{LastLoginUserID}.RedDot.{path}", value);

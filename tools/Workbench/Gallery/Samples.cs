@@ -38,9 +38,9 @@ internal static partial class Gallery
     [Sample(UIFormId.GlassPotForm)]
     private static object Pot()
     {
-        const int oyster = 210102;
-        var copy = new CommonMap.ITEM { ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
-        return new GlassPot(new ItemCtrl(new ItemInfo(copy, GameEntry.ConfigTable.Tables.DTItemDef.Get(oyster))));
+        const int oyster = 210102, pot = 300401;
+        var copy = new CommonMap.ITEM { ConfigId = pot, ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
+        return new GlassPot(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!));
     }
 
     [Sample(UIFormId.ItemAccessForm)]

@@ -67,7 +67,7 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
         }
         else if (IsHit(m_BtnBackpack, s_Backpack))
         {
-            if (ItemMgr.Instance.CanRemoveItem(ctrl))
+            if (ItemMgr.Instance.CanRemoveItem(ctrl, true))
             {
                 ItemMgr.Instance.PutInTravellingBag(ctrl.Info.ItemId, true);
                 item.HideSeletedInteractiveUI(true);

@@ -43,7 +43,7 @@ public sealed class GlassPotForm : UGuiForm
     private void OnUnlock()
     {
         var (pot, content) = (m_Pot!.Owner, m_Pot.ContentItemDef!);
-        if (pot.IsBusy || !GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
+        if (pot.IsAboutToDie || !GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
         {
             return;
         }
@@ -52,7 +52,7 @@ public sealed class GlassPotForm : UGuiForm
         land.Vacate(pot);
         var place = TileMgr.Instance.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
         land.OccupyTile(pot);
-        pot.IsBusy = true;
+        pot.IsAboutToDie = true;
         place?.SubscribeMetaTile();
         GameEntry.WebSocket.SendAsync(ProtoDef.UNLOCK_COPY_ITEM, new C_UNLOCK_COPY_ITEM
         {
@@ -62,9 +62,8 @@ public sealed class GlassPotForm : UGuiForm
         }, ProtoCheckType.CallBackType, () =>
         {
             place?.UnsubscribeMetaTile();
-            pot.IsBusy = false;
+            pot.IsAboutToDie = false;
         });
-        GameEntry.Sound.PlayUISound(20011);
         Close();
     }
 }

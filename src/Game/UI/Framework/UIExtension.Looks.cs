@@ -1,14 +1,5 @@
 namespace Vantry.Game;
 
-/// <summary>Where a thing that the player holds comes from.</summary>
-public enum ItemSource : byte
-{
-    None,
-    Backpack,
-    Operate,
-    Merge
-}
-
 // How qualities, ratings and kinds look: pictures, effects, colours and words.
 public static partial class UIExtension
 {

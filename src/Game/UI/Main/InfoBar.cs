@@ -134,7 +134,7 @@ public sealed class InfoBar : Surface
 
     private void OnSold()
     {
-        if (m_Item is not { } item || !ItemMgr.Instance.CanRemoveItem(item))
+        if (m_Item is not { } item || !ItemMgr.Instance.CanRemoveItem(item, true))
         {
             return;
         }
@@ -152,7 +152,7 @@ public sealed class InfoBar : Surface
 
     private void Sell(ItemCtrl item)
     {
-        ItemMgr.Instance.SellItem(item);
+        ItemMgr.SellItem(item);
         GameEntry.GameEntityMoverManager.DeSelect();
         Show(null);
     }

@@ -1,0 +1,51 @@
+namespace Vantry.Game;
+
+// What can be said of a thing by its record and its kind.
+public sealed partial class ItemInfo
+{
+    private const int c_Normal = 1, c_Placeable = 4, c_DeadLand = 6, c_ToBeRepaired = 7;
+
+    public (int X, int Y) Coord => (CoordX, CoordY);
+    public int W => IsFlip ? itemDef.H : itemDef.W;
+    public int H => IsFlip ? itemDef.W : itemDef.H;
+    public string NewPrefab => itemDef.Prefab;
+    public bool Unmovable => itemDef.Unmovable;
+    public int DefId => itemDef.ID;
+    public float DefUIScale => itemDef.UIScale;
+    public float DefLevel => itemDef.Level;
+    public Quality DefQuality => itemDef.Quality;
+    public string DefName => itemDef.KeyName;
+    public string DefDesc => itemDef.KeyDesc;
+    public List<Categories> DefCategories => itemDef.Categories;
+    public Categories DefCustomFunction => itemDef.CustomFunction;
+    public int DefCreateAudio => itemDef.CreateAudio;
+    public int DefDoubleTapAudio => itemDef.DoubleTapAudio;
+    public string DefTapParticles => itemDef.TapParticles;
+    public bool ItemDefMergable => itemDef.Mergable;
+    public Vector3 InteractElfOffset => itemDef.InteractElfOffset * new Vector3(IsFlip ? -1 : 1, 1, 1);
+
+    public bool IsNormalStatus => Location == c_Normal;
+    public bool Dead => Location == c_DeadLand;
+    public bool IsBuildingToBeRepaired => Location == c_ToBeRepaired;
+    public bool CanActiveInteractive => !Dead && !IsLock;
+    public bool CanActiveMerge => CanActiveInteractive && ItemDefMergable;
+    public bool CanPutInBackpack => CanActiveInteractive && !itemDef.CantStorage;
+    public bool CanPlaceStatus => Location is c_Normal or c_Placeable && !IsLock && CurInteractElfId == "";
+    public bool Editable => IsNormalStatus && !Unmovable && CurInteractElfId == "";
+    public bool IsElfHouseEffective => m_IsElfHouseEffective && itemDef.IsElfHouse;
+
+    public bool CanHarvest => IsAtWork && itemDef.CanHarvest && (itemDef.HarvestMaxCount <= 0 || RemainingHarvestNum >= 1);
+    public bool NeedCharge => IsAtWork && itemDef.CanCharge && ChargeCoolingEndTime <= TimeUtility.GetClientEpochTimestamp();
+    public bool CanProduceInteractive => IsAtWork && itemDef.CanProduceInteractive;
+    public bool CanCultivate => IsAtWork && itemDef.CanCultivate && (itemDef.CultivateMaxCount <= 0 || CurrCultivateResidueCount >= 1);
+
+    // Friends' things work for them alone.
+    private bool IsAtWork => IsNormalStatus && !MapMgr.Instance.isFriendMap;
+
+    /// <summary>It got its place here. Some buildings have to be repaired first.</summary>
+    public void SetPlaced() => Location =
+        GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 } ? c_ToBeRepaired : c_Normal;
+
+    /// <summary>It lies on grey land, or no longer.</summary>
+    public void SetDead(bool isDead) => Location = isDead ? c_DeadLand : c_Normal;
+}

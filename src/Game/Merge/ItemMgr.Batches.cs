@@ -1,0 +1,78 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+// Things that make others around them, and things whose time is over: what they ask for in one moment goes out together.
+public partial class ItemMgr
+{
+    private ItemNearbyCreateInfo? m_ItemNearbyCreateInfo;
+    private C_ITEM_DIE_TIME? m_C_ITEM_DIE_TIME;
+
+    /// <param name="metaTiles">Kept free until they are answered.</param>
+    public void AddItemNearbyCreateInfo(string itemId, List<MetaTile> metaTiles)
+    {
+        m_ItemNearbyCreateInfo ??= new ItemNearbyCreateInfo();
+        m_ItemNearbyCreateInfo.ItemNearbyCreateBatchs.Add(new C_ITEM_NEARBY_CREATE_BATCH
+        {
+            ItemId = itemId, NewItemCoords = { metaTiles.Select(static place => new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }) }
+        });
+        m_ItemNearbyCreateInfo.SubscribeMetaTiles.AddRange(metaTiles);
+    }
+
+    public void AddItemDieTimeInfo(string itemId)
+    {
+        m_C_ITEM_DIE_TIME ??= new C_ITEM_DIE_TIME { Token = UserDataManager.Instance.GetToken() };
+        m_C_ITEM_DIE_TIME.Batch.Add(new C_ITEM_DIE_TIME_BATCH { ItemId = itemId });
+    }
+
+    private void NotificationServerItemNearbyCreate()
+    {
+        if (m_ItemNearbyCreateInfo is not { } pending)
+        {
+            return;
+        }
+        m_ItemNearbyCreateInfo = null;
+        var request = new C_ITEM_NEARBY_CREATE
+        {
+            Token = UserDataManager.Instance.GetToken(), Batch = { pending.ItemNearbyCreateBatchs },
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero })
+        };
+        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_NEARBY_CREATE, request, ProtoCheckType.CallBackType, () =>
+        {
+            Log.Error("周围生成失败");
+            GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode)?.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+            MapMgr.Instance.ReloadMap();
+        });
+    }
+
+    private void NotificationServerItemDieTime()
+    {
+        if (m_C_ITEM_DIE_TIME is not { } request)
+        {
+            return;
+        }
+        m_C_ITEM_DIE_TIME = null;
+        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_DIE_TIME, request, ProtoCheckType.CallBackType, () =>
+        {
+            Log.Error("物品死亡时生成失败");
+            MapMgr.Instance.ReloadMap();
+        });
+    }
+
+    private static void OnITEM_NEARBY_CREATE(S_ITEM_NEARBY_CREATE reply) =>
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemNearbyCreate);
+
+    // What it leaves behind takes its place.
+    private void OnITEM_DIE_TIME(S_ITEM_DIE_TIME reply)
+    {
+        var place = reply.Resource?.DeleteItemIds.Select(GetItem).FirstOrDefault()?.MetaTile;
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+            new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center ?? Vector3.Zero }, GameActionType.ItemDie);
+    }
+
+    private sealed class ItemNearbyCreateInfo
+    {
+        public List<C_ITEM_NEARBY_CREATE_BATCH> ItemNearbyCreateBatchs { get; } = [];
+        public List<MetaTile> SubscribeMetaTiles { get; } = [];
+    }
+}

@@ -1,0 +1,46 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+// The board and the server may come to differ: by a refusal, a lost answer or a broken connection. Then the board is read anew.
+public partial class ItemMgr
+{
+    /// <summary>Sends what the board shows already. When nobody confirms it, the board is read anew.</summary>
+    public static void Tell(int id, Google.Protobuf.IMessage message) =>
+        GameEntry.WebSocket.SendAsync(id, message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
+
+    /// <summary>Brings the board to what the server has. What was right stays as it is.</summary>
+    public void Correct(IReadOnlyCollection<ITEM> servers)
+    {
+        ForgetMerges();
+        (m_ItemNearbyCreateInfo, m_C_ITEM_DIE_TIME) = (null, null);
+        RemoveItem(ItemDic.Keys.Except(servers.Select(static server => server.ItemId)).ToArray(), GameActionType.None);
+        foreach (var item in ItemDic.Values)
+        {
+            item.Forget();
+        }
+        foreach (var server in servers)
+        {
+            if (GetItem(server.ItemId) is not { } item)
+            {
+                DealwithOccupiedAddItem(server);
+                continue;
+            }
+            UpdateItem(server);
+            item.OccupyAndMoveToTargetTile(server.Coord.X ?? 0, server.Coord.Y ?? 0);
+            if (item.Entity == null)
+            {
+                item.ShowEntity(true);
+            }
+        }
+    }
+
+    // A refusal names no request. If it may have been one of the board's, the board may show what never happened.
+    private static void OnRefused(Base.S_ERROR error)
+    {
+        if (CheckProtosManager.Instance.IsWaitingFor(MapMgr.IsOfBoard))
+        {
+            MapMgr.Instance.ReloadMap();
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using GameExpand;
+using MergeItem;
+
+namespace Vantry.Game;
+
+// How many there are, and what may be done with one of them. What lies on dead land never counts.
+public partial class ItemMgr
+{
+    private const int c_BagIsFull = 600005;
+
+    private readonly Dictionary<int, List<ItemNumCallback>> m_get_item_num_callback_dic = [];
+    private ItemNumCallback? m_get_item_num_callback;
+
+    /// <summary>What the server counts on the merge map and in the backpack.</summary>
+    public delegate void ItemNumCallback(List<ITEM_NUM_INFO> mergeMap, List<ITEM_NUM_INFO> backpack);
+
+    public int GetItemCount(int configId) => GetItemCount(configId, MapMgr.Instance.MapId);
+    public int GetItemCount(DRItemDef row) => GetItemCount(row, MapMgr.Instance.MapId);
+    public int GetItemCount(Categories category) => ItemDic.Values.Count(item => !item.Info.Dead && item.Info.DefCategories.Contains(category));
+    public int GetItemTotalCount() => ItemDic.Values.Count(static item => !item.Info.Dead);
+
+    public int GetItemCount(int configId, int mapId)
+    {
+        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row)
+        {
+            return GetItemCount(row, mapId);
+        }
+        Log.Error($"不存在配置id为{configId}的物品配置信息");
+        return 0;
+    }
+
+    public int GetItemCount(DRItemDef row, int mapId) => GetItems(row)?.Count(item => !item.Info.Dead && item.Info.MapId == mapId) ?? 0;
+    public int GetItemTotalCount(int mapId) => ItemDic.Values.Count(item => !item.Info.Dead && item.Info.MapId == mapId);
+
+    public int GetItemCount(Categories category, int mapId) =>
+        ItemDic.Values.Count(item => !item.Info.Dead && item.Info.MapId == mapId && item.Info.DefCategories.Contains(category));
+
+    public static (int Width, int Height) GetSizeByConfigId(int configId) =>
+        GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
+            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row ? (row.W, row.H) : (1, 1);
+
+    /// <summary>One of its kind has to stay on the board.</summary>
+    public static bool IsMustExistAnItem(ItemCtrl item) => item.Info.ItemDef.IsElfHouse;
+
+    public bool CanRemoveItem(ItemCtrl item, bool showTip)
+    {
+        bool canRemove = !IsMustExistAnItem(item) || GetItemCount(item.Info.DefCustomFunction) > 1;
+        if (!canRemove && showTip)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/LastElfHouseNeeded"));
+        }
+        return canRemove;
+    }
+
+    public static void SellItem(ItemCtrl? item)
+    {
+        if (item == null)
+        {
+            return;
+        }
+        if (!item.Info.ItemDef.CouldSell)
+        {
+            Log.Error($"物品 {item.Info.ItemDef.Name} 不可出售");
+            return;
+        }
+        // Until it is gone, nothing else can be done with it.
+        (item as MergeItemCtrl)?.IsAboutToDie = true;
+        Tell(ProtoDef.ITEM_SELL, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
+    }
+
+    public static void SetLock(ItemCtrl item, bool isLocked)
+    {
+        item.Info.IsLock = isLocked;
+        item.Entity?.Refresh();
+        Tell(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
+    }
+
+    public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback)
+    {
+        m_get_item_num_callback = callback;
+        GameEntry.WebSocket.SendAsync(ProtoDef.GET_ITEM_NUM, new C_GET_ITEM_NUM { ConfigIds = { configIds } });
+    }
+
+    /// <summary>Several may ask at the same time, each for one kind.</summary>
+    public void GetItemCountByServer_Sync(int configId, ItemNumCallback callback)
+    {
+        if (!m_get_item_num_callback_dic.TryGetValue(configId, out var callbacks))
+        {
+            m_get_item_num_callback_dic.Add(configId, callbacks = []);
+        }
+        callbacks.Add(callback);
+        GameEntry.WebSocket.SendAsync(ProtoDef.GET_ITEM_NUM, new C_GET_ITEM_NUM { ConfigIds = { configId } });
+    }
+
+    private void OnGET_ITEM_NUM(S_GET_ITEM_NUM reply)
+    {
+        List<ITEM_NUM_INFO> mergeMap = [.. reply.MergeMap], backpack = [.. reply.Backpack];
+        var callback = m_get_item_num_callback;
+        m_get_item_num_callback = null;
+        callback?.Invoke(mergeMap, backpack);
+        int key = (int)(mergeMap.Concat(backpack).FirstOrDefault()?.ConfigId ?? 0);
+        if (m_get_item_num_callback_dic.Remove(key, out var callbacks))
+        {
+            callbacks.ForEach(each => each(mergeMap, backpack));
+        }
+    }
+}

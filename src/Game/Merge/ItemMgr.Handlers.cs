@@ -1,0 +1,108 @@
+using CommonMap;
+using MergeItem;
+
+namespace Vantry.Game;
+
+// The board's answers. Each shows what happened where it did, and hands the gains on.
+public partial class ItemMgr
+{
+    private readonly Scope m_Listeners = new("ItemMgr");
+
+    public void AddSocketProtoListener()
+    {
+        m_Listeners.Restart();
+        m_Listeners.Handle<global::Merge.S_MAP_MERGE_ITEM>(ProtoDef.MAP_MERGE_ITEM, OnMAP_MERGE_ITEM);
+        m_Listeners.Handle<global::Merge.S_GET_PRE_PARAMS>(ProtoDef.GET_PRE_PARAMS, OnGET_PRE_PARAMS);
+        m_Listeners.Handle<global::Merge.S_MERGE_ITEM_MOVE>(ProtoDef.MERGE_ITEM_MOVE, OnMERGE_ITEM_MOVE);
+        m_Listeners.Handle<S_ITEM_CLICK_GENERATE>(ProtoDef.ITEM_CLICK_GENERATE, OnITEM_CLICK_GENERATE);
+        m_Listeners.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, OnITEM_WAIT_FOR_PLACE);
+        m_Listeners.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, OnITEM_NEARBY_CREATE);
+        m_Listeners.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
+        m_Listeners.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
+        m_Listeners.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, OnUNLOCK_COPY_ITEM);
+        m_Listeners.Handle<Base.S_ERROR>(WebSocketComponent.Error, OnRefused);
+    }
+
+    public void RemoveSocketProtoListener() => m_Listeners.End();
+
+    public void UpdateItem(IEnumerable<ITEM> servers)
+    {
+        foreach (var server in servers)
+        {
+            UpdateItem(server);
+        }
+    }
+
+    /// <summary>What the server says of one thing now, if the board has it.</summary>
+    public void UpdateItem(ITEM? server)
+    {
+        if (server == null || GetItem(server.ItemId) is not { } item)
+        {
+            return;
+        }
+        item.UpdateInfo(server);
+        if (item.Info.CanHarvest)
+        {
+            AddHarvestableItem(item);
+        }
+        else
+        {
+            RemoveHarvestableItem(item);
+        }
+        GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(item));
+    }
+
+    /// <summary>The money of a change-set is seen on its way from there.</summary>
+    public static void ShowCurrencyFetchUI(RESOURCE? resource, Vector3 position)
+    {
+        var change = resource?.ChangeCurrency;
+        (int Id, int Count)[] money = [(1, change?.Gold ?? 0), (3, change?.Diamond ?? 0), (2, change?.Wood ?? 0)];
+        if (Array.Find(money, static each => each.Count != 0) is { Count: not 0 } shown)
+        {
+            MapMgr.Instance.Root.Add(new MapLabel($"{shown.Count:+0;-0}", UIExtension.GetUIEntityAssetName(shown.Id))
+            {
+                LocalPosition = position + new Vector3(0, 3, -0.01f)
+            }).RiseAndFade();
+        }
+    }
+
+    private static void OnMERGE_ITEM_MOVE(global::Merge.S_MERGE_ITEM_MOVE reply)
+    {
+        if (reply.Resource is { AddBubble: { Count: > 0 } bubbles })
+        {
+            BubbleMgr.Instance.CreateBubble(bubbles, GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)?.Position ?? Vector3.Zero);
+        }
+    }
+
+    private void OnITEM_CLICK_GENERATE(S_ITEM_CLICK_GENERATE reply)
+    {
+        var hints = GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode);
+        if (hints != null && reply.Resource != null)
+        {
+            ShowCurrencyFetchUI(reply.Resource, hints.ItemStartPos);
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(
+                Camera.Main.WorldToUI(hints.ItemStartPos.ToVector2()), RewardInfoManager.GetRewardInfo(reply.Resource));
+        }
+        if (reply.Resource?.ChangeItems is [var generator, ..] && GetItem<MergeItemCtrl>(generator.ItemId) is { } item)
+        {
+            item.IsClickGenerating = false;
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints, GameActionType.ItemClickGenerate);
+    }
+
+    private void OnITEM_SELL(S_ITEM_SELL reply)
+    {
+        foreach (var entity in (reply.Resource?.DeleteItemIds ?? []).Select(GetItemEntity).OfType<ItemEntity>())
+        {
+            Effects.Play("SellEff", MapMgr.Instance.Root, entity.LocalPosition);
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.ItemSell);
+        GameEntry.Sound.PlayUISound(20007);
+    }
+
+    private static void OnUNLOCK_COPY_ITEM(S_UNLOCK_COPY_ITEM reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode);
+        GameEntry.Sound.PlayUISound(20011);
+    }
+}

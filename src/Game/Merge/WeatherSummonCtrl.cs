@@ -1,0 +1,4 @@
+namespace Vantry.Game;
+
+/// <summary>It calls the weather.</summary>
+public sealed class WeatherSummonCtrl(ItemInfo info) : MergeItemCtrl(info);

@@ -1,0 +1,12 @@
+namespace Vantry.Game;
+
+/// <summary>The stars of a thing that has them.</summary>
+public sealed class StarUpCtrl
+{
+    /// <summary>None for what has no star to reach.</summary>
+    public static StarUpCtrl? Create(ItemCtrl item) => null;
+
+    public void Release()
+    {
+    }
+}

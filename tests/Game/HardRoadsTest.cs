@@ -88,6 +88,36 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Theory]
+    [InlineData(1, 60, 0, 2, "can't chat")]
+    [InlineData(1, 60, 1, 2, "can't chat", "can't stay")]
+    [InlineData(0, 60, 1, 2, "can't stay")]
+    [InlineData(1, 60, 1, 1)]
+    [InlineData(2, -1, 1, 2)]
+    public void Penalties_are_told_at_the_login(int type, int seconds, int mustRename, int status, params string[] notices)
+    {
+        StartAfter(player => player.Data.Penalty = Penalty(type, seconds, mustRename, status));
+        foreach (string notice in notices)
+        {
+            Hand.WaitFor(notice, () => Dialogs().Any(text => text.Contains(notice) && text.Contains("Because!")));
+            Hand.Wait(0.5f);
+            Hand.Tap("BtnConfirm");
+        }
+        Hand.WaitForIsland();
+        Assert.Empty(Dialogs());
+    }
+
+    [Fact]
+    public void Who_is_banned_gets_no_further()
+    {
+        StartAfter(static player => player.Data.Penalty = Penalty(2, 60, 0, 0));
+        Hand.WaitFor("the ban", static () => Dialogs().Any(static text => text.Contains("is closed until")));
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(5);
+        Assert.IsType<ProcedureLogin>(GameEntry.Procedure.CurrentProcedure);
+    }
+
+    [Theory]
     [InlineData("Korean", Language.Korean, "Korean")]
     [InlineData("Japanese", Language.English, "English")]
     [InlineData("Gibberish", null, "Gibberish")]
@@ -98,6 +128,18 @@ public sealed class HardRoadsTest : PlayTest
         Hand.Frame();
         Assert.Equal(spoken ?? LocalizationComponent.SystemLanguage, GameEntry.Localization.Language);
         Assert.Equal(storedThen, DataFolder.Settings.GetString("Setting.Language"));
+    }
+
+    private static User.S_USER_PENALTY_INFO Penalty(int type, int seconds, int mustRename, int status) => new()
+    {
+        Type = type, EndAt = Vantry.Server.World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
+    };
+
+    private static IEnumerable<string> Dialogs()
+    {
+        List<Text> texts = [];
+        Vantry.Workbench.Hand.Find("DialogForm")?.GetAllBelow(texts);
+        return texts.Select(static text => text.Value);
     }
 
     [Fact]

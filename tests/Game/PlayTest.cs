@@ -91,6 +91,13 @@ public abstract class PlayTest : IDisposable
     /// <summary>Enters an island on which something has changed.</summary>
     private protected void EnterAfter(Action<Vantry.Server.Player> change)
     {
+        StartAfter(change);
+        Hand.WaitForIsland();
+    }
+
+    /// <summary>The same, and waits for nothing.</summary>
+    private protected void StartAfter(Action<Vantry.Server.Player> change)
+    {
         Enter();
         int id = UserDataManager.Instance.GetUserId();
         m_Loop!.End();
@@ -101,7 +108,7 @@ public abstract class PlayTest : IDisposable
             change(player);
             store.Write(id, player.Data);
         }
-        Enter();
+        Start();
     }
 
     /// <summary>Enters an island full of things that merge, give and heal.</summary>

@@ -11,7 +11,7 @@ internal static class PlayerExchanges
     public static void Register()
     {
         Exchange.On<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Exchange.On<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (_, _) => new S_USER_PENALTY_INFO());
+        Exchange.On<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         Exchange.On<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) => Snapshot(player));
         Exchange.On<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
         Exchange.On<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (_, _) => new S_RIGHTS_INFO());

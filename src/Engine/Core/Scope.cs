@@ -15,13 +15,15 @@ public sealed class Scope(string name = "")
     public bool IsEnded { get; private set; }
     public int Count { get; private set; }
 
+    /// <summary>Takes care of something, also in place of an earlier owner.</summary>
     public T Own<T>(T thing) where T : Owned
     {
-        if (IsEnded)
+        if (IsEnded || !thing.IsAlive)
         {
             thing.End();
             return thing;
         }
+        thing.Owner?.Remove(thing);
         thing.Owner = this;
         thing.Previous = m_Last;
         if (m_Last != null)

@@ -24,6 +24,18 @@ public sealed class ScopeTest : EngineTest
     }
 
     [Fact]
+    public void WhatGetsAnotherOwnerEndsWithThatOneAlone()
+    {
+        var (first, second, third) = (new Scope("first"), new Scope("second"), new Scope("third"));
+        var tween = second.Own(first.Tween(0, 1, 1, _ => { }));
+        first.End();
+        Assert.True(tween.IsAlive);
+        second.End();
+        third.Own(tween);
+        Assert.Equal((false, 0, 0, 0), (tween.IsAlive, first.Count, second.Count, third.Count));
+    }
+
+    [Fact]
     public void AThrowingEndStopsNoOther()
     {
         var scope = new Scope("owner");

@@ -1,15 +1,15 @@
 namespace Vantry.Config;
 
-public enum MainFormDirectionType
+public enum MainFormDirectionType : byte
 {
-    LeftDown = -4,
-    Sidebar = -3,
-    Left = -2,
-    Up = -1,
-    None = 0,
-    Down = 1,
-    Right = 2,
-    RightDown = 3
+    None,
+    Up,
+    Down,
+    Left,
+    Right,
+    Sidebar,
+    RightDown,
+    LeftDown
 }
 
 /// <summary>Where an entrance's button stands in a main form.</summary>

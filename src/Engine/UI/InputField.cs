@@ -22,6 +22,9 @@ public sealed class InputField : UINode
     /// <summary>The player changed the text.</summary>
     public event Action<string>? Changed;
 
+    /// <summary>The player is about to type.</summary>
+    public event Action? Tapped;
+
     /// <summary>The player pressed Enter.</summary>
     public event Action<string>? Submitted;
 
@@ -57,6 +60,7 @@ public sealed class InputField : UINode
     {
         Pointers.Focused = this;
         m_Caret = m_Anchor = IndexAt(e);
+        Tapped?.Invoke();
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) => IsFocused;

@@ -63,6 +63,7 @@ public sealed class GMForm : UGuiForm
             Line(new InputField("1").As(out Cacle_NumInputField).Growing(), Button("+", () => GiveChosen(GMManager.Add)).Named("AddChosen"),
                 Button("-", () => GiveChosen(GMManager.Remove)).Named("RemoveChosen")));
         Search_InputField.Changed += OnValueChange_Search_InputField;
+        Search_InputField.Tapped += () => OnValueChange_Search_InputField(Search_InputField.Value);
         return page;
     }
 

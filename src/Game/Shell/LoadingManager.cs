@@ -3,6 +3,7 @@ namespace Vantry.Game;
 /// <summary>The bar of the loading form.</summary>
 public sealed class LoadingManager : SingLeton<LoadingManager>
 {
+    private int? m_LoadingResourceFormId;
     private float m_currentProgress;
     private string m_Text = "";
 
@@ -14,11 +15,12 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
         m_currentProgress = 0;
         if (Form is { } form)
         {
+            m_LoadingResourceFormId = form.SerialId;
             form.FormAction(action);
         }
         else
         {
-            GameEntry.UI.OpenUIForm(UIFormId.LoadingResourceForm, action);
+            m_LoadingResourceFormId = GameEntry.UI.OpenUIForm(UIFormId.LoadingResourceForm, action) ?? m_LoadingResourceFormId;
         }
     }
 
@@ -28,9 +30,14 @@ public sealed class LoadingManager : SingLeton<LoadingManager>
     /// <summary>The bar never goes back.</summary>
     public void ShowAtLeast(float progress, string text) => Show(MathF.Max(progress, m_currentProgress), text);
 
+    /// <summary>Also a form that is still on its way.</summary>
     public void Close()
     {
-        GameEntry.UI.CloseUIForm(UIFormId.LoadingResourceForm);
+        if (m_LoadingResourceFormId is { } id)
+        {
+            GameEntry.UI.CloseUIForm(id);
+            m_LoadingResourceFormId = null;
+        }
         m_currentProgress = 0;
     }
 

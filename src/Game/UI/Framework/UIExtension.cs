@@ -33,11 +33,13 @@ public static partial class UIExtension
             : ui.OpenUIForm(path, row.UIGroupName, priority, row.PauseCoveredUIForm, userData);
     }
 
-    public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId) => ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) as UGuiForm;
+    /// <summary>The open form with this id, in one group or in any.</summary>
+    public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") =>
+        ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) is UGuiForm form && (uiGroupName == "" || form.UIGroup.Name == uiGroupName) ? form : null;
 
     public static bool IsOpenOrLoading(this UIComponent ui, int serialId) => ui.HasUIForm(serialId) || ui.IsLoadingUIForm(serialId);
 
-    public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId) => ui.GetUIForm(uiFormId) != null;
+    public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") => ui.GetUIForm(uiFormId, uiGroupName) != null;
 
     public static void CloseUIForm(this UIComponent ui, UIFormId uiFormId)
     {
@@ -70,7 +72,7 @@ public static partial class UIExtension
     /// <summary>Nothing open and nothing on its way in this level.</summary>
     public static bool IsIdle(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
 
-    /// <summary>Asks the player. Before the login nobody can be asked, and the answer is yes.</summary>
+    /// <summary>Asks the player, if the player can be asked.</summary>
     public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogForm, dialogParams);
 
     public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogTipsForm, dialogParams);
@@ -83,8 +85,21 @@ public static partial class UIExtension
 
     public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("无法解析目标主机！！！")
+        Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")
     });
+
+    /// <summary>The server has gone for good: there is nothing left but to start again.</summary>
+    public static void UnConnected()
+    {
+        static void Restart(object? _) => GameEntry.Shutdown(ShutdownType.Restart);
+        GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
+        {
+            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"), OnClickConfirm = Restart, OnClickCancel = Restart
+        });
+    }
+
+    /// <summary>Before the login nobody can be asked: the answer is yes.</summary>
+    public static void OpenNativeDialog(DialogParams dialogParams) => dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
 
     /// <summary>The name of a thing's picture, or "".</summary>
     public static string GetUIEntityAssetName(int configId)
@@ -112,7 +127,7 @@ public static partial class UIExtension
     {
         if (GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
         {
-            dialogParams.OnClickConfirm?.Invoke(dialogParams.UserData);
+            OpenNativeDialog(dialogParams);
             return;
         }
         ui.OpenUIForm(uiFormId, dialogParams);

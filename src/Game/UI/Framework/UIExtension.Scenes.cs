@@ -1,0 +1,40 @@
+namespace Vantry.Game;
+
+// What forms need of the map behind them, and what they play of it.
+public static partial class UIExtension
+{
+    private const float c_WorldUnit = 20;
+
+    /// <summary>Free land near the middle of the screen, for what comes out of a form.</summary>
+    public static MetaTile? GetScenePoint_Item() => MapMgr.GetScenePoint_Item();
+
+    /// <summary>Any land there: elves stand where something else stands.</summary>
+    public static Vector3? GetScenePoint_Elf()
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
+        return TileMgr.Instance.GetNearbyMetaTile(x, y, 1, 1, -1, 1, 1, true, true)?.Center;
+    }
+
+    /// <summary>Shows an elf with a thing that elves play with. Returns the serial id of the elf's picture, or 0.</summary>
+    public static int PlayElfInteractiveDemo(this UIEntityComponent ui, DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
+        item is not { InteractableCategories.Count: > 0 } ? 0 : ui.OpenUIEntity(elf.ID, new UIEntityItemParam
+        {
+            configID = elf.ID, parent = anchor, ScaleFactor = item.UIScale, OnOpen = shown =>
+            {
+                shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_WorldUnit * shown.EntityUIScale;
+                string play = item.InteractElfSpine ?? ElfBody.Interact;
+                PlayOnce(shown.Figure, play, play + "_Loop", ElfBody.InteractLoop);
+                PlayOnce(thing.Figure, ElfBody.Interact, ElfBody.InteractLoop, ElfBody.Idle);
+            }
+        });
+
+    // A movement, then what goes on: the first of the loops that the figure knows.
+    private static void PlayOnce(Figure? figure, string name, params string[] loops)
+    {
+        if (figure != null)
+        {
+            figure.SetAnimation(figure.HasAnimation(name) ? name : ElfBody.Idle, false, 0);
+            figure.AddAnimation(loops.FirstOrDefault(figure.HasAnimation, ElfBody.Idle), true);
+        }
+    }
+}

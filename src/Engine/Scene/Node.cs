@@ -49,7 +49,12 @@ public partial class Node
         get => m_ActiveSelf;
         set
         {
-            m_ActiveSelf = value;
+            if (m_ActiveSelf != value)
+            {
+                m_ActiveSelf = value;
+                // A layout leaves no gap for what is switched off.
+                Parent?.OnChildrenChanged();
+            }
             RefreshActive();
         }
     }

@@ -100,6 +100,10 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
     private static bool Open(DREntranceList row, object? userData)
     {
         var ui = GameEntry.UI;
+        if (!Templates.Has(row.UIFormId.ToString()))
+        {
+            return ui.OpenUIForm(row.UIFormId) != null;
+        }
         switch (row.ID)
         {
             case GameFunctionType.MainMap:

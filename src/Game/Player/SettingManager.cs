@@ -63,6 +63,9 @@ public sealed class SettingManager : MonoSingLeton<SettingManager>
         }
     }
 
+    public static bool WorldChatSetting => Store.GetBool(OfPlayer(nameof(WorldChatSetting)));
+    public static bool ClubChatSetting => Store.GetBool(OfPlayer(nameof(ClubChatSetting)));
+
     /// <summary>How many things of a loading map appear in each frame.</summary>
     public static int MapFrameLoadingCountSetting => Store.GetInt("MapFrameLoadingCount", 5);
 

@@ -4,6 +4,9 @@ namespace Vantry.Game;
 
 public partial class UserDataManager
 {
+    /// <summary>The profile has something new.</summary>
+    public bool IsShowRedTip { get; private set; }
+
     /// <summary>The head that the player shows; the default one until another is chosen.</summary>
     public int GetHeadId() => Data.headId > 0 ? Data.headId : GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadID;
     public int GetHeadFrameId() => Data.headFrameId > 0 ? Data.headFrameId : GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID;

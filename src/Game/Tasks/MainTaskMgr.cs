@@ -14,11 +14,14 @@ public sealed class MainTaskInfo(MapType mapType, DRTaskDef taskDef, int taskCom
 /// <summary>The chapters' tasks of each map.</summary>
 public sealed class MainTaskMgr : SingLeton<MainTaskMgr>
 {
+    /// <summary>The task of each map that has one.</summary>
+    public Dictionary<MapType, MainTaskInfo> MainTaskInfos { get; } = [];
+
     /// <summary>The task of a map, or of the one where the player is; none when all are done.</summary>
-    public MainTaskInfo? GetTaskInfo(MapType mapType = 0) => null;
+    public MainTaskInfo? GetTaskInfo(MapType mapType = 0) => MainTaskInfos.GetValueOrDefault(mapType == 0 ? MapMgr.Instance.MapDef!.MapType : mapType);
 
     /// <summary>Nothing is left to do on a map, or on any.</summary>
-    public bool IsCompleteAllTask(MapType mapType = 0) => true;
+    public bool IsCompleteAllTask(MapType mapType = 0) => mapType == 0 ? MainTaskInfos.Count == 0 : !MainTaskInfos.ContainsKey(mapType);
 
     /// <summary>Claims the reward of a finished task.</summary>
     /// <param name="onComplete">When the player has seen it.</param>

@@ -60,7 +60,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public void WaitForIsland()
     {
         Get("MergeMainForm");
-        WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked);
+        // What slides in around the map takes every touch until it stands.
+        WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }
 
     /// <summary>Opens a form without the way that leads there, with the gallery's sample data.</summary>

@@ -6,6 +6,8 @@ internal static class Templates
     private static readonly Dictionary<string, Type> s_Types =
         typeof(Templates).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node))).ToDictionary(type => type.Name);
 
+    public static bool Has(string name) => s_Types.ContainsKey(name);
+
     /// <summary>A new instance of the class with this name, or none.</summary>
     public static Node? Create(string name) => s_Types.TryGetValue(name, out var type) ? (Node?)Activator.CreateInstance(type) : null;
 

@@ -27,6 +27,12 @@ public static partial class UIExtension
             Log.Warning($"Can not load UI form '{uiFormId}' from data table.");
             return null;
         }
+        if (!Templates.Has(row.AssetName))
+        {
+            // Whoever tapped something gets a word.
+            TipsForm.ShowMessage(Texts.Say("还没有开放"));
+            return null;
+        }
         string path = AssetUtility.GetUIFormAssetPath(row.AssetName);
         return !row.AllowMultiInstance && (ui.HasUIForm(path) || ui.IsLoadingUIForm(path))
             ? null

@@ -1,41 +1,66 @@
+using Activity;
+
 namespace Vantry.Game;
 
 /// <summary>
 /// What frames the player's maps: four regions that slide out of the way together when a form opens, and back when the last one has closed.
 /// </summary>
-public abstract class MainForm : UGuiForm
+public abstract partial class MainForm : UGuiForm
 {
     private const float c_SlideTime = 0.5f;
-    private readonly UINode m_SafeAreaContainer = new("SafeArea"), m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
-    private UINode m_BtnShowUI = null!;
-    private Owned? m_Sequence;
-    private bool m_IsAnimPlaying;
 
-    /// <summary>Out of the way, for a form or for a story.</summary>
-    public bool IsOut { get; private set; }
+    private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
+    private UINode m_Frame = null!, m_SafeAreaContainer = null!, m_ClickMask = null!, Claw = null!;
+    private Button m_BtnHideUI = null!, m_BtnShowUI = null!;
+    private Sequence? m_Sequence;
+    private Owned? m_MaskTimer;
+    private bool m_IsAnimPlaying, m_IsUIOut, m_IsBtnUIOut;
 
-    protected UINode Top => m_Top;
-    protected UINode Bottom => m_Bottom;
-    protected UINode Left => m_Left;
-    protected UINode Right => m_Right;
-
-    public void PlayOpenAnim(float frontInterval)
+    /// <summary>Slides the frame in.</summary>
+    /// <param name="isShow">Lets pop-ups come again when it stands.</param>
+    public void PlayOpenAnim(float frontInterval, bool isShow, Action? complete = null)
     {
         KillAnim();
-        (m_SafeAreaContainer.ActiveSelf, m_IsAnimPlaying, m_BtnShowUI.ActiveSelf) = (true, true, false);
+        (m_SafeAreaContainer.ActiveSelf, m_ClickMask.ActiveSelf, m_BtnShowUI.ActiveSelf) = (true, true, false);
+        m_MaskTimer = Scope.Delay(frontInterval + 0.6f, DelayHideMask);
         Slide(1);
-        m_Sequence = WhileOpen.Sequence().AppendInterval(frontInterval).Append(WhileOpen.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack)).OnComplete(() =>
+        m_IsAnimPlaying = true;
+        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).Append(Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack)).AppendInterval(0.5f);
+        m_Sequence.OnKill(() =>
         {
-            m_IsAnimPlaying = IsOut = false;
             GameEntry.CameraManager.ProhibitZooming = false;
-            UpdatePopup(true);
-        });
+            m_Sequence = null;
+            m_IsAnimPlaying = m_IsUIOut = m_IsBtnUIOut = false;
+            complete?.Invoke();
+            DelayHideMask();
+        }).OnComplete(() => UpdatePopup(isShow));
     }
 
-    public void PlayOutAnim()
+    /// <summary>Slides the frame out.</summary>
+    /// <param name="isBtnHide">The player wants it away, not a form.</param>
+    public void PlayOutAnim(bool isBtnHide, Action? complete = null)
     {
         KillAnim();
-        m_Sequence = WhileOpen.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad).OnComplete(() => (m_SafeAreaContainer.ActiveSelf, IsOut) = (false, true));
+        m_ClickMask.ActiveSelf = true;
+        m_MaskTimer = Scope.Delay(c_SlideTime, DelayHideMask);
+        HideChatPreview();
+        m_Sequence = Scope.Sequence().Append(Scope.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad)).AppendInterval(0.5f);
+        m_Sequence.OnKill(() =>
+        {
+            m_Sequence = null;
+            m_IsAnimPlaying = false;
+            complete?.Invoke();
+            DelayHideMask();
+            (m_IsBtnUIOut, m_IsUIOut) = (m_IsBtnUIOut || isBtnHide, m_IsUIOut || !isBtnHide);
+        }).OnComplete(() => m_SafeAreaContainer.ActiveSelf = false);
+    }
+
+    /// <summary>Stops where the frame is.</summary>
+    public void KillAnim()
+    {
+        m_Sequence?.End();
+        m_IsAnimPlaying = false;
+        m_MaskTimer?.End();
     }
 
     /// <summary>Lets pop-ups come, or keeps them waiting.</summary>
@@ -48,61 +73,172 @@ public abstract class MainForm : UGuiForm
         }
     }
 
+    /// <summary>A guide shows or hides the whole frame.</summary>
+    public void UpdateGuideCheck(bool isShowMainForm) => ActiveSelf = isShowMainForm;
+
     protected override UINode Build()
     {
-        m_SafeAreaContainer.Stretch();
-        foreach (var region in (ReadOnlySpan<UINode>)[m_Left, m_Right, m_Bottom, m_Top])
-        {
-            region.Stretch();
-            m_SafeAreaContainer.Add(region);
-        }
-        var form = new UINode("Hud");
-        form.Stretch();
-        form.Add(m_SafeAreaContainer);
-        m_BtnShowUI = form.Add(Eyes("BtnShowUI", () => PlayOpenAnim(0)).Hidden());
-        m_Left.Add(Eyes("BtnHideUI", OnBtnHideUI));
-        return form;
+        BuildSideLists();
+        BuildBottomBar();
+        BuildInfoBar();
+        BuildTopBar();
+        BuildSidebar();
+        m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
+        return Ui.Stack(
+            Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
+            Eyes(OnBtnShowUI).As(out m_BtnShowUI).Hidden(),
+            new UINode("Claw", 620, 120).At(0.5f, 1, 0, -230).As(out Claw),
+            new UINode { IsTarget = true }.As(out m_ClickMask).Over()).As(out m_Frame);
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        SetAndoridSafeArea();
+        OnBtnShowUI();
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
-        WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, OnFormClosed);
-        WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0));
-        WhileOpen.Subscribe<PlayCloseAnimEventArgs>(_ => PlayOutAnim());
-        PlayOpenAnim(1.2f);
+        TopBtnGroupOpen();
+        BottomBtnGroupOpen();
+        LeftMenuOpen();
+        RightMenuOpen();
+        EntranceBtnOpen();
+        SubscribeAll();
+        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(ProtoDef.ACTIVITY_ENTITY_PILLOW_AWARD_PUSH, S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
+        GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
+        {
+            PlayOpenAnim(1.2f, true);
+            GameEntry.InputManager.PlotStoryInputLock = false;
+        });
+        GuideManager.Instance.m_MainForm = this;
     }
 
-    // For looking at the island alone.
-    private static Button Eyes(string name, Action clicked) =>
-        new Button(name).OnClicked(clicked).Sized(56, 56).At(0, 1, 10, -134).With(Ui.Picture("HUD/hide", 46).At(0.5f, 0.5f));
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        SetAndoridSafeArea();
+        CheckDock();
+        CheckLeftRedDot();
+        CheckRightRedDot();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        KillAnim();
+        TopBtnGroupClose(isShutdown);
+        BottomBtnGroupClose();
+        RightMenuClose(isShutdown);
+        EntranceBtnClose(isShutdown);
+        InfoBarPanelClose(isShutdown);
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected virtual void OnGameFunctionUnlockUpdate(GameFunctionLockStateUpdateEventArgs e)
+    {
+        switch (e.FunctionType)
+        {
+            case GameFunctionType.Task:
+                UpdateUIMainTaskPartShow();
+                break;
+            case GameFunctionType.Weather:
+                UpdateUIWeatherBtnShow();
+                break;
+            case GameFunctionType.TriggerPacks:
+                UpdateUITriggerPackBtnShow();
+                break;
+            case GameFunctionType.TimeLimitPack:
+                UpdateUITimeLimitPackBtnShow();
+                break;
+            case GameFunctionType.UnlimitPack:
+                UpdateUIUnlimitPackBtnShow();
+                break;
+        }
+    }
+
+    private void SubscribeAll()
+    {
+        WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
+        WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
+        WhileOpen.Subscribe<UserDataRedTipUpdateEventArgs>(OnUserDataRedTipUpdate);
+        WhileOpen.Subscribe<UserLevelUpdateEventArgs>(OnUserLevelUpdate);
+        WhileOpen.Subscribe<GameTimeUpdateEventArgs>(_ => RefreshGameTime());
+        WhileOpen.Subscribe<WeatherUpdateEventArgs>(_ => RefreshWeather());
+        WhileOpen.Subscribe<GameFunctionLockStateUpdateEventArgs>(OnGameFunctionUnlockUpdate);
+        WhileOpen.Subscribe<EntranceUpdateEventArgs>(OnEntranceUpdate);
+        WhileOpen.Subscribe<TriggerPackTimeOutUpdateEventArgs>(_ => UpdateUITriggerPackBtnShow());
+        WhileOpen.Subscribe<TimeLimitPackTimeOutUpdateEventArgs>(_ => UpdateUITimeLimitPackBtnShow());
+        WhileOpen.Subscribe<MainTaskUpdateEventArgs>(OnMainTaskUpdate);
+        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, DefaultUIGroupRefresh);
+        WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, DefaultUIGroupRefresh);
+        WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0, true));
+        WhileOpen.Subscribe<PlayCloseAnimEventArgs>(_ => PlayOutAnim(true));
+        WhileOpen.Subscribe<ClubCompeteSelfTaskRefreshEventArgs>(e => m_ClubCompeteEnter.RefreshTaskInfo(e.message));
+        WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
+        WhileOpen.Subscribe<WorldChatEventArgs>(OnWorldChat);
+        WhileOpen.Subscribe<ClubChatEventArgs>(OnClubChat);
+        WhileOpen.Subscribe<FriendChatEventArgs>(OnFriendChat);
+        WhileOpen.Subscribe<GetStageKeyEventArgs>(_ => OnStageUnlockUpdate());
+    }
+
+    // Makes room for other forms, but not while it comes in.
+    private void DefaultUIGroupRefresh(object? sender, GameEventArgs args)
+    {
+        var group = (args as OpenUIFormSuccessEventArgs)?.UIForm.UIGroup ?? (args as CloseUIFormCompleteEventArgs)?.UIGroup;
+        if (m_IsAnimPlaying || group?.Name != nameof(UIGroupId.Default))
+        {
+            return;
+        }
+        if (args is OpenUIFormSuccessEventArgs)
+        {
+            UpdatePopup(false);
+            PlayOutAnim(false);
+        }
+        else if (GameEntry.UI.IsIdle(UIGroupId.Default))
+        {
+            PlayOpenAnim(0, true);
+        }
+        else
+        {
+            UpdatePopup(false);
+        }
+    }
+
+    private void OnGuideEvent(GuideEventArgs e)
+    {
+        ExpandLists(e);
+        if (m_IsBtnUIOut && e is { GuideMonment: GuideMonment.StartStep, GuideID: GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow })
+        {
+            PlayOpenAnim(0, true);
+        }
+    }
+
+    // Everybody hears who won a pillow.
+    private void S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH push)
+    {
+        ActivityMgr.Instance.ClawMachine?.AddAward_List(push.NickName, push.PillowName);
+        WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView, new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
+    }
+
+    // Forms keep to the middle of a wide window; what frames the map goes to its edges.
+    private void SetAndoridSafeArea()
+    {
+        float beside = (Screen.UISize.X - Screen.Width / Screen.UIScale) / 2;
+        m_Frame.Stretch(beside, 0, beside);
+    }
 
     private void OnBtnHideUI()
     {
+        HideWeatherTip();
         UpdatePopup(false);
-        PlayOutAnim();
-        m_BtnShowUI.ActiveSelf = true;
+        PlayOutAnim(true, () => m_BtnShowUI.ActiveSelf = true);
     }
 
-    private static bool IsPopup(UIGroup group) => group.Name == nameof(UIGroupId.Default);
+    private void OnBtnShowUI() => PlayOpenAnim(0, true);
 
-    private void OnFormOpened(object? sender, GameEventArgs args)
-    {
-        if (IsPopup(((OpenUIFormSuccessEventArgs)args).UIForm.UIGroup))
-        {
-            UpdatePopup(false);
-            PlayOutAnim();
-        }
-    }
-
-    private void OnFormClosed(object? sender, GameEventArgs args)
-    {
-        if (!m_IsAnimPlaying && IsPopup(((CloseUIFormCompleteEventArgs)args).UIGroup) && GameEntry.UI.IsIdle(UIGroupId.Default))
-        {
-            PlayOpenAnim(0);
-        }
-    }
+    private void DelayHideMask() => m_ClickMask.ActiveSelf = false;
 
     // 0 in place, 1 outside.
     private void Slide(float away)
@@ -113,9 +249,7 @@ public abstract class MainForm : UGuiForm
         m_Right.AnchoredPosition = new Vector2(250 * away, 0);
     }
 
-    private void KillAnim()
-    {
-        m_Sequence?.End();
-        m_IsAnimPlaying = false;
-    }
+    // For looking at the island alone.
+    private static Button Eyes(Action clicked) =>
+        new Button().OnClicked(clicked).Sized(56, 56).At(0, 1, 10, -134).With(Ui.Picture("HUD/hide", 46).At(0.5f, 0.5f));
 }

@@ -1,40 +1,70 @@
 namespace Vantry.Game;
 
 /// <summary>What frames the merge map.</summary>
-public sealed class MergeMainForm : MainForm
+public sealed partial class MergeMainForm : MainForm
 {
     private static readonly CurrencyType[] s_Purses = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond];
-    private readonly TopBar m_TopBar = new();
-    private readonly InfoBar m_InfoBar = new();
-    private EntranceLists m_Entrances = null!;
+
+    private Text m_TxtPower = null!;
+    private int m_WeatherProductUIEntityId;
 
     protected override UINode Build()
     {
         var form = base.Build();
-        m_Entrances = new EntranceLists(Left, Right, Bottom);
-        Top.Add(m_TopBar);
-        Bottom.Add(m_InfoBar);
+        m_TxtPower = AddAttribute(CurrencyType.Power);
+        BuildInfoBarButtons();
+        BuildTags();
         return form;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_TopBar.Open(WhileOpen);
-        m_Entrances.Open(WhileOpen);
         for (int i = 0; i < s_Purses.Length; i++)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                s_Purses[i], m_TopBar, new Vector2(0, 1), new Vector2(0, 1), new Vector2(216 + i * 172, -39), m_CommonCurrencyOrPropsColumns.Add));
+                s_Purses[i], PurseParent, new Vector2(0, 1), new Vector2(0, 1), new Vector2(216 + i * 172, -39), m_CommonCurrencyOrPropsColumns.Add, true));
         }
-        WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(e => m_InfoBar.Show((e.Entity as ItemEntity)?.Ctrl));
+        WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
+            RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910, static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")));
+        WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(_ => OnElfPowerUpdate());
+        WhileOpen.Subscribe<PutItemInBackpackEventArgs>(OnPutItemInBackpack);
+        WhileOpen.Subscribe<ActivityDropEventArgs>(OnPutActivityResInBackpack);
     }
-
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => m_Entrances.Update();
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_InfoBar.Show(null);
+        GameEntry.UIEntity.TryCloseUIEntity(m_WeatherProductUIEntityId);
+        m_WeatherProductUIEntityId = 0;
         base.OnClose(isShutdown, userData);
     }
+
+    protected override void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
+    {
+        if (e.MapType == MapType.Merge)
+        {
+            UpdateUIMainTaskPartShow(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge));
+        }
+    }
+
+    protected override void RefreshUserInfo()
+    {
+        base.RefreshUserInfo();
+        OnElfPowerUpdate();
+    }
+
+    protected override void RefreshWeather()
+    {
+        if (WeatherMgr.Instance.CurrDRWeather is not { } weather)
+        {
+            return;
+        }
+        base.RefreshWeather();
+        GameEntry.UIEntity.TryCloseUIEntity(m_WeatherProductUIEntityId);
+        // Some weather leaves nothing.
+        m_WeatherProductUIEntityId = weather.TianQiJiCreation == 0 ? 0 : GameEntry.UIEntity.OpenUIEntity(weather.TianQiJiCreation,
+            new UIEntityItemParam { configID = weather.TianQiJiCreation, parent = WeatherProductParent });
+    }
+
+    private void OnElfPowerUpdate() => m_TxtPower.Value = Plain(UserDataManager.Instance.GetElfPower());
 }

@@ -5,69 +5,104 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class SideList : UINode
 {
-    private const float c_PackedUp = 5, c_FoldTime = 0.4f;
+    private const float c_Width = 116, c_PackedUp = 5, c_FoldTime = 0.4f;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
     private readonly UINode m_UpRedDot, m_DownRedDot;
-    private readonly Button m_BtnFold;
-    private readonly Image m_ImgFold;
+    private readonly Button m_BtnPackUp, m_BtnLayDown;
     private Owned? m_Fold;
     private float m_Length;
-    private bool m_IsPackedUp;
 
-    public SideList(bool isLeft, float longest, float top) : base("SideList")
+    public SideList(bool isLeft, float longest, float top) : base(isLeft ? "LeftList" : "RightList")
     {
         m_Length = m_Longest = longest;
-        this.Sized(116, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
-        Add(m_View = new ScrollView { ShowsBar = false }.Sized(116, 0).At(0.5f, 1));
+        this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
+        m_View = Add(new ScrollView { ShowsBar = false }.Sized(c_Width, 0).At(0.5f, 1));
         Group.Gap = 6;
-        m_UpRedDot = m_View.Add(new RedDot().Sized(18, 18).At(0.5f, 1).Hidden());
-        m_DownRedDot = m_View.Add(new RedDot().Sized(18, 18).At(0.5f, 0).Hidden());
-        m_BtnFold = Add(new Button("BtnPackUp").OnClicked(() => Fold(!m_IsPackedUp)).Sized(64, 48).At(0.5f, 0));
-        m_BtnFold.Pivot = new Vector2(0.5f, 1);
-        m_ImgFold = m_BtnFold.Add(Ui.Picture("HUD/packUp", 34).At(0.5f, 0.5f));
+        m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
+        m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0).Hidden());
+        m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
+        m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
     }
 
     /// <summary>What the entrances stand in.</summary>
     public LinearBox Group => (LinearBox)m_View.Content;
 
+    private bool IsExpanded => m_BtnPackUp.ActiveSelf;
+
     /// <summary>Follows what is in the list, and where it is scrolled to.</summary>
     public void Refresh()
     {
-        float content = Group.Measure(m_View.Width).Y;
-        var size = new Vector2(116, MathF.Min(content, m_Length));
+        float content = Group.Measure(c_Width).Y;
+        var size = new Vector2(c_Width, MathF.Min(content, m_Length));
         if (SizeDelta != size)
         {
             SizeDelta = m_View.SizeDelta = size;
         }
-        m_BtnFold.ActiveSelf = content > 0;
+        // Nothing needs no button.
+        Alpha = content > 0 ? 1 : 0;
+        CheckRedDots();
+    }
+
+    /// <summary>Lays the list open without a motion.</summary>
+    public void ExpandAtOnce()
+    {
+        if (!m_BtnPackUp.IsEnabled)
+        {
+            m_Fold?.End();
+            m_Length = m_Longest;
+            SetExpanded(true);
+        }
+    }
+
+    public void ScrollToEnd() => m_View.NormalizedPosition = 1;
+
+    private void PackUp()
+    {
+        m_BtnPackUp.IsEnabled = false;
+        Fold(c_PackedUp, false);
+    }
+
+    private void LayDown()
+    {
+        m_BtnLayDown.IsEnabled = false;
+        Fold(m_Longest, true);
+    }
+
+    private void Fold(float length, bool isExpanded)
+    {
+        m_Length = MathF.Min(m_Length, Group.Measure(c_Width).Y);
+        m_Fold = Scope.Tween(m_Length, length, c_FoldTime, value => m_Length = value).OnComplete(() => SetExpanded(isExpanded));
+    }
+
+    private void SetExpanded(bool isExpanded)
+    {
+        (m_BtnPackUp.ActiveSelf, m_BtnLayDown.ActiveSelf) = (isExpanded, !isExpanded);
+        (m_BtnPackUp.IsEnabled, m_BtnLayDown.IsEnabled) = (isExpanded, !isExpanded);
+    }
+
+    private void CheckRedDots()
+    {
         bool isUp = false, isDown = false;
-        if (!m_IsPackedUp && m_Fold is not { IsAlive: true })
+        if (IsExpanded && m_Fold is not { IsAlive: true })
         {
             for (int i = 0; i < Group.ChildCount; i++)
             {
                 if (Group.Children[i] is EntryButton { HasRedDot: true } entry)
                 {
-                    isUp |= entry.RedDotHeight > m_UpRedDot.Position.Y;
-                    isDown |= entry.RedDotHeight < m_DownRedDot.Position.Y;
+                    bool isAbove = entry.RedDotHeight > m_UpRedDot.Position.Y;
+                    isUp |= isAbove;
+                    isDown |= !isAbove && entry.RedDotHeight < m_DownRedDot.Position.Y;
                 }
             }
         }
-        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown && !isUp);
+        (m_UpRedDot.ActiveSelf, m_DownRedDot.ActiveSelf) = (isUp, isDown);
     }
 
-    private void Fold(bool isPackedUp)
+    private static Button Arrow(string name, string picture, Action clicked)
     {
-        float from = MathF.Min(m_Length, Group.Measure(m_View.Width).Y), to = isPackedUp ? c_PackedUp : m_Longest;
-        SetPackedUp(isPackedUp);
-        m_BtnFold.IsEnabled = false;
-        m_Fold = Scope.Tween(from, to, c_FoldTime, length => m_Length = length).OnComplete(() => m_BtnFold.IsEnabled = true);
-    }
-
-    private void SetPackedUp(bool isPackedUp)
-    {
-        m_IsPackedUp = isPackedUp;
-        m_BtnFold.IsEnabled = true;
-        m_ImgFold.Sprite = Sprites.Get(isPackedUp ? "HUD/layDown" : "HUD/packUp");
+        var button = new Button(name).OnClicked(clicked).Sized(64, 48).At(0.5f, 0).With(Ui.Picture(picture, 34).At(0.5f, 0.5f));
+        button.Pivot = new Vector2(0.5f, 1);
+        return button;
     }
 }

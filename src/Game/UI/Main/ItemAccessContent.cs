@@ -1,0 +1,45 @@
+namespace Vantry.Game;
+
+/// <summary>Tells below the top bar what the map's measure of the player is good for, and where more of it comes from.</summary>
+public sealed class ItemAccessContent : Button
+{
+    private const float c_Width = 470, c_Margin = 18;
+
+    private readonly Surface m_Card = Ui.Card();
+    private readonly LinearBox m_Content = Ui.Column();
+    private readonly Scope m_WhileFilled = new(nameof(ItemAccessContent));
+
+    public ItemAccessContent() : base(nameof(ItemAccessContent))
+    {
+        // A tap beside it sends it away.
+        this.Over();
+        Clicked += HideUI;
+        Add(m_Card);
+        m_Card.IsTarget = true;
+        m_Card.Add(m_Content.Over(c_Margin, c_Margin, c_Margin, c_Margin));
+        HideUI();
+    }
+
+    public void OnInitProduceItem(DRItemCurrencyDef row)
+    {
+        OnHide();
+        m_Content.Add(Ui.Row(Ui.Box(48, 48).As(out var icon), Ui.Text(row.Name, Role.Heading)));
+        m_Content.Add(Ui.Paragraph(row.Desc, Role.Note));
+        m_WhileFilled.OpenUIEntity(row.ID, new UIEntityItemParam { configID = row.ID, parent = icon });
+        ChannelRows.Fill(m_WhileFilled, m_Content.Add(Ui.Column()), row.ID);
+    }
+
+    public void OnHide()
+    {
+        m_WhileFilled.Restart();
+        m_Content.DestroyChildren();
+    }
+
+    public void ShowUI()
+    {
+        m_Card.Sized(c_Width, m_Content.Measure(c_Width - 2 * c_Margin).Y + 2 * c_Margin).At(0, 1, 138, -122);
+        ActiveSelf = m_Content.ChildCount > 0;
+    }
+
+    public void HideUI() => ActiveSelf = false;
+}

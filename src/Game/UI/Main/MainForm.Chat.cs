@@ -1,0 +1,105 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+// The way into the chat, and a line of what was said last.
+public abstract partial class MainForm
+{
+    private const float c_PreviewBlock = 2;
+    private const int c_Spoken = 1, c_LongestName = 5, c_LongestText = 8;
+
+    private UINode ChatRedPointParent = null!, ChatPreviewInfoObj = null!, m_LeftChatEnter = null!;
+    private Text ChatPreviewInfoText = null!;
+    private int ChatRedPoint_ID;
+    private ChatType curChatShowModel;
+    private bool canPopNew = true;
+    private Owned? m_PreviewHide;
+
+    private void BuildChat()
+    {
+        m_Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
+            Ui.Picture("MainUI/Function/WorldChat").Over(), new UINode("", 26, 26).As(out ChatRedPointParent).At(1, 1),
+            new Surface("ChatLine", static (canvas, rect, _) =>
+                canvas.Plate(rect, rect.Height / 2, Theme.Paper.Fade(0.94f), Theme.Paper.Fade(0.88f), Theme.PaperLine, 2)).As(out ChatPreviewInfoObj).Sized(370, 40).At(0, 0.5f, 78)
+                .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Over(18, 0, 18))));
+    }
+
+    private void UpdateChatShow()
+    {
+        if (IsChatOpen)
+        {
+            UnlcokChat();
+            return;
+        }
+        m_LeftChatEnter.ActiveSelf = false;
+        int listener = FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.WorldChat, UnlcokChat);
+        WhileOpen.OnEnd(() => FunctionUnlockMgr.Instance.RemoveUnlockConditionMeetListener(listener));
+    }
+
+    private void UnlcokChat()
+    {
+        LoadChatRedDot();
+        m_LeftChatEnter.ActiveSelf = true;
+        HideChatPreview();
+    }
+
+    private void LoadChatRedDot() => ChatRedPoint_ID = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+        new CommonRedDotUIParam(ChatRedPointParent, nameof(GameFunctionType.SocialClub), nameof(GameFunctionType.WorldChat), nameof(GameFunctionType.Friends), "Emoji")
+        {
+            StartNode = ChatManager.Instance.ChatStartNode
+        });
+
+    private void OnWorldChat(WorldChatEventArgs e)
+    {
+        if (!SettingManager.WorldChatSetting)
+        {
+            ShowChatPreviewInfo(ChatType.World, e.message);
+        }
+    }
+
+    private void OnClubChat(ClubChatEventArgs e)
+    {
+        if (!SettingManager.ClubChatSetting)
+        {
+            ShowChatPreviewInfo(ChatType.Club, e.message);
+        }
+    }
+
+    private void OnFriendChat(FriendChatEventArgs e) => ShowChatPreviewInfo(ChatType.Friend, e.message);
+
+    private void ShowChatPreviewInfo(ChatType type, CHAT_MESSAGE message)
+    {
+        bool isInSight = GameEntry.UIPopupMgr.CanPopup || m_IsAnimPlaying;
+        if (!isInSight || ChatManager.Instance.isBlocked(message.UserId) || message.Type != c_Spoken || !canPopNew)
+        {
+            return;
+        }
+        string said = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal) ? Texts.Say("[表情]") : Markup.Escape(Shorten(message.Message, c_LongestText));
+        string name = Markup.Escape(Shorten(message.NickName, c_LongestName)) + ":";
+        var (color, channel) = type switch
+        {
+            ChatType.World => ("94CA65", "[世]"),
+            ChatType.Friend => ("E5A1D4", "[友]"),
+            _ => ("FF8177", "[屿]")
+        };
+        curChatShowModel = type;
+        ChatPreviewInfoText.Value = $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+        ChatPreviewInfoObj.ActiveSelf = true;
+        m_PreviewHide?.End();
+        m_PreviewHide = WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, HideChatPreview);
+        canPopNew = false;
+        Scope.Delay(c_PreviewBlock, () => canPopNew = true);
+    }
+
+    private void HideChatPreview()
+    {
+        m_PreviewHide?.End();
+        ChatPreviewInfoObj.ActiveSelf = false;
+        curChatShowModel = ChatType.None;
+    }
+
+    private void OpenSocialChatForm() => GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(curChatShowModel));
+
+    // One letter gives way to the dots.
+    private static string Shorten(string text, int longest) => text.Length > longest ? text[..(longest - 1)] + "..." : text;
+}

@@ -1,0 +1,80 @@
+namespace Vantry.Game;
+
+// The entrances around the map, each in the list that its row names.
+public abstract partial class MainForm
+{
+    /// <summary>Under which serial id the button of a function stands here; guides point at it, and rewards fly there.</summary>
+    public Dictionary<GameFunctionType, int> EntranceBtnSerialIdDic { get; } = [];
+
+    /// <summary>Where an entrance stands on this map, if it does.</summary>
+    protected virtual MainFormUILocation? GetEntranceMainMapUILocation(DREntranceList entrance) => entrance.GetMainMapUILocation;
+
+    protected virtual void OnEntranceUpdate(EntranceUpdateEventArgs e)
+    {
+        // Buttons that show their lock themselves are always there.
+        if (e.DREntranceList is not { UnlockShow: false } row || GetEntranceMainMapUILocation(row) is not { } location)
+        {
+            return;
+        }
+        if (e.IsUnlock && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
+        {
+            OpenEntrance(row, location);
+        }
+        else if (!e.IsUnlock && EntranceBtnSerialIdDic.Remove(row.ID, out int serialId))
+        {
+            GameEntry.UISubView.TryCloseUISubView(serialId);
+        }
+    }
+
+    private void EntranceBtnOpen()
+    {
+        foreach (var row in GameEntry.ConfigTable.Tables.DTEntranceList.DataList)
+        {
+            if (GetEntranceMainMapUILocation(row) is { } location && (row.UnlockShow || EntranceMgr.Instance.IsUnlockEntrance(row.ID)))
+            {
+                OpenEntrance(row, location);
+            }
+        }
+    }
+
+    private void EntranceBtnClose(bool isShutdown)
+    {
+        if (!isShutdown)
+        {
+            CloseAll(EntranceBtnSerialIdDic);
+        }
+        EntranceBtnSerialIdDic.Clear();
+    }
+
+    private void OpenEntrance(DREntranceList row, MainFormUILocation location)
+    {
+        if (GetBtnParentByUILocation(location) is { } parent)
+        {
+            EntranceBtnSerialIdDic.Add(row.ID, EntranceMgr.OpenEntryButton(GetCommonEntryButtonParam(row.ID, location, parent)));
+        }
+    }
+
+    private CommonEntryButtonParam GetCommonEntryButtonParam(GameFunctionType functionType, MainFormUILocation location, UINode parent) =>
+        new(parent, functionType, location.Order)
+        {
+            OnClick = _ =>
+            {
+                UpdatePopup(false);
+                if (location.DirectionType == MainFormDirectionType.Sidebar)
+                {
+                    PlaySidebarOutAnima(false);
+                }
+            }
+        };
+
+    private UINode? GetBtnParentByUILocation(MainFormUILocation location) => location.DirectionType switch
+    {
+        MainFormDirectionType.Down => m_BottomBtnGroup,
+        MainFormDirectionType.Left => m_LeftList.Group,
+        MainFormDirectionType.Right => m_RightList.Group,
+        MainFormDirectionType.Sidebar => m_RightMenu_Sidebar_BtnParents.ElementAtOrDefault(location.Order - 1),
+        MainFormDirectionType.RightDown => m_RightDowmBtnGroup,
+        MainFormDirectionType.LeftDown => m_LeftDownBtnGroup,
+        _ => null
+    };
+}

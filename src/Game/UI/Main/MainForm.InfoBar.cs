@@ -1,0 +1,265 @@
+namespace Vantry.Game;
+
+// What is selected on the map takes the place of the entrances along the bottom.
+public abstract partial class MainForm
+{
+    private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
+    private const float c_TaskLift = 112, c_ClubEnterHeight = 184, c_ClubEnterLifted = 300;
+
+    private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
+    private readonly Slot m_InfoBarSlot = new();
+    private UINode m_InfoBarPanel_ImageUIParent = null!, m_InfoBarPanel_PowerFeatures_Obj = null!, m_InfoBarPanel_WorkCapacityFeatures_Obj = null!;
+    private UINode m_InfoBarPanel_ElfTagGroup = null!, m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
+    private UINode m_InfoBarPanel_ElfDetailFeaturesBtn_Obj = null!, m_InfoBarPanel_IllustratedFeaturesBtn_Obj = null!, m_InfoBarPanel_UpLevelFeaturesBtn_Obj = null!;
+    private Image m_InfoBarPanel_EntityLevel = null!;
+    private Text m_InfoBarPanel_EntityName = null!, m_InfoBarPanel_EntityInfoDesc = null!;
+    private Text m_InfoBarPanel_EntityPower = null!, m_InfoBarPanel_EntityWorkCapacity = null!;
+    private bool m_InfoBarPanelIsShowFlag;
+    private int m_InfoBarPanel_EntityUIItemId, m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId;
+    private Owned? m_InfoBarMotion;
+
+    /// <summary>What the bar shows: an elf, a thing of the board, or neither.</summary>
+    protected ElfEntity? m_ElfEntity { get; private set; }
+    protected ItemEntity? m_ItemEntity { get; private set; }
+
+    /// <summary>How the thing gives, along the foot of the bar, and what can be done with it.</summary>
+    protected LinearBox InfoBarTags { get; } = new(true) { Gap = 6 };
+    protected LinearBox InfoBarButtons { get; } = new(true) { Gap = 8, Main = Align.End };
+    protected Surface InfoBarPanel => m_InfoBarPanelTrans;
+
+    protected virtual void HideInfoBarPanel(bool isForced)
+    {
+        if (!isForced && m_ElfEntity == null && m_ItemEntity == null)
+        {
+            return;
+        }
+        if (GuideManager.Instance is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_MainTask } guides)
+        {
+            guides.CutDone(true, false);
+        }
+        InfoBarEntityReset();
+        MoveAbove(0, c_ClubEnterHeight);
+        MoveInfoBar(c_InfoBarHidden, Eases.InCubic, () =>
+        {
+            if (!m_InfoBarPanelIsShowFlag)
+            {
+                m_InfoBarPanelTrans.ActiveSelf = false;
+                ShowBottomBtnGroup();
+                ClearEntityUIItem();
+            }
+        });
+        m_InfoBarPanelIsShowFlag = false;
+    }
+
+    protected virtual void UpdateInfoBarPanel(object? entity)
+    {
+        InfoBarEntityReset();
+        if (entity is ElfEntity elf)
+        {
+            m_ElfEntity = elf;
+            elf.m_InfoBarShowStatus = true;
+            Fill(elf.ElfInfo);
+        }
+        else if (entity is ItemEntity item)
+        {
+            m_ItemEntity = item;
+            item.m_InfoBarShowStatus = true;
+            Fill(item.Ctrl.Info.ItemDef);
+        }
+    }
+
+    private void BuildInfoBar()
+    {
+        m_InfoBarSlot.Clicked += () => (GameEntry.UIEntity.GetUIEnitty(m_InfoBarPanel_EntityUIItemId) as UIEntityItem)?.ClickEntity();
+        m_InfoBarPanelTrans.With(
+            m_InfoBarSlot.At(0, 1, 30, -34).With(new UINode().As(out m_InfoBarPanel_ImageUIParent).Over(14, 14, 14, 12)),
+            Ui.Row(
+                Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName), new Image().As(out m_InfoBarPanel_EntityLevel).Sized(44, 32), Ui.Spacer(),
+                InfoBarButton("MainUI/Function/ElfList", InfoBar_ElfDetailFeaturesBtn).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_Obj)
+                    .With(new UINode("", 26, 26).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint).At(1, 1, 6, 6)),
+                InfoBarButton("MainUI/Function/Illustrated", InfoBar_IllustratedFeaturesBtn).As(out m_InfoBarPanel_IllustratedFeaturesBtn_Obj),
+                InfoBarButton("HUD/star", InfoBar_UpLevelFeaturesBtn).As(out m_InfoBarPanel_UpLevelFeaturesBtn_Obj)).Sized(520, 48).At(0, 1, 186, -26),
+            Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78),
+            Ui.Row(
+                Feature("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
+                Feature("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity).As(out m_InfoBarPanel_WorkCapacityFeatures_Obj))
+                .As(out m_InfoBarPanel_ElfTagGroup).Sized(260, 40).At(0, 1, 186, -150),
+            InfoBarTags.Named(nameof(InfoBarTags)).Sized(320, 44).At(0, 1, 186, -148),
+            InfoBarButtons.Named(nameof(InfoBarButtons)).Sized(420, 54).At(1, 1, -28, -144));
+        m_Bottom.Add(m_InfoBarPanelTrans.Sized(734, 290).At(0.5f, 0, 0, c_InfoBarHidden - c_InfoBarFoot).Hidden());
+    }
+
+    // The panel's foot is below the screen.
+    private const float c_InfoBarFoot = 64;
+
+    /// <summary>A square button with a picture.</summary>
+    protected static FaceButton InfoBarButton(string icon, Action clicked) => Ui.Button("", Theme.Calm, clicked, icon).Sized(60, 48);
+
+    private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)
+    {
+        switch (e.SetStateValue)
+        {
+            case 0:
+                ShowInfoBarPanel(e.Entity);
+                break;
+            case 1:
+                UpdateInfoBarPanel(e.Entity);
+                break;
+            default:
+                HideInfoBarPanel(e.SetStateValue == 2 && e.IsForced);
+                break;
+        }
+    }
+
+    private void ShowInfoBarPanel(object? entity)
+    {
+        if (!IsAvailable(entity))
+        {
+            return;
+        }
+        if (m_ElfEntity != null || m_ItemEntity != null)
+        {
+            UpdateInfoBarPanel(entity);
+            return;
+        }
+        HideBottomBtnGroup();
+        UpdateInfoBarPanel(entity);
+        m_InfoBarPanelTrans.ActiveSelf = true;
+        MoveInfoBar(0, Eases.OutCubic);
+        MoveAbove(c_TaskLift, c_ClubEnterLifted);
+        m_InfoBarPanelIsShowFlag = true;
+        if (m_IsUIOut && GameEntry.UI.IsIdle(UIGroupId.Default))
+        {
+            PlayOpenAnim(0, true);
+        }
+    }
+
+    /// <summary>Still shown on the map.</summary>
+    protected static bool IsAvailable([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] object? entity) =>
+        entity is ElfEntity { Available: true } or ItemEntity { IsDestroyed: false };
+
+    private void InfoBarEntityReset()
+    {
+        m_ElfEntity?.m_InfoBarShowStatus = false;
+        m_ItemEntity?.m_InfoBarShowStatus = false;
+        (m_ElfEntity, m_ItemEntity) = (null, null);
+    }
+
+    private void Fill(ElfInfo elf)
+    {
+        var row = elf.DRElf;
+        m_InfoBarPanel_EntityPower.Value = Plain(row.Power);
+        m_InfoBarPanel_PowerFeatures_Obj.ActiveSelf = row.Power > 0;
+        m_InfoBarPanel_EntityWorkCapacity.Value = $"{elf.ElfWorkCapacityLeft}/{row.WorkCapacity}";
+        GameEntry.UISubView.TryCloseUISubView(m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId);
+        m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
+        if (m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf)
+        {
+            m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint, $"{row.KeyChain}.Form") { StartNode = ElfListManager.Instance.RedDot });
+        }
+        Fill(row.ID, Texts.Get(row.KeyName), row.Level, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
+        (m_InfoBarPanel_ElfTagGroup.ActiveSelf, m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf) = (true, false);
+    }
+
+    private void Fill(DRItemDef row)
+    {
+        m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf = row.UpgradeableStar;
+        m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_ElfTagGroup.ActiveSelf = false;
+        Fill(row.ID, row.Name, row.Level, row.Quality, row.Desc, row.HandbookPoint);
+        if (row.FirstGetGuide != GuideID.None)
+        {
+            GuideManager.Instance.CheckGuide(row.FirstGetGuide);
+        }
+    }
+
+    private void Fill(int configId, string name, int level, Quality quality, string desc, int handbookPoint)
+    {
+        m_InfoBarPanel_IllustratedFeaturesBtn_Obj.ActiveSelf = handbookPoint > 0 && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
+        m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
+        m_InfoBarSlot.Quality = (int)quality;
+        m_InfoBarPanel_EntityLevel.Sprite = Sprites.Get(UIExtension.GetQualitypjSpritePath((int)quality));
+        m_InfoBarPanel_EntityInfoDesc.Value = desc;
+        SetRefreshTextureUpdate(configId);
+    }
+
+    private void SetRefreshTextureUpdate(int configId)
+    {
+        ClearEntityUIItem();
+        if (configId == 0)
+        {
+            return;
+        }
+        // A pot shows what stands in it.
+        var param = configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID ? new UIEntityItemParam() : new UIEntityItemGlassPotParam
+        {
+            ContentConfigId = m_ItemEntity!.Ctrl.Info.GlassPotContentConfigId,
+            OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, m_ItemEntity)
+        };
+        (param.configID, param.parent) = (configId, m_InfoBarPanel_ImageUIParent);
+        m_InfoBarPanel_EntityUIItemId = GameEntry.UIEntity.OpenUIEntity(configId, param);
+    }
+
+    private void ClearEntityUIItem()
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(m_InfoBarPanel_EntityUIItemId);
+        m_InfoBarPanel_EntityUIItemId = 0;
+    }
+
+    private void InfoBar_ElfDetailFeaturesBtn()
+    {
+        if (IsAvailable(m_ElfEntity))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, m_ElfEntity!.ElfInfo.DRElf.KeyChain);
+        }
+    }
+
+    private void InfoBar_IllustratedFeaturesBtn()
+    {
+        object? shown = IsAvailable(m_ItemEntity) ? m_ItemEntity : m_ElfEntity;
+        if (IsAvailable(shown))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.IllustratedForm, shown);
+        }
+    }
+
+    private void InfoBar_UpLevelFeaturesBtn()
+    {
+        if (IsAvailable(m_ItemEntity))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, m_ItemEntity!.Ctrl);
+            HideInfoBarPanel(false);
+        }
+    }
+
+    private void InfoBarPanelClose(bool isShutdown)
+    {
+        if (!isShutdown)
+        {
+            m_InfoBarPanelTrans.ActiveSelf = false;
+            HideInfoBarPanel(false);
+            GameEntry.UISubView.TryCloseUISubView(m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId);
+        }
+        m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = 0;
+    }
+
+    private void MoveInfoBar(float height, Ease ease, Action? onComplete = null)
+    {
+        m_InfoBarMotion?.End();
+        m_InfoBarMotion = HeightTo(m_InfoBarPanelTrans, height - c_InfoBarFoot).SetEase(ease).OnComplete(() => onComplete?.Invoke());
+    }
+
+    // What stands above the bar makes room.
+    private void MoveAbove(float taskHeight, float clubEnterHeight)
+    {
+        Motions.EndAll(MainTaskTrans);
+        Motions.EndAll(m_ClubCompeteEnter);
+        HeightTo(MainTaskTrans, taskHeight).SetEase(Eases.OutCubic);
+        HeightTo(m_ClubCompeteEnter, clubEnterHeight).SetEase(Eases.OutCubic);
+    }
+
+    private Tween HeightTo(UINode node, float height) => Scope.Tween(
+        () => node.AnchoredPosition.Y, y => node.AnchoredPosition = node.AnchoredPosition with { Y = y }, height, c_InfoBarTime).SetTarget(node);
+
+    private static LinearBox Feature(string icon, out Text text) => Ui.Row(Ui.Picture(icon, 34), Ui.Text("", Role.Note).As(out text));
+}

@@ -1,0 +1,148 @@
+namespace Vantry.Game;
+
+// What the player is asked to do next: how far it is, and the way there, or the reward.
+public abstract partial class MainForm
+{
+    private const float c_ClaimLock = 3;
+
+    private UINode m_Bottom_MainTaskCompleteObj = null!, m_Bottom_MainTaskNotCompleteObj = null!, m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent = null!;
+    private Image m_Bottom_MainTaskImage = null!;
+    private Text m_Bottom_MainTaskCompleteTxtTask = null!, m_Bottom_MainTaskNotCompleteTxtTask = null!, m_Bottom_MainTaskNotCompleteTxtCount = null!;
+    private Button m_Bottom_MainTaskButton = null!;
+    private Bar m_TaskProgress = null!;
+    private int m_Bottom_MainTaskEntityUIId;
+    private bool m_CanClickMainTaskBtn = true;
+    private Owned? m_ClaimLock;
+
+    /// <summary>The panel; guides look whether it is there.</summary>
+    public UINode MainTaskTrans { get; } = new("MainTask", 540, 84);
+
+    protected virtual void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
+    {
+        if (e.MapType == MapMgr.Instance.MapDef?.MapType)
+        {
+            UpdateUIMainTaskPartShow();
+        }
+    }
+
+    protected void UpdateUIMainTaskPartShow() => UpdateUIMainTaskPartShow(
+        FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) && !MainTaskMgr.Instance.IsCompleteAllTask() ? MainTaskMgr.Instance.GetTaskInfo() : null);
+
+    protected void UpdateUIMainTaskPartShow(MainTaskInfo? info)
+    {
+        MainTaskTrans.ActiveSelf = info != null;
+        if (info == null)
+        {
+            return;
+        }
+        var (task, done, goal) = (info.TaskDef, info.TaskCompletedNum, info.TaskDef.TaskCondition?.C ?? 0);
+        m_Bottom_MainTaskCompleteObj.ActiveSelf = info.TaskCompleteCheck;
+        m_Bottom_MainTaskNotCompleteObj.ActiveSelf = !info.TaskCompleteCheck;
+        if (info.TaskCompleteCheck)
+        {
+            m_Bottom_MainTaskCompleteTxtTask.Value = $"<color=#946242>{Texts.Get(task.TaskDescription, $"<color=#79C051>{done}", $"{goal}</color>")}</color>";
+            Bottom_ClearMainTaskTargetUI();
+            return;
+        }
+        Bottom_ClickMainTaskBtnShowDetail();
+        m_Bottom_MainTaskNotCompleteTxtTask.Value = $"<color=#A07F68>{Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal)}</color>";
+        m_Bottom_MainTaskNotCompleteTxtCount.Value = $"<color=#FF6C6C>{done}</color>/{goal}";
+        m_TaskProgress.Value = (float)done / Math.Max(goal, 1);
+        if (task.Icon != "")
+        {
+            Bottom_RefreshMainTaskTargetUI("TaskAndAchieve/" + task.Icon);
+        }
+        else if (task.TaskCondition?.A is { } configId)
+        {
+            Bottom_RefreshMainTaskTargetUI(configId);
+        }
+        else if (task.TaskCondition?.B is { } category && GameEntry.ConfigTable.Tables.DTCategoriesConfig.GetOrDefault(category) is { } row)
+        {
+            Bottom_RefreshMainTaskTargetUI(row);
+        }
+    }
+
+    private void BuildMainTask()
+    {
+        MainTaskTrans.Add(Ui.Stack(
+            new Button().OnClicked(Bottom_ClickMainTaskBtnShowForm).As(out m_Bottom_MainTaskButton).Over().With(TaskPlate().Over()),
+            new Slot { IsTarget = false }.Sized(66, 64).At(0, 0.5f, 12).With(
+                new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Over(6, 6, 6, 6), new Image().As(out m_Bottom_MainTaskImage).Over(9, 9, 9, 9)),
+            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 32, 156, 6),
+            Ui.Bar(Theme.Go, 220, 20).As(out m_TaskProgress).At(0, 0, 90, 12),
+            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(70, 24).At(0, 0, 320, 10),
+            Ui.Button(Texts.Say("前往"), Theme.Go, Bottom_ClickMainTaskBtnJump).Named("m_Bottom_MainTaskButton_Jump").Sized(132, 52).At(1, 0.5f, -14)
+            ).As(out m_Bottom_MainTaskNotCompleteObj).Over());
+        MainTaskTrans.Add(Ui.Stack(
+            TaskPlate(1).Over(),
+            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Over(24, 8, 156, 8),
+            Ui.Button(Texts.Say("领取"), Theme.Buy, Bottom_ClickMainTaskBtnGetReward).Named("m_Bottom_MainTaskCompleteButton").Sized(132, 52).At(1, 0.5f, -14)
+            ).As(out m_Bottom_MainTaskCompleteObj).Over());
+        // Its own place is 0, whatever stands below it.
+        m_Bottom.Add(Ui.Box(540, 84, MainTaskTrans.At(0.5f, 0)).At(0.5f, 0, 0, 124));
+    }
+
+    private static Surface TaskPlate(int variant = 0) => new("TaskPlate", static (canvas, rect, key) =>
+    {
+        canvas.DrawRoundRect(rect.Left, rect.Top + 5, rect.Width, rect.Height - 2, 26, 26, Pen.Fill(Theme.Veil.Fade(0.25f)));
+        bool isLit = key.Variant == 1;
+        canvas.Plate(rect, 26, isLit ? Theme.Lamp.Light(0.7f) : Theme.Paper, isLit ? Theme.Lamp.Light(0.25f) : Theme.PaperDeep, Theme.Frame.Dark(0.12f), 3.5f);
+    }) { Variant = variant };
+
+    private void Bottom_ClickMainTaskBtnShowDetail() => m_Bottom_MainTaskButton.ActiveSelf = true;
+
+    private void Bottom_RefreshMainTaskTargetUI(string spritePath)
+    {
+        Bottom_ClearMainTaskTargetUI();
+        m_Bottom_MainTaskImage.Sprite = Sprites.Get(spritePath);
+        m_Bottom_MainTaskImage.ActiveSelf = true;
+    }
+
+    private void Bottom_RefreshMainTaskTargetUI(int configId)
+    {
+        Bottom_ClearMainTaskTargetUI();
+        m_Bottom_MainTaskEntityUIId = GameEntry.UIEntity.OpenUIEntity(configId, TargetParam(configId));
+    }
+
+    private void Bottom_RefreshMainTaskTargetUI(DRCategoriesConfig category)
+    {
+        Bottom_ClearMainTaskTargetUI();
+        var param = TargetParam((int)category.CategoriesID);
+        param.ScaleFactor = category.UIScale;
+        m_Bottom_MainTaskEntityUIId = GameEntry.UIEntity.OpenUIEntity(category.Prefab, param);
+    }
+
+    private UIEntityItemParam TargetParam(int configId) => new() { configID = configId, parent = m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent };
+
+    private void Bottom_ClearMainTaskTargetUI()
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(m_Bottom_MainTaskEntityUIId);
+        m_Bottom_MainTaskEntityUIId = 0;
+        (m_Bottom_MainTaskImage.Sprite, m_Bottom_MainTaskImage.ActiveSelf) = (null, false);
+    }
+
+    private static void Bottom_ClickMainTaskBtnShowForm() => GameEntry.UI.OpenUIForm(UIFormId.MainTaskForm);
+
+    private static void Bottom_ClickMainTaskBtnJump()
+    {
+        if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
+        {
+            GameTaskMgr.Instance.TaskJump(info.TaskDef);
+            GameEntry.Event.Fire(TryHideGuideEventArgs.EventId, TryHideGuideEventArgs.Create());
+        }
+    }
+
+    private void Bottom_ClickMainTaskBtnGetReward()
+    {
+        if (!m_CanClickMainTaskBtn)
+        {
+            return;
+        }
+        m_CanClickMainTaskBtn = false;
+        m_ClaimLock?.End();
+        m_ClaimLock = Scope.Delay(c_ClaimLock, SetCanClickMainTaskBtn);
+        MainTaskMgr.Instance.Notify_GET_CHAPTER_REWARD(MapMgr.Instance.MapDef!.MapType, SetCanClickMainTaskBtn);
+    }
+
+    private void SetCanClickMainTaskBtn() => m_CanClickMainTaskBtn = true;
+}

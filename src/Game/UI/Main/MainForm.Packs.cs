@@ -1,0 +1,95 @@
+using Activity;
+
+namespace Vantry.Game;
+
+// Packs that are for sale for a while, among the entrances on the right.
+public abstract partial class MainForm
+{
+    private readonly Dictionary<int, int> m_RightMenu_TriggerPackEntranceBtnSerialIdDic = [], m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic = [];
+    private int m_RightMenu_UnlimitBtnSerialId;
+
+    private void RightMenuOpen()
+    {
+        UpdateUITriggerPackBtnShow();
+        UpdateUITimeLimitPackBtnShow();
+        UpdateUIUnlimitPackBtnShow();
+        var inSidebar = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(row => GetEntranceMainMapUILocation(row)?.DirectionType == MainFormDirectionType.Sidebar);
+        m_RightMenu_BtnSidebarCommonRedDotId = OpenRedDot(m_RightMenu_BtnSidebarRedTipObj, [.. inSidebar.Select(static row => row.ID.ToString()), "Mail"]);
+        m_RightMenu_BtnMailCommonRedDotId = OpenRedDot(m_RightMenu_Sidebar_BtnMailRedTipObj, "Mail");
+    }
+
+    private void RightMenuClose(bool isShutdown)
+    {
+        if (isShutdown)
+        {
+            return;
+        }
+        GameEntry.UISubView.TryCloseUISubView(m_RightMenu_BtnSidebarCommonRedDotId);
+        GameEntry.UISubView.TryCloseUISubView(m_RightMenu_BtnMailCommonRedDotId);
+        CloseAll(m_RightMenu_TriggerPackEntranceBtnSerialIdDic);
+        CloseAll(m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic);
+        GameEntry.UISubView.TryCloseUISubView(m_RightMenu_UnlimitBtnSerialId);
+        m_RightMenu_BtnSidebarCommonRedDotId = m_RightMenu_BtnMailCommonRedDotId = m_RightMenu_UnlimitBtnSerialId = 0;
+    }
+
+    private void UpdateUITriggerPackBtnShow()
+    {
+        CloseAll(m_RightMenu_TriggerPackEntranceBtnSerialIdDic);
+        foreach (var (type, packs) in TriggerPackMgr.Instance.TriggerPackInfosTypeDics.OrderBy(static each => each.Key))
+        {
+            if (packs.Find(IsForSaleHere) is { DRTriggerPackInfo: var row } pack)
+            {
+                m_RightMenu_TriggerPackEntranceBtnSerialIdDic[type] = OpenPack(GameFunctionType.TriggerPacks, row.EntryIcon, Texts.Get(row.EntryName), pack.CloseTime,
+                    () => GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, row.PackType));
+            }
+        }
+    }
+
+    private void UpdateUITimeLimitPackBtnShow()
+    {
+        CloseAll(m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic);
+        foreach (var info in TimeLimitPackMgr.Instance.TimeLimitPackInfos)
+        {
+            if (TimeLimitPackMgr.Instance.PackIsOpen(info.ActivityId) && info.EndAt >= TimeUtility.GetClientEpochTimestamp() && info.TlpPackList.Any(IsForSale))
+            {
+                m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic[info.ActivityId] = OpenPack(GameFunctionType.TimeLimitPack, info.TlpEntranceStyle, "", info.EndAt,
+                    () => GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm, new TimeLimitPackFormParam(info.ActivityId)));
+            }
+        }
+    }
+
+    private void UpdateUIUnlimitPackBtnShow()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_RightMenu_UnlimitBtnSerialId);
+        m_RightMenu_UnlimitBtnSerialId = 0;
+        if (UnlimitPackMgr.Instance.unlimitInfoDic.Keys.Any(UnlimitPackMgr.Instance.PackIsOpen))
+        {
+            m_RightMenu_UnlimitBtnSerialId = OpenPack(GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit", "", UnlimitPackMgr.Instance.GetEarliestPack(),
+                static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), nameof(GameFunctionType.UnlimitPack));
+        }
+    }
+
+    private static bool IsForSaleHere(TriggerPackInfo pack) =>
+        (pack.CloseTime < 1 || TimeUtility.GetClientEpochTimestamp() <= pack.CloseTime)
+        && (pack.DRTriggerPackInfo.MapType is not { } map || map == MapMgr.Instance.MapDef?.MapType);
+
+    private static bool IsForSale(TIME_LIMIT_PACK_LIST pack) =>
+        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
+
+    // Packs stand where their function does on the merge map.
+    private int OpenPack(GameFunctionType function, string icon, string name, int closeTime, Action clicked, params string[] redDotPaths) =>
+        GameEntry.UISubView.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
+            m_RightList.Group, "MainUI/" + icon, name, GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0, clicked, closeTime, redDotPaths));
+
+    private static int OpenRedDot(UINode parent, params string[] paths) =>
+        GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, paths));
+
+    private static void CloseAll<TKey>(Dictionary<TKey, int> serialIds) where TKey : notnull
+    {
+        foreach (int serialId in serialIds.Values)
+        {
+            GameEntry.UISubView.TryCloseUISubView(serialId);
+        }
+        serialIds.Clear();
+    }
+}

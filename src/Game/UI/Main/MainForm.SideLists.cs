@@ -1,0 +1,53 @@
+namespace Vantry.Game;
+
+// The lists at the sides and along the top, which the player can pack up.
+public abstract partial class MainForm
+{
+    private const float c_LeftListLength = 590, c_RightListLength = 490, c_FoldTime = 0.4f;
+
+    private readonly SideList m_LeftList = new(true, c_LeftListLength, -200), m_RightList = new(false, c_RightListLength, -140);
+
+    protected LinearBox RightBtnGroup => m_RightList.Group;
+
+    private void BuildSideLists()
+    {
+        m_Left.Add(m_LeftList);
+        m_Right.Add(m_RightList);
+    }
+
+    private void LeftMenuOpen() => m_LeftList.Refresh();
+
+    private void CheckLeftRedDot() => m_LeftList.Refresh();
+
+    private void CheckRightRedDot() => m_RightList.Refresh();
+
+    private void OnTopBtnPackUp()
+    {
+        m_TopBtnPackUp.IsEnabled = false;
+        FoldTopList(c_TopListPackedUp, m_TopBtnPackUp, m_TopBtnLayDown);
+    }
+
+    private void OnTopBtnLayDown()
+    {
+        m_TopBtnLayDown.IsEnabled = false;
+        FoldTopList(c_TopListWidth, m_TopBtnLayDown, m_TopBtnPackUp);
+    }
+
+    private void FoldTopList(float width, Button pressed, Button next)
+    {
+        var view = m_TopScrollViewRectTrans;
+        Scope.Tween(() => view.SizeDelta.X, x => view.SizeDelta = view.SizeDelta with { X = x }, width, c_FoldTime).OnComplete(() =>
+            (pressed.ActiveSelf, next.IsEnabled, next.ActiveSelf) = (false, true, true));
+    }
+
+    // A guide may point at any entrance.
+    private void ExpandLists(GuideEventArgs e)
+    {
+        m_LeftList.ExpandAtOnce();
+        m_RightList.ExpandAtOnce();
+        if (e is { GuideID: GuideID.ModelGuide_FriendTree, GuideMonment: GuideMonment.StartStep })
+        {
+            m_LeftList.ScrollToEnd();
+        }
+    }
+}

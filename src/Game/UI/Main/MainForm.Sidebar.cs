@@ -1,0 +1,100 @@
+namespace Vantry.Game;
+
+// Slides in from the right with what isn't needed all the time. A tap beside it sends it away.
+public abstract partial class MainForm
+{
+    private const float c_SidebarWidth = 300, c_SidebarTop = -124, c_SidebarTime = 0.35f;
+    private const int c_SidebarSlots = 12;
+
+    // These point into the sidebar, and can't wait for it.
+    private static readonly GuideID[] s_SidebarGuides =
+    [
+        GuideID.ModelGuide_DailyTask, GuideID.ModelGuide_Achievement, GuideID.ModelGuide_Travel, GuideID.ModelGuide_Friends, GuideID.ModelGuide_SocialClub,
+        GuideID.ModelGuide_RoleDress, GuideID.ModelGuide_ElfDress, GuideID.ModelGuide_Course, GuideID.ModelGuide_DailyLottery,
+        GuideID.ModelGuide_MiniGameHouse, GuideID.ModelGuide_Travel_New
+    ];
+
+    private readonly UINode[] m_RightMenu_Sidebar_BtnParents = [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
+    private UINode m_RightMenu_Sidebar = null!, m_RightMenu_BtnSidebarRedTipObj = null!, m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
+    private GridBox m_SidebarGrid = null!;
+    private Surface m_RightMenuAnimaPart = null!;
+    private Owned? m_SidebarMotion;
+    private bool isAnima_RightMenu;
+    private int m_RightMenu_BtnSidebarCommonRedDotId, m_RightMenu_BtnMailCommonRedDotId;
+
+    /// <summary>The button that opens the sidebar.</summary>
+    public Button BtnSidebar { get; } = new(nameof(BtnSidebar));
+
+    public void PlaySidebarOpenAnima()
+    {
+        UpdatePopup(false);
+        foreach (var slot in m_RightMenu_Sidebar_BtnParents)
+        {
+            slot.ActiveSelf = slot.ChildCount > 0;
+        }
+        m_RightMenuAnimaPart.SizeDelta = new Vector2(c_SidebarWidth, m_SidebarGrid.Measure(c_SidebarWidth - 50).Y + 52);
+        (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf, BtnSidebar.ActiveSelf) = (true, false, false);
+        m_SidebarMotion?.End();
+        isAnima_RightMenu = false;
+        if (GuideManager.Instance.IsGuideRunning && s_SidebarGuides.Contains(GuideManager.Instance.currentGuideId))
+        {
+            SlideSidebar(0);
+            return;
+        }
+        isAnima_RightMenu = true;
+        m_SidebarMotion = Scope.Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar).SetEase(Eases.OutQuad).OnComplete(() => isAnima_RightMenu = false);
+    }
+
+    /// <param name="needSetShow">Nothing else opens: pop-ups may come again.</param>
+    public void PlaySidebarOutAnima(bool needSetShow)
+    {
+        if (isAnima_RightMenu || !m_RightMenu_Sidebar.ActiveSelf)
+        {
+            return;
+        }
+        isAnima_RightMenu = true;
+        m_SidebarMotion = Scope.Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar).SetEase(Eases.InQuad).OnComplete(() =>
+        {
+            isAnima_RightMenu = false;
+            (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf, BtnSidebar.ActiveSelf) = (false, true, true);
+            if (needSetShow)
+            {
+                UpdatePopup(true);
+            }
+        });
+    }
+
+    private void BuildSidebar()
+    {
+        m_Right.Add(BtnSidebar.OnClicked(PlaySidebarOpenAnima).Sized(72, 72).At(1, 1, -12, -14).With(
+            Ui.Picture("HUD/more").Over(), new UINode("", 26, 26).As(out m_RightMenu_BtnSidebarRedTipObj).At(1, 1)));
+        m_SidebarGrid = Ui.Grid(116, 104, m_RightMenu_Sidebar_BtnParents);
+        m_SidebarGrid.With(
+            SidebarButton("HUD/setting", "游戏设置", ToSetting),
+            SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
+            SidebarButton("HUD/mail", "邮件", OnBtnMail).With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
+            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
+        m_Right.Add(Ui.Stack(
+            new Button("BtnSiderActive").OnClicked(() => PlaySidebarOutAnima(true)).Over(),
+            Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop).With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
+    }
+
+    private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[4..]).OnClicked(clicked).With(
+        Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Label, 0.5f).Sized(110, 32).At(0.5f, 0));
+
+    private void ToSetting() => LeaveSidebarFor(UIFormId.SettingForm);
+
+    private void OnBtnAnnouncement()
+    {
+        PlaySidebarOutAnima(false);
+        AnnouncementMgr.Instance.Initialization(static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm));
+    }
+
+    private void OnBtnMail() => MailManager.Instance.RequestSync(() => LeaveSidebarFor(UIFormId.MailForm));
+
+    private void OnBtnExchangeCode() => LeaveSidebarFor(UIFormId.ExchangeCodeForm);
+
+    private void LeaveSidebarFor(UIFormId form) => PlaySidebarOutAnima(GameEntry.UI.OpenUIForm(form) == null);
+
+    private void SlideSidebar(float away) => m_RightMenuAnimaPart.AnchoredPosition = new Vector2(away, c_SidebarTop);
+}

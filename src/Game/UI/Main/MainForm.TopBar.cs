@@ -1,0 +1,203 @@
+namespace Vantry.Game;
+
+// The player, the clock and the weather.
+public abstract partial class MainForm
+{
+    private const float c_TipTime = 5, c_TopListWidth = 292, c_TopListPackedUp = 39;
+
+    private readonly ItemAccessContent m_ItemAccessContent = new();
+    private UINode m_HeadParent = null!, m_HeadFrameParent = null!, m_RareWeatherEffectObj = null!, m_TopScrollViewRectTrans = null!;
+    private UINode m_UserDateRedTip = null!, m_WeatherTip = null!, m_BtnWeather = null!;
+    private Image m_ImgVip = null!, m_ImgClock = null!, m_ImgWeatherIcon = null!;
+    private Text m_TxtLevel = null!, m_TxtVipLevel = null!, m_TxtGameTime = null!, m_TxtWeatherTip = null!;
+    private Button m_TopBtnPackUp = null!, m_TopBtnLayDown = null!;
+    private int m_HeadUIEntityId, m_HeadFrameUIentityId;
+    private Owned? m_WeatherTipSequence;
+
+    /// <summary>Where purses stand.</summary>
+    protected UINode PurseParent => m_Top;
+
+    /// <summary>Beside the weather: what it leaves on the island.</summary>
+    protected UINode WeatherProductParent { get; } = new("WeatherProduct", 44, 44);
+
+    protected virtual void RefreshUserInfo()
+    {
+        var player = UserDataManager.Instance;
+        RefreshUserPersonality(player.GetHeadId());
+        RefreshUserPersonality(player.GetHeadFrameId());
+        m_TxtLevel.Value = Plain(player.GetLevel());
+        m_UserDateRedTip.ActiveSelf = player.IsShowRedTip;
+        RefreshUserVipLogo();
+    }
+
+    protected virtual void RefreshWeather()
+    {
+        if (WeatherMgr.Instance.CurrDRWeather is { } weather)
+        {
+            m_RareWeatherEffectObj.ActiveSelf = weather.Rare;
+            m_ImgWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + weather.IconPath);
+            m_TxtWeatherTip.Value = weather.Desc;
+        }
+    }
+
+    protected static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>A sign for what the map measures the player by. A tap tells how to come by more of it.</summary>
+    protected Text AddAttribute(CurrencyType type)
+    {
+        var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).At(0, 1, 138, -72));
+        purse.Add(new Button("BtnAttribute").OnClicked(m_ItemAccessContent.ShowUI).Over());
+        m_ItemAccessContent.SiblingIndex = m_Top.ChildCount - 1;
+        return text;
+    }
+
+    private void BuildTopBar()
+    {
+        // It reaches beyond the edge, over which the bar swings when it comes.
+        m_Top.Add(new Surface("TopShade", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Down(rect, Theme.SeaDeep.Dark(0.5f).Fade(0.5f), Theme.SeaDeep.Fade(0))), 0)
+        {
+            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 190), AnchoredPosition = new Vector2(0, 40)
+        });
+        var level = new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8);
+        m_TxtLevel = level.Label;
+        m_Top.Add(new Button("BtnUserInfo").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm)).Sized(104, 104).At(0, 1, 12, -12).With(
+            new UINode().As(out m_HeadParent).Over(), new UINode().As(out m_HeadFrameParent).Over(),
+            level, new RedDot().As(out m_UserDateRedTip).At(1, 1, -2, -2)));
+        m_Top.Add(new Image().As(out m_ImgVip).Sized(84, 38).At(0, 1, 622, -72));
+        m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over());
+        BuildTopList();
+        m_Top.Add(Ui.Card().As(out m_WeatherTip).Hidden());
+        m_WeatherTip.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtWeatherTip).Over(18, 14, 18, 14));
+        m_Top.Add(m_ItemAccessContent);
+    }
+
+    private void BuildTopList()
+    {
+        var clock = Purse(190, "WeatherIcon/1", out m_TxtGameTime, out m_ImgClock);
+        clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Over());
+        m_Top.Add(new UINode { ClipsChildren = true }.As(out m_TopScrollViewRectTrans).Sized(c_TopListWidth, 56).At(0, 1, 318, -63));
+        m_TopScrollViewRectTrans.Add(clock.At(0, 0.5f, 9));
+        m_TopScrollViewRectTrans.Add(new Button().OnClicked(OnBtnWeather).As(out m_BtnWeather).Sized(46, 56).At(0, 0.5f, 202).With(
+            new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Over(-4), new Image().As(out m_ImgWeatherIcon).Over(0, 5, 0, 5)));
+        m_TopScrollViewRectTrans.Add(WeatherProductParent.At(0, 0.5f, 248));
+        m_Top.Add(new Button().OnClicked(OnTopBtnPackUp).As(out m_TopBtnPackUp).Sized(36, 56).At(0, 1, 281, -63).With(Ui.Picture("HUD/packLeft", 28).At(0.5f, 0.5f)));
+        m_Top.Add(new Button().OnClicked(OnTopBtnLayDown).As(out m_TopBtnLayDown).Sized(36, 56).At(0, 1, 281, -63).With(Ui.Picture("HUD/layRight", 28).At(0.5f, 0.5f)).Hidden());
+    }
+
+    private void TopBtnGroupOpen()
+    {
+        WhileOpen.Subscribe<UserVipLevelEventArgs>(_ => RefreshUserVipLogo());
+        RefreshUserInfo();
+        UpdateUIWeatherBtnShow();
+        RefreshGameTime();
+        HideWeatherTip();
+        var attribute = MapMgr.Instance.IsInGardenMap ? CurrencyType.Power : MapMgr.Instance.IsInHomeMap ? CurrencyType.Comfort : CurrencyType.None;
+        if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault((int)attribute) is { } row)
+        {
+            m_ItemAccessContent.OnInitProduceItem(row);
+        }
+    }
+
+    private void TopBtnGroupClose(bool isShutdown)
+    {
+        HideWeatherTip();
+        if (!isShutdown)
+        {
+            GameEntry.UIEntity.TryCloseUIEntity(m_HeadUIEntityId);
+            GameEntry.UIEntity.TryCloseUIEntity(m_HeadFrameUIentityId);
+        }
+        m_HeadUIEntityId = m_HeadFrameUIentityId = 0;
+        m_ItemAccessContent.OnHide();
+    }
+
+    private void RefreshUserPersonality(int configId)
+    {
+        if (GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(configId) is not { } row)
+        {
+            Log.Error($"用户个性配置表不存在配置id为 {configId} 的配置信息");
+            return;
+        }
+        if (row.PersonalityType == UserPersonalityType.Head)
+        {
+            ShowPersonality(ref m_HeadUIEntityId, m_HeadParent, configId);
+        }
+        else if (row.PersonalityType == UserPersonalityType.HeadFrame)
+        {
+            ShowPersonality(ref m_HeadFrameUIentityId, m_HeadFrameParent, configId);
+        }
+    }
+
+    private static void ShowPersonality(ref int uiEntityId, UINode parent, int configId)
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(uiEntityId);
+        uiEntityId = GameEntry.UIEntity.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = parent });
+    }
+
+    private void RefreshUserVipLogo() => ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, true, false);
+
+    private void OnUserLevelUpdate(UserLevelUpdateEventArgs e) => m_TxtLevel.Value = Plain(e.Level);
+
+    private void OnUserPersonalityUpdate(UserPersonalityUpdateEventArgs e)
+    {
+        if (e.IsEquip && e.UserPersonalityType != UserPersonalityType.Epithet)
+        {
+            RefreshUserPersonality(e.ConfigId);
+        }
+    }
+
+    private void OnUserDataRedTipUpdate(UserDataRedTipUpdateEventArgs e) => m_UserDateRedTip.ActiveSelf = e.IsShowRedTip;
+
+    private void RefreshGameTime()
+    {
+        m_TxtGameTime.Value = Texts.Get("Time/Name/Title") + Texts.Get("Time/Name/" + Plain(GameTimeMgr.Instance.CurrentTime));
+        m_ImgClock.Sprite = Sprites.Get(GameTimeMgr.Instance.IsDay ? "WeatherIcon/1" : "WeatherIcon/2");
+    }
+
+    private static void OnBtnClock()
+    {
+        if (AccountCtrl.Instance.IsOpenGM)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GMForm);
+        }
+    }
+
+    private void UpdateUIWeatherBtnShow()
+    {
+        m_BtnWeather.ActiveSelf = WeatherMgr.Instance.IsUnlocked;
+        RefreshWeather();
+    }
+
+    private void OnBtnWeather()
+    {
+        if (WeatherMgr.Instance.CurrDRWeather == null)
+        {
+            return;
+        }
+        if (m_WeatherTip.ActiveSelf)
+        {
+            HideWeatherTip();
+            return;
+        }
+        const float width = 300;
+        m_WeatherTip.Sized(width, m_TxtWeatherTip.Measure(width - 36).Y + 28).At(0, 1, 392, -122);
+        m_WeatherTip.ActiveSelf = true;
+        m_WeatherTipSequence = Scope.Delay(c_TipTime, HideWeatherTip);
+    }
+
+    private void HideWeatherTip()
+    {
+        m_WeatherTipSequence?.End();
+        m_WeatherTip.ActiveSelf = false;
+    }
+
+    private static void Glow(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.DrawRect(rect, Pen.Around(rect.MidX, rect.MidY, rect.Width / 2, Theme.Lamp, Theme.Lamp.Fade(0)));
+
+    private static Surface Purse(float width, string icon, out Text text, out Image picture)
+    {
+        var purse = new Surface("Purse", Surfaces.Purse, 3).Sized(width, 38);
+        picture = purse.Add(Ui.Picture(icon, 46).At(0, 0.5f, -9));
+        text = purse.Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 8));
+        return purse;
+    }
+}

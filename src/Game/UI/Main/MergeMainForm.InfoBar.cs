@@ -1,0 +1,124 @@
+namespace Vantry.Game;
+
+// What can be done with the selected thing or elf.
+public sealed partial class MergeMainForm
+{
+    private const int c_SellLevel = 5;
+
+    private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!, m_InfoBarPanel_MagnetBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!, m_InfoBarPanel_SoldFeaturesBtn_Obj = null!, m_InfoBarPanel_MergeBtn_Obj = null!;
+    private int m_InfoBarPanel_ElfMergeCount;
+
+    protected override void UpdateInfoBarPanel(object? entity)
+    {
+        base.UpdateInfoBarPanel(entity);
+        HideTagPanel();
+        if (entity is ElfEntity elf)
+        {
+            ShowButtonsFor(elf);
+        }
+        else if (entity is ItemEntity item)
+        {
+            ShowButtonsFor(item.Ctrl.Info);
+            ShowTagsFor(item.Ctrl.Info);
+        }
+    }
+
+    private void BuildInfoBarButtons() => InfoBarButtons.With(
+        InfoBarButton("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj),
+        InfoBarButton("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
+        InfoBarButton("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
+        Ui.Button(Texts.Say("扔掉"), Theme.Stop, () => Sell("UI/InfoBar/DropConfirm")).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, 48),
+        Ui.Button("", Theme.Buy, () => Sell("UI/InfoBar/SellConfirm"), "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(130, 48),
+        Ui.Button("", Theme.Go, InfoBar_MergeBtn).As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, 48));
+
+    private void ShowButtonsFor(ElfEntity elf)
+    {
+        m_InfoBarPanel_LockFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_BackpackBtn_Obj.ActiveSelf = m_InfoBarPanel_MagnetBtn_Obj.ActiveSelf = false;
+        m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_SoldFeaturesBtn_Obj.ActiveSelf = InfoBarTags.ActiveSelf = false;
+        m_InfoBarPanel_ElfMergeCount = ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo);
+        m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = m_InfoBarPanel_ElfMergeCount > 0;
+        m_InfoBarPanel_MergeBtn_Obj.Label = Texts.Get("UI/ElfList/Btn/Merge", m_InfoBarPanel_ElfMergeCount);
+    }
+
+    private void ShowButtonsFor(ItemInfo info)
+    {
+        var (row, setting, player) = (info.ItemDef, SettingManager.Instance, UserDataManager.Instance);
+        bool isPot = row.CustomFunction == Categories.GlassPot;
+        m_InfoBarPanel_LockFeaturesBtn_Obj.ActiveSelf = !row.CantLock;
+        m_InfoBarPanel_LockFeaturesBtn_Obj.Icon = Sprites.Get(info.IsLock ? "Common/qrhd_ts_lock" : "Common/unlocked");
+        m_InfoBarPanel_MagnetBtn_Obj.ActiveSelf = !setting.Magnet_BtnShowSetting && !row.CantMagnet && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet);
+        m_InfoBarPanel_BackpackBtn_Obj.ActiveSelf =
+            !setting.Backpack_BtnShowSetting && !row.CantStorage && !info.IsLock && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Backpack);
+        // A sale brings nothing when no more gold fits.
+        bool mayDrop = !isPot && row.CouldSell && !info.IsLock && player.GetCurrencyOrProps((int)CurrencyType.Gold) >= player.GetMaxGold();
+        bool maySell = isPot ? player.GetRightsInfoIsUnLock((RightsType.GlassSellEnble, 0)) : row.CouldSell;
+        m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = mayDrop;
+        m_InfoBarPanel_SoldFeaturesBtn_Obj.ActiveSelf = !mayDrop && maySell && !info.IsLock && player.GetLevel() >= c_SellLevel;
+        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = Plain(row.SellValue);
+        m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = false;
+    }
+
+    private void InfoBar_LockFeaturesBtn()
+    {
+        if (!IsAvailable(m_ItemEntity))
+        {
+            return;
+        }
+        var item = m_ItemEntity!;
+        if (item.Ctrl.Info.CurInteractElfId != "")
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1203094"));
+            return;
+        }
+        ItemMgr.SetLock(item.Ctrl, !item.Ctrl.Info.IsLock);
+        UpdateInfoBarPanel(item);
+    }
+
+    private void InfoBar_MagnetBtn()
+    {
+    }
+
+    private void InfoBar_BackpackBtn()
+    {
+        if (IsAvailable(m_ItemEntity) && ItemMgr.Instance.CanRemoveItem(m_ItemEntity!.Ctrl, true))
+        {
+            ItemMgr.Instance.PutInTravellingBag(m_ItemEntity.Ctrl.Info.ItemId, true);
+            HideInfoBarPanel(false);
+        }
+    }
+
+    // The same sale, by two names.
+    private void Sell(string question)
+    {
+        if (!IsAvailable(m_ItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_ItemEntity!.Ctrl, true))
+        {
+            return;
+        }
+        var (item, row) = (m_ItemEntity.Ctrl, m_ItemEntity.Ctrl.Info.ItemDef);
+        void SellNow(object? _)
+        {
+            ItemMgr.SellItem(item);
+            HideInfoBarPanel(false);
+        }
+        if (!row.ConfirmSell)
+        {
+            SellNow(null);
+            return;
+        }
+        GameEntry.UI.OpenDialogImg(new DialogParams
+        {
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, row.Name), ItemEntityID = row.ID, ItemName = row.Name, OnClickConfirm = SellNow
+        });
+    }
+
+    private void InfoBar_MergeBtn()
+    {
+        if (IsAvailable(m_ElfEntity))
+        {
+            var elf = m_ElfEntity!.ElfInfo;
+            ElfListManager.Instance.AddJudgeNewElfFormShowByConfigIds(elf.DRElf.CombosObj1);
+            ElfMgr.Instance.NotifyELF_MERGE(m_InfoBarPanel_ElfMergeCount, elf.DRElf.ID, elf.ElfServerId);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    /// <summary>The frame of the merge map with everything that can be in it.</summary>
+    [OverMap("hud")]
+    private static void Hud()
+    {
+        UnlockAll();
+        ShowTask(2);
+        GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = "Momoko", Message = "Who comes along tonight?" }));
+    }
+
+    [OverMap("hud-done")]
+    private static void HudDone()
+    {
+        UnlockAll();
+        ShowTask(3);
+    }
+
+    private static void UnlockAll()
+    {
+        UserDataManager.Instance.SetLevel(99);
+        foreach (var function in GameEntry.ConfigTable.Tables.DTFunctionUnlock.DataList)
+        {
+            FunctionUnlockMgr.Instance.UnlockFunction(function.ID);
+        }
+    }
+
+    private static void ShowTask(int done)
+    {
+        var task = new MainTaskInfo(MapType.Merge, GameEntry.ConfigTable.Tables.DTTaskDef.Get(250001), done);
+        MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = task;
+        GameEntry.Event.Fire(null, MainTaskUpdateEventArgs.Create(MapType.Merge, task));
+    }
+}

@@ -3,11 +3,14 @@ namespace Vantry.Game;
 /// <summary>Dead land, and what stands on it: what is still missing until it lives, as decided and as seen.</summary>
 public sealed class FilledWithDeath_Component
 {
-    private const float c_Shown = 3;
+    private const float c_DeadGray = 0.95f;
 
     private readonly Entity m_Owner;
+    private readonly List<SpriteNode> m_SpriteRenderers = [];
     private readonly bool m_IsNeedSetAlignVisuals;
-    private MapLabel? m_Meter;
+    private FigureNode? m_SkeletonAnimation;
+    private UIProgressMeterDeadEntity? m_UIProgressMeterDead;
+    private int m_UIProgressMeterDeadId;
 
     private FilledWithDeath_Component(Entity owner, int currHp, int maxHp, bool isNeedSetAlignVisuals)
     {
@@ -33,10 +36,17 @@ public sealed class FilledWithDeath_Component
     public static FilledWithDeath_Component Create(Entity owner, int currHp, int maxHp, bool isNeedSetAlignVisuals) =>
         new(owner, currHp, maxHp, isNeedSetAlignVisuals);
 
+    /// <summary>The owner lives again. The meter goes by itself.</summary>
     public void Release()
     {
-        SetDeadGray(0);
-        m_Meter?.Destroy();
+        m_SpriteRenderers.ForEach(static picture => picture.DeadGray = 0);
+        if (m_SkeletonAnimation?.Figure is { } figure)
+        {
+            figure.DeadGray = 0;
+            figure.SetAnimation("Idle", true);
+        }
+        m_SpriteRenderers.Clear();
+        m_SkeletonAnimation = null;
     }
 
     public void SetCurrHP(int value) => CurrHP = value;
@@ -44,13 +54,30 @@ public sealed class FilledWithDeath_Component
     public void SetDisplayedCurrHP(int value) => DisplayedCurrHP = value;
 
     /// <summary>The owner may have got other pictures.</summary>
-    public void UpdateRendererSetAndAlignVisuals() => SetDeadGray(1);
+    public void UpdateRendererSetAndAlignVisuals()
+    {
+        if (!m_IsNeedSetAlignVisuals)
+        {
+            return;
+        }
+        m_SpriteRenderers.Clear();
+        m_Owner.Node.GetAllBelow(m_SpriteRenderers, true);
+        m_SpriteRenderers.ForEach(static picture => picture.DeadGray = c_DeadGray);
+        m_SkeletonAnimation = m_Owner.Node.GetBelow<FigureNode>(true);
+        if (m_SkeletonAnimation?.Figure is { } figure)
+        {
+            figure.SetEmptyAnimation(0);
+            figure.DeadGray = c_DeadGray;
+        }
+    }
 
+    /// <summary>Shows for a while how much dew the land has had.</summary>
     public void ShowDeadProgressMeter(Vector2 offset)
     {
-        m_Meter?.Destroy();
-        m_Meter = m_Owner.Node.Add(new MapLabel($"{MaxHP - DisplayedCurrHP}/{MaxHP}", "Item/Currency/4") { LocalPosition = new Vector3(offset, -0.01f) });
-        m_Meter.Scope.Delay(c_Shown, m_Meter.Destroy);
+        if (m_UIProgressMeterDeadId == 0)
+        {
+            ShowMeter(offset, meter => meter.UpdateInfo(MaxHP - DisplayedCurrHP, MaxHP));
+        }
     }
 
     /// <param name="displayedCurrHP">What is missing from now on.</param>
@@ -58,18 +85,31 @@ public sealed class FilledWithDeath_Component
     /// <param name="onRefreshUIComplete">The player has seen it.</param>
     public void SetDisplayedCurrHPAndRefreshProgressMeter(int displayedCurrHP, Vector2 offset, Action? onRefreshUIComplete)
     {
-        DisplayedCurrHP = Math.Max(0, displayedCurrHP);
-        ShowDeadProgressMeter(offset);
-        onRefreshUIComplete?.Invoke();
+        int from = MaxHP - DisplayedCurrHP, to = MaxHP - displayedCurrHP;
+        DisplayedCurrHP = displayedCurrHP;
+        if (m_UIProgressMeterDead != null)
+        {
+            Refresh(m_UIProgressMeterDead);
+            return;
+        }
+        GameEntry.Entity.TryHideEntity(m_UIProgressMeterDeadId);
+        ShowMeter(offset, Refresh);
+
+        void Refresh(UIProgressMeterDeadEntity meter) => meter.UpdateInfo(from, MaxHP, to, onRefreshUIComplete);
     }
 
-    private void SetDeadGray(float value)
+    private void ShowMeter(Vector2 offset, Action<UIProgressMeterDeadEntity> update)
     {
-        if (m_IsNeedSetAlignVisuals)
+        m_UIProgressMeterDeadId = GameEntry.Entity.GenerateSerialId();
+        var data = new UIProgressMeterDeadEntityData(m_UIProgressMeterDeadId, m_Owner.Node.LocalPosition, offset, SortingLayers.ItemAndElf, 8)
         {
-            List<SpriteNode> pictures = [];
-            m_Owner.Node.GetAllBelow(pictures);
-            pictures.ForEach(picture => picture.DeadGray = value);
-        }
+            OnShow = meter =>
+            {
+                m_UIProgressMeterDead = meter;
+                update(meter);
+            },
+            OnHide = _ => (m_UIProgressMeterDead, m_UIProgressMeterDeadId) = (null, 0)
+        };
+        GameEntry.Entity.ShowEntity<UIProgressMeterDeadEntity>("EntityUI/UIProgressMeter_Dead", "ItemUI", 90, data);
     }
 }

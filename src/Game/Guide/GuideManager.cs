@@ -52,6 +52,9 @@ public sealed class GuideManager : SingLeton<GuideManager>
     /// <summary>Whether the guide's finger points at one of these tiles; without a guide everything may be touched.</summary>
     public bool CheckGuideSelectEnd(MetaTile? metaTile) => true;
 
+    /// <summary>Whether the guide's finger points at the sign of an area in fog.</summary>
+    public bool CheckGuideSelectFogUnlockEnd() => true;
+
     /// <summary>The player did what the finger showed.</summary>
     public void FingerCheckGuideSuccess()
     {

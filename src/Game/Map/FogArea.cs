@@ -5,7 +5,7 @@ public sealed class FogArea
 {
     private readonly Dictionary<int, FogEntity?> m_Fogs = [];
     private bool m_IsSpeedUping;
-    private int m_UIGuideId;
+    private int m_UIFogUnlockSignId, m_UIGuideId;
 
     private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) => (Id, DRFogArea, UnlockStartTime, WaitTime) = (id, row, unlockStartTime, waitTime);
 
@@ -19,7 +19,7 @@ public sealed class FogArea
     public int UnlockStartTime { get; private set; }
     public int WaitTime { get; private set; }
 
-    public FogUnlockSign? UIFogUnlockSignEntity { get; private set; }
+    public UIFogUnlockSignEntity? UIFogUnlockSignEntity { get; private set; }
 
     /// <summary>What the server hasn't told of yet.</summary>
     public List<TileCtrl> Tiles { get; } = [];
@@ -137,16 +137,22 @@ public sealed class FogArea
 
     public void ShowUIUnlockSign()
     {
-        if (!MapMgr.Instance.isFriendMap)
+        if (MapMgr.Instance.isFriendMap || m_UIFogUnlockSignId != 0)
         {
-            UIFogUnlockSignEntity ??= MapMgr.Instance.Root.Add(new FogUnlockSign(this));
+            return;
         }
+        m_UIFogUnlockSignId = GameEntry.Entity.GenerateSerialId();
+        var data = new UIFogUnlockSignEntityData(m_UIFogUnlockSignId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+        {
+            CurrentFogAreaId = Id, OnShow = sign => UIFogUnlockSignEntity = sign
+        };
+        GameEntry.Entity.ShowEntity<UIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90, data);
     }
 
     public void HideUIUnlockSign()
     {
-        UIFogUnlockSignEntity?.Destroy();
-        UIFogUnlockSignEntity = null;
+        GameEntry.Entity.TryHideEntity(m_UIFogUnlockSignId);
+        (m_UIFogUnlockSignId, UIFogUnlockSignEntity) = (0, null);
     }
 
     /// <summary>Points at the area for a while.</summary>

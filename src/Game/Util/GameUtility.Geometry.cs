@@ -68,17 +68,11 @@ public static partial class GameUtility
         }
         const float share = 0.65f;
         var box = GetTotalBounds(entityObj);
-        float width = mount.m_Bounds.Width * share, height = mount.m_Bounds.Height * share, factor = 1;
+        float width = mount.Bounds.Width * share, height = mount.Bounds.Height * share, factor = 1;
         if (box.Width > width || box.Height > height)
         {
             factor = box.Width > box.Height ? width / box.Width : height / box.Height;
         }
         entityObj.LocalScale = new Vector3(entityObj.LocalScale.X * factor, entityObj.LocalScale.Y * factor, 1);
     }
-}
-
-/// <summary>The place on a thing where its product shows.</summary>
-public sealed class MountPoint : Behaviour
-{
-    public SKRect m_Bounds = new(-2, -2, 2, 2);
 }

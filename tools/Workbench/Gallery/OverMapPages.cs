@@ -44,6 +44,54 @@ internal static partial class Gallery
         Over<UIEntityGuideEntity>("UIEntityGuide", new UIEntityGuideData(NewId(), At(-15, 10), above, layer, 9) { showType = 1 });
     }
 
+    /// <summary>How far things are.</summary>
+    [OverMap("meters")]
+    private static void Meters()
+    {
+        int layer = SortingLayers.ItemAndElf, now = (int)TimeUtility.GetClientEpochTimestamp();
+        var above = new Vector2(0, 5);
+        int row = 0;
+        foreach (var type in Enum.GetValues<UIProgressMeterType>())
+        {
+            var place = At(-16 + row, 16 - row);
+            var data = new UIProgressMeterCommonEntityData(NewId(), new Vector3(place.X, 22 - row++ * 4, 0), above, layer, 8) { UIProgressMeterType = type };
+            data.ClickBtn = type == UIProgressMeterType.Sleeping ? static () => { } : null;
+            data.OnShow = type switch
+            {
+                UIProgressMeterType.Sleeping => meter => meter.UpdateUIProgress_Sleeping(3, now - 200, 600, null),
+                UIProgressMeterType.Building or UIProgressMeterType.Dead => static meter => meter.UpdateUIProgress_Value(12, 30),
+                _ => static meter => meter.UpdateUIProgress_TimeDifferenceCalculation(25, 60)
+            };
+            Over<UIProgressMeterCommonEntity>("UIProgressMeter_Common", data);
+        }
+        Over<UIProgressMeterDeadEntity>("UIProgressMeter_Dead", new UIProgressMeterDeadEntityData(NewId(), At(-13, 9), above, layer, 8)
+        {
+            OnShow = static meter => meter.UpdateInfo(3, 20, 16)
+        });
+        Over<UIProgressMeterAutoMachineEntity>("UIProgressMeterAutoMachine", new UIProgressMeterAutoMachineEntityData(NewId(), At(-15, 8), above, layer, 8)
+        {
+            OnShow = static meter => meter.UpdateUIProgress(2, 5, 210103)
+        });
+        Over<UIProgressMeterEnabledEditEntity>("UIProgressMeterEnabledEdit", new UIProgressMeterEnabledEditEntityData(NewId(), At(-16, 9), above, layer, 8)
+        {
+            OnShow = static meter => meter.UpdateProgress(0.6f)
+        });
+        Over<UITimerEntity>("UITimer", new UITimerEntityData(NewId(), At(-14, 8), above, layer, 8)
+        {
+            StartTime = now - 1500, EndTime = now + 2100, IsCountdown = true, BgColor = "#62C9BE"
+        });
+        WeatherMgr.Instance.UpdateSummmonData(GameEntry.ConfigTable.Tables.DTWeather.DataList[3].ID, now + 300, now + 900);
+        Over<UIWeatherSummonTimerEntity>("UIWeatherSummonTimer", new UIWeatherSummonTimerEntityData(NewId(), At(-17, 7), above, layer, 8));
+    }
+
+    /// <summary>The sign on an area whose fog is being cleared.</summary>
+    [OverMap("fog")]
+    private static void FogSign() => FogMgr.Instance.GetFogArea(1)!.StartWaitUnlock((int)TimeUtility.GetClientEpochTimestamp() - 60, 100);
+
+    /// <summary>The sign on an area that the player may clear.</summary>
+    [OverMap("fog-ready")]
+    private static void ReadyFogSign() => UserDataManager.Instance.SetElfPower(50);
+
     /// <summary>Land under things, things in things, and effects that stay.</summary>
     [OverMap("entities")]
     private static void Entities()

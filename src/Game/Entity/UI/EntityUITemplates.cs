@@ -8,6 +8,13 @@ internal static class EntityUITemplates
 
     private static readonly Dictionary<string, Func<UINode>> s_All = new()
     {
+        ["UIProgressMeter_Common"] = UIProgressMeterCommonEntity.Build,
+        ["UIProgressMeter_Dead"] = UIProgressMeterDeadEntity.Build,
+        ["UIProgressMeterAutoMachine"] = UIProgressMeterAutoMachineEntity.Build,
+        ["UIProgressMeterEnabledEdit"] = UIProgressMeterEnabledEditEntity.Build,
+        ["UIFogUnlockSign"] = UIFogUnlockSignEntity.Build,
+        ["UITimer"] = UITimerEntity.Build,
+        ["UIWeatherSummonTimer"] = UIWeatherSummonTimerEntity.Build,
         ["UIInteractive"] = UIInteractiveEntity.Build,
         ["ChargeUIInteractive"] = UIChargeInteractiveEntity.Build,
         ["UIItemInteractionWheel"] = UIItemInteractionWheelEntity.Build,

@@ -91,7 +91,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         m_Reward.LocalPosition = new Vector3(0, -175 - 40 * ZoomRatio, 0);
     }
 
-    private static Text Count() => Ui.Text("", Role.Label).Named("ItemCount");
+    private static Text Count() => Ui.Text("", Role.Label, 0.5f).Named("ItemCount");
 
     private void ShowItem(string part, CommonRewardInfo item)
     {

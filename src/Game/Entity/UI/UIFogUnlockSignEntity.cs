@@ -1,0 +1,257 @@
+namespace Vantry.Game;
+
+public sealed class UIFogUnlockSignEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+{
+    public int CurrentFogAreaId { get; set; }
+    public Action<UIFogUnlockSignEntity>? OnShow { get; set; }
+}
+
+/// <summary>The signboard on a part of the map in fog: what it asks for, that it can be cleared, or how long that still takes.</summary>
+public sealed class UIFogUnlockSignEntity : EntityUI
+{
+    private const int c_Sound = 24001, c_MainMap = 1;
+
+    private Bar m_ImgFree = null!, m_ImgPayFor = null!, m_ImgWaitingTime = null!;
+    private UINode m_UnlockCondition = null!, m_CanUnlock = null!, m_Unlocking = null!;
+    private FogArea? m_FogArea;
+    private int m_EffectEntityId;
+    private int? soundId;
+
+    /// <summary>What a tap on the sign reaches.</summary>
+    public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
+
+    internal static UINode Build() => EntityUITemplates.DesignWidget(
+        new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).At(0.5f, 0.5f, 0, 20),
+        Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
+        Ui.Stack(new Image { PreserveAspect = true }.Named("Icon").Sized(42).At(0.5f, 0.5f, -44, 44), Words("TxtProgress").At(0.5f, 0.5f, 18, 42)).Named("UnlockCondition"),
+        Ui.Stack(Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84)).Named("CanUnlock"),
+        Ui.Stack(Ui.Picture("Item/Currency/53", 42).At(0.5f, 0.5f, 0, 44)).Named("Unlocking"));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_ImgFree, m_ImgPayFor, m_ImgWaitingTime) = (Find<Bar>("Free"), Find<Bar>("PayFor"), Find<Bar>("WaitingTime"));
+        (m_UnlockCondition, m_CanUnlock, m_Unlocking) = (Find<UINode>("UnlockCondition"), Find<UINode>("CanUnlock"), Find<UINode>("Unlocking"));
+        AddButton(Find<UINode>("Collider"));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (UIFogUnlockSignEntityData)userData!;
+        m_FogArea = FogMgr.Instance.GetFogArea(data.CurrentFogAreaId);
+        UpdateUISize();
+        var arrow = Find<UINode>("CanUnlock/Arrow");
+        arrow.LocalPosition = arrow.LocalPosition with { Y = 84 };
+        WhileShown.Own(arrow.MoveYTo(96, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        RefreshUnlock();
+        if (m_FogArea?.FitsUnlockCondition() == false)
+        {
+            if (m_FogArea.DRFogArea.UnlockCondition == Condition.Comfort1)
+            {
+                WhileShown.Subscribe<ComfortUpdateEventArgs>(_ => OnRefreshUnlock());
+            }
+            else
+            {
+                WhileShown.Subscribe<ElfPowerUpdateEventArgs>(_ => RefreshUnlock());
+            }
+        }
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        StopWork(isShutdown);
+        m_FogArea = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_FogArea is { UnlockStartTime: > 0 } area && m_ImgWaitingTime.Value < 1 && (m_ImgWaitingTime.Value = PartOfWait(area)) >= 1)
+        {
+            RefreshUnlock();
+        }
+    }
+
+    protected override void UpdateUISize() => Rescale(1);
+
+    /// <summary>Shows the face that fits what the area waits for.</summary>
+    public void RefreshUnlock()
+    {
+        if (m_FogArea is not { } area)
+        {
+            return;
+        }
+        if (area.UnlockStartTime >= 1)
+        {
+            m_ImgWaitingTime.Value = PartOfWait(area);
+            ShowFace(m_Unlocking, m_ImgWaitingTime);
+            if (m_ImgWaitingTime.Value >= 1)
+            {
+                StopWork(false);
+            }
+            else
+            {
+                StartWork(area);
+            }
+        }
+        else if (!area.FitsUnlockCondition())
+        {
+            ShowCondition(area);
+        }
+        else if (area.DRFogArea.UnlockCondition is Condition.Power or Condition.Comfort1)
+        {
+            GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
+            m_ImgWaitingTime.Value = 1;
+            ShowFace(m_CanUnlock, m_ImgWaitingTime);
+        }
+    }
+
+    public override void OnClick()
+    {
+        if (m_FogArea is not { } area)
+        {
+            return;
+        }
+        if (GuideManager.Instance.IsScreenGuideFingerEnable)
+        {
+            if (!GuideManager.Instance.CheckGuideSelectFogUnlockEnd())
+            {
+                return;
+            }
+            GuideManager.Instance.FingerCheckGuideSuccess();
+        }
+        GameEntry.Sound.PlayUISound(10000);
+        if (m_UnlockCondition.ActiveSelf)
+        {
+            OnBtnLockTip(area);
+        }
+        else if (m_CanUnlock.ActiveSelf)
+        {
+            OnBtnCanUnlock(area);
+        }
+        else if (m_Unlocking.ActiveSelf)
+        {
+            OnBtnUnlocking(area);
+        }
+    }
+
+    // Comfort no longer counts once the fog is being cleared.
+    private void OnRefreshUnlock()
+    {
+        if (m_FogArea is { UnlockStartTime: < 1 })
+        {
+            RefreshUnlock();
+        }
+    }
+
+    private static Bar Progress(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).At(0.5f, 0.5f, 0, 14);
+
+    private static Text Words(string name, string text = "")
+    {
+        var words = Ui.Text(text, Role.Label, 0.5f).Named(name);
+        words.TypeSize = 27;
+        return words;
+    }
+
+    private static float PartOfWait(FogArea area) =>
+        area.WaitTime <= 0 ? 1 : 1 - (area.UnlockStartTime + area.WaitTime - TimeUtility.GetClientEpochTimestamp()) / (float)area.WaitTime;
+
+    private void ShowCondition(FogArea area)
+    {
+        int have = area.GetUnlockProgress(), needed = area.DefConditionParam;
+        var progress = area.DRFogArea.BuyProduct_Ref == null ? m_ImgFree : m_ImgPayFor;
+        progress.Value = have / (float)Math.Max(1, needed);
+        var text = Find<Text>("UnlockCondition/TxtProgress");
+        (text.Value, text.Color) = ($"{have}/{needed}", Colors.Rgb(0xBFF58E));
+        Find<Image>("UnlockCondition/Icon").Sprite =
+            Sprites.Get(area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power");
+        ShowFace(m_UnlockCondition, progress);
+    }
+
+    private void ShowFace(UINode face, Bar progress)
+    {
+        foreach (var each in (ReadOnlySpan<UINode>)[m_UnlockCondition, m_CanUnlock, m_Unlocking, m_ImgFree, m_ImgPayFor, m_ImgWaitingTime])
+        {
+            each.ActiveSelf = each == face || each == progress;
+        }
+    }
+
+    // Work is seen and heard in the fog while it is being cleared.
+    private void StartWork(FogArea area)
+    {
+        var place = area.UIFogUnlockSignPos ?? Vector3.Zero;
+        if (m_EffectEntityId == 0)
+        {
+            m_EffectEntityId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, new EffectEntityData(m_EffectEntityId, place)
+            {
+                SortingLayerID = SortingLayers.ItemAndElf, ExistenceTime = 0
+            });
+        }
+        soundId ??= GameEntry.Sound.PlaySound(c_Sound, loop: true, place: place.ToVector2());
+    }
+
+    private void StopWork(bool isShutdown)
+    {
+        GameEntry.Entity.TryHideEntity(m_EffectEntityId, null, isShutdown);
+        GameEntry.Sound.StopSound(soundId, 0, isShutdown);
+        (m_EffectEntityId, soundId) = (0, null);
+    }
+
+    private static void OnBtnLockTip(FogArea area)
+    {
+        if (area.DRFogArea.UnlockCondition == Condition.Comfort1)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.UnlockOperateFogForm, area);
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.UnlockMergeFogForm, area.Id);
+        }
+    }
+
+    private static void OnBtnCanUnlock(FogArea area)
+    {
+        if (area.DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay)
+        {
+            if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == c_MainMap)
+            {
+                Log.Info("摄像机锁定了，当前不可点击");
+                return;
+            }
+            GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm, new LandparcelGiftParam(area.DRFogArea.BuyProduct, static () => { }));
+        }
+        else
+        {
+            OnBtnUnlock(area);
+        }
+    }
+
+    private static void OnBtnUnlock(FogArea area)
+    {
+        if (area.DRFogArea.UnlockCondition == Condition.Comfort1)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.UnlockOperateFogForm, area);
+        }
+        else
+        {
+            FogMgr.UnlockFogArea(area);
+        }
+    }
+
+    private static void OnBtnUnlocking(FogArea area)
+    {
+        if (TimeUtility.JudgeTime(area.UnlockStartTime + area.WaitTime))
+        {
+            area.SpeedUpTime();
+        }
+        else
+        {
+            FogMgr.UnlockFogArea(area);
+        }
+    }
+}

@@ -1,0 +1,151 @@
+namespace Vantry.Game;
+
+public sealed class UIProgressMeterCommonEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+{
+    /// <summary>It goes by itself, after three seconds when no other time is given.</summary>
+    public bool NeedDelayHide { get; set; }
+    public float DelayHideTime { get; set; }
+    public UIProgressMeterType UIProgressMeterType { get; set; } = UIProgressMeterType.Normal;
+
+    /// <summary>What its button does; without it there is none.</summary>
+    public Action? ClickBtn { get; set; }
+    public Action<UIProgressMeterCommonEntity>? OnShow { get; set; }
+    public Action<UIProgressMeterCommonEntity>? OnHide { get; set; }
+}
+
+/// <summary>How far an elf is with its work or its sleep, or a building with its walls.</summary>
+public sealed class UIProgressMeterCommonEntity : EntityUI
+{
+    private const float c_DelayHideTime = 3;
+
+    private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
+
+    private static readonly Vector2 s_Big = new(331, 77), s_Small = new(237, 39);
+
+    private Bar m_ImgBar = null!;
+    private Image m_ImgIcon = null!;
+    private Text m_TxtCount = null!, m_TxtProgress = null!;
+    private UINode m_Collider = null!;
+    private UIProgressMeterCommonEntityData m_Data = null!;
+    private Action? m_UpdateBarAction;
+    private Owned? m_Tweener;
+    private double m_SecondsLeft;
+
+    internal static UINode Build() => EntityUITemplates.DesignWidget(
+        new Bar(Theme.Go).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
+        Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").At(0.5f, 0.5f), Ui.Text("", Role.Label).Named("TxtCount").At(0.5f, 0.5f, -54, -18),
+        Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 108));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_ImgBar, m_ImgIcon, m_Collider) = (Find<Bar>("Bar"), Find<Image>("Icon"), Find<UINode>("Btn"));
+        (m_TxtCount, m_TxtProgress) = (Find<Text>("TxtCount"), Find<Text>("TxtProgress"));
+        AddButton(m_Collider);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = m_Data = (UIProgressMeterCommonEntityData)userData!;
+        var type = data.UIProgressMeterType;
+        WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => m_UpdateBarAction?.Invoke());
+        m_ImgIcon.Sprite = Sprites.Get("EntityUI/" + UIExtension.GetUIProgressMeterIcon(type));
+        m_Collider.ActiveSelf = data.ClickBtn != null;
+        LayOut(LookOf(type));
+        m_TxtCount.ActiveSelf = type == UIProgressMeterType.Sleeping;
+        m_TxtProgress.ActiveSelf = type is UIProgressMeterType.Sleeping or UIProgressMeterType.Dead;
+        data.OnShow?.Invoke(this);
+        if (data.NeedDelayHide)
+        {
+            UpdateDelayHide();
+        }
+        UpdateUISize();
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_UpdateBarAction = null;
+        m_Data.OnHide?.Invoke(this);
+        m_ImgBar.Value = 0;
+        m_TxtProgress.Value = m_TxtCount.Value = "";
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateUISize();
+
+    protected override void UpdateUISize() => Rescale(1);
+
+    public override void OnClick() => m_Data.ClickBtn?.Invoke();
+
+    public void UpdateUIProgress_Value(float currentValue, float endValue)
+    {
+        Set(currentValue / endValue, $"{currentValue}/{endValue}");
+        m_TxtProgress.ActiveSelf = true;
+    }
+
+    /// <summary>Of work that begins anew again and again.</summary>
+    public void UpdateUIProgress_TimeDifferenceCalculation(float currentValue, float endValue)
+    {
+        float done = currentValue % endValue;
+        Set(done / endValue, TimeUtility.FormatTime((int)(endValue + 1 - done)));
+    }
+
+    /// <summary>Of a sleep of several rounds, which goes on by itself.</summary>
+    public void UpdateUIProgress_Sleeping(int sleepCount, int startSleepTime, float endValue, Action? completeAction)
+    {
+        m_TxtCount.Value = sleepCount.ToString(CultureInfo.InvariantCulture);
+        m_TxtProgress.ActiveSelf = true;
+        m_UpdateBarAction = Refresh;
+        Refresh();
+
+        void Refresh()
+        {
+            double slept = TimeUtility.GetPastTimeToNow(startSleepTime).TotalSeconds;
+            if (slept >= endValue)
+            {
+                var complete = completeAction;
+                completeAction = null;
+                complete?.Invoke();
+                if (sleepCount == 1)
+                {
+                    return;
+                }
+            }
+            double round = slept % endValue;
+            m_SecondsLeft = endValue - round;
+            Set((float)(round / endValue), TimeUtility.FormatTime((int)m_SecondsLeft));
+        }
+    }
+
+    public float GetSleepingTimeMinute() => (float)m_SecondsLeft / 60;
+
+    /// <summary>It stays for its whole time from now on.</summary>
+    public void UpdateDelayHide()
+    {
+        ClearTweener();
+        m_Tweener = WhileShown.Delay(m_Data.DelayHideTime > 0 ? m_Data.DelayHideTime : c_DelayHideTime, HideSelf);
+    }
+
+    public void ClearTweener() => m_Tweener?.End();
+
+    private static Look LookOf(UIProgressMeterType type) => type switch
+    {
+        UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_Small, Theme.Go),
+        UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_Small, Theme.Go),
+        UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_Big, Colors.Rgb(0x99DE68)),
+        UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_Big, Colors.Rgb(0x93E8AF)),
+        UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_Big, Colors.Rgb(0xC8E677)),
+        _ => new Look(new Vector2(83, 76), -166, s_Big, Colors.Rgb(0x99DE68))
+    };
+
+    private void LayOut(Look look)
+    {
+        (m_ImgBar.SizeDelta, m_ImgBar.Color) = (look.Bar / EntityUITemplates.Pixel, look.Color);
+        (m_ImgIcon.SizeDelta, m_ImgIcon.AnchoredPosition) = (look.Icon / EntityUITemplates.Pixel, new Vector2(look.IconX / EntityUITemplates.Pixel, 0));
+    }
+
+    private void Set(float part, string text) => (m_ImgBar.Value, m_TxtProgress.Value) = (part, text);
+}

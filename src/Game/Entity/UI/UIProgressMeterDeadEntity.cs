@@ -1,0 +1,106 @@
+namespace Vantry.Game;
+
+public sealed class UIProgressMeterDeadEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+{
+    public Action<UIProgressMeterDeadEntity>? OnShow { get; set; }
+    public Action<UIProgressMeterDeadEntity>? OnHide { get; set; }
+}
+
+/// <summary>How much dew dead land has had. It fills before the player's eyes, and goes a little later.</summary>
+public sealed class UIProgressMeterDeadEntity : EntityUI
+{
+    private const float c_Grow = 0.4f, c_Fill = 1;
+
+    private UINode m_AnimTarget = null!;
+    private Bar m_ImgBar = null!;
+    private Text m_TxtProgress = null!;
+    private UIProgressMeterDeadEntityData m_Data = null!;
+    private Owned? m_Tweener;
+
+    // Seconds until it goes.
+    private float m_Timer;
+
+    /// <summary>It is filling.</summary>
+    public bool IsInAnim { get; private set; }
+
+    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
+        Ui.Bar(Theme.Calm, 140, 30).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
+        Ui.Picture("Item/Currency/4", 46).At(0.5f, 0.5f, -74)).Named("AnimTarget"));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_AnimTarget, m_ImgBar, m_TxtProgress) = (Find<UINode>("AnimTarget"), Find<Bar>("AnimTarget/Bar"), Find<Text>("AnimTarget/TxtProgress"));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        m_Data = (UIProgressMeterDeadEntityData)userData!;
+        m_AnimTarget.LocalScale = Vector3.Zero;
+        Grow();
+        m_Data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        (IsInAnim, m_Timer) = (false, 0);
+        Motions.EndAll(m_AnimTarget);
+        m_Data.OnHide?.Invoke(this);
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        UpdateUISize();
+        if (m_Timer > 0 && (m_Timer -= elapseSeconds) <= 0)
+        {
+            m_AnimTarget.ScaleTo(0, c_Grow).SetEase(Eases.InBack).OnComplete(() =>
+            {
+                if (!IsInAnim)
+                {
+                    HideSelf();
+                }
+            });
+        }
+    }
+
+    protected override void UpdateUISize() => Rescale(1);
+
+    /// <param name="currHP">What the land has had.</param>
+    /// <param name="maxHP">What it needs in all.</param>
+    /// <param name="targetHP">What it has now, if there is something to be seen coming.</param>
+    /// <param name="onRefreshComplete">The player has seen it.</param>
+    public void UpdateInfo(int currHP, int maxHP, int? targetHP = null, Action? onRefreshComplete = null)
+    {
+        m_Tweener?.End();
+        IsInAnim = targetHP != null;
+        if (m_Timer <= 0)
+        {
+            // It may have been on its way out.
+            Grow();
+        }
+        Set(currHP);
+        if (targetHP is not { } target)
+        {
+            m_Timer = 3;
+            return;
+        }
+        m_Timer = target >= maxHP ? 1.2f : 2;
+        m_Tweener = WhileShown.Tween(currHP, target, c_Fill, Set).OnComplete(() =>
+        {
+            onRefreshComplete?.Invoke();
+            IsInAnim = false;
+        });
+
+        void Set(float value) => (m_ImgBar.Value, m_TxtProgress.Value) = (value / Math.Max(1, maxHP), $"{(int)value}/{maxHP}");
+    }
+
+    private void Grow()
+    {
+        Motions.EndAll(m_AnimTarget);
+        m_AnimTarget.ScaleTo(1, c_Grow).SetEase(Eases.OutBack);
+    }
+}

@@ -208,7 +208,7 @@ public sealed class BoardTest : PlayTest
         var random = new Random(7);
         EnterWithAnything(random);
         int refusals = 0;
-        SocketDispatcher.Instance.AddEventListener(WebSocketComponent.Error, _ => refusals++);
+        GameEntry.WebSocket.Refused += () => refusals++;
         for (int i = 0; i < 250; i++)
         {
             DoAnything(random);

@@ -36,7 +36,7 @@ public partial class ItemMgr
     }
 
     // A refusal names no request. If it may have been one of the board's, the board may show what never happened.
-    private static void OnRefused(Base.S_ERROR error)
+    private static void OnRefused()
     {
         if (CheckProtosManager.Instance.IsWaitingFor(MapMgr.IsOfBoard))
         {

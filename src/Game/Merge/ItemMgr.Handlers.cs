@@ -20,7 +20,8 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
         m_Listeners.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
         m_Listeners.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, OnUNLOCK_COPY_ITEM);
-        m_Listeners.Handle<Base.S_ERROR>(WebSocketComponent.Error, OnRefused);
+        GameEntry.WebSocket.Refused += OnRefused;
+        m_Listeners.OnEnd(static () => GameEntry.WebSocket.Refused -= OnRefused);
     }
 
     public void RemoveSocketProtoListener() => m_Listeners.End();

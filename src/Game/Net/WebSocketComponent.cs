@@ -9,7 +9,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class WebSocketComponent : FrameworkComponent
 {
-    public const int Heartbeat = ProtoDef.USER_HEARTBEAT, Error = ProtoDef.MESSAGE_ERROR_CODE;
+    public const int Heartbeat = ProtoDef.USER_HEARTBEAT;
 
     private static readonly int[] s_Serial =
     [
@@ -26,6 +26,9 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     /// <summary>The server's address, with its "ws/".</summary>
     public string m_address { get; set; } = "";
+
+    /// <summary>The server has refused a request; it doesn't say which.</summary>
+    public event Action? Refused;
 
     public bool IsConnected { get; private set; }
     public bool WebSocketIsConnected => IsConnected;
@@ -134,10 +137,12 @@ public sealed class WebSocketComponent : FrameworkComponent
         {
             CheckProtosManager.Instance.RemoveCheckData(id);
         }
-        if (id == Error)
+        if (id == ProtoDef.MESSAGE_ERROR_CODE)
         {
             var error = ProtoTools.DeSerialize<Base.S_ERROR>(body);
             GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
+            Refused?.Invoke();
+            return;
         }
         SocketDispatcher.Instance.Dispatch(id, body);
     }

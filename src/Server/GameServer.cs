@@ -146,7 +146,7 @@ public sealed class GameServer : IAsyncDisposable
         {
             userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName,
             verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0,
-            funcTag = new { IsOpenGM = World.IsDebug ? 1 : 0, IsInternal = 0 }
+            funcTag = World.FuncTag
         };
     }
 

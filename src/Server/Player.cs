@@ -35,6 +35,9 @@ internal sealed class Player
         set => Data.Amounts[(int)type] = value;
     }
 
+    /// <summary>The most that the player ever had.</summary>
+    public int MostOf(CurrencyType type) => Math.Max(this[type], Data.Maxima.GetValueOrDefault((int)type));
+
     public static int RoomFor(CurrencyType type) => type switch
     {
         CurrencyType.Gold => c_GoldRoom,
@@ -181,7 +184,8 @@ internal sealed class Player
     public IEnumerable<MAP> TilesOf(int area) =>
         World.Tables.DTMap.DataList.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
 
-    public static bool CanGet(int configId) => World.Tables.GetConfigIdType(configId) is ConfigIdType.CurrencyId or ConfigIdType.RewardGroupId or ConfigIdType.ItemId;
+    public static bool CanGet(int configId) => World.Tables.GetConfigIdType(configId) is ConfigIdType.CurrencyId or ConfigIdType.RewardGroupId or ConfigIdType.ItemId
+        or ConfigIdType.UserPersonalityId or ConfigIdType.EmojiId;
 
     /// <summary>Gives anything that a configuration id names, and writes down what the client has to hear.</summary>
     public void Give(int configId, int count, RESOURCE resource)
@@ -207,6 +211,13 @@ internal sealed class Player
                     resource.WaitPlaceItems.Add(Create(configId));
                 }
                 break;
+            case ConfigIdType.UserPersonalityId:
+                resource.AddUserPersonality.Add(PlayerMarks.Add(Data, configId));
+                break;
+            case ConfigIdType.EmojiId when !Data.Emojis.Contains(configId):
+                Data.Emojis.Add(configId);
+                resource.AddUserEmoji.Add(configId);
+                break;
         }
     }
 
@@ -215,6 +226,11 @@ internal sealed class Player
         // The last gain that finds room comes in whole, however much it is; a full purse takes nothing more.
         count = count > 0 && this[type] >= RoomFor(type) ? 0 : count;
         this[type] += count;
+        if (type is CurrencyType.Power or CurrencyType.Comfort && MostOf(type) > Data.Maxima.GetValueOrDefault((int)type))
+        {
+            Data.Maxima[(int)type] = this[type];
+            Pushes.Add(new S_UPDATE_MAX { Power = MostOf(CurrencyType.Power), Comfort = MostOf(CurrencyType.Comfort) });
+        }
         var change = resource.ChangeCurrency ??= new CURRENCY();
         switch (type)
         {

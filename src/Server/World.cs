@@ -15,6 +15,9 @@ internal static class World
     public static bool IsDebug { get; set; }
     public static int Ahead { get; set; }
 
+    /// <summary>What accounts may do besides playing.</summary>
+    public static object FuncTag => new { IsOpenGM = IsDebug ? 1 : 0, IsInternal = 0 };
+
     public static void Load(string content)
     {
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));

@@ -1,4 +1,5 @@
 using System.Text;
+using Vantry.Config;
 using Vantry.Game;
 using Vantry.Tests.Engine;
 
@@ -173,12 +174,14 @@ public sealed class HardRoadsTest : PlayTest
         Enter();
         var player = UserDataManager.Instance;
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        player.AddUserPersonality(new CommonMap.PERSONALITY { PersonalityId = 1, Type = 1, Status = 0 });
-        player.AddUserPersonality(new CommonMap.PERSONALITY { PersonalityId = 2, Type = 1, Status = 1, ExpirationTime = now + 60 });
+        int first = player.GetHeadId();
+        player.UnlockedUserPersonality(UserPersonalityType.Head, 801002, now + 60);
+        player.SetHeadId(801002);
         Hand.Wait(8);
-        Assert.Equal(2, player.GetHeadId());
+        Assert.Equal(801002, player.GetHeadId());
         Vantry.Config.WallClock.Skip(TimeSpan.FromMinutes(1));
-        Hand.WaitFor("the other head", () => player.GetHeadId() == 1);
+        Hand.WaitFor("the other head", () => player.GetHeadId() == first);
+        Assert.DoesNotContain(801002, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
     }
 
     [Fact]

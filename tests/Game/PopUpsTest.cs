@@ -76,6 +76,24 @@ public sealed class PopUpsTest : PlayTest
         Assert.Equal(1, Clock.Speed);
     }
 
+    [Fact]
+    public void Several_levels_at_once_are_celebrated_one_after_another()
+    {
+        Enter();
+        Hand.Wait(2);
+        UserDataManager.Instance.PlayerLevelUpInfos.AddRange([new User.USER_LEVEL_UP_ONE { Level = 1 }, new User.USER_LEVEL_UP_ONE { Level = 2 }]);
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+        foreach (string level in new[] { "You are level 2 now", "You are level 3 now" })
+        {
+            Hand.Get(level);
+            Hand.Wait(1);
+            Hand.Tap("BtnConfirm");
+        }
+        Hand.Wait(2);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+        Assert.Empty(UserDataManager.Instance.PlayerLevelUpInfos);
+    }
+
     private void Answer(HttpListener files)
     {
         var request = files.GetContextAsync();

@@ -27,11 +27,11 @@ public static class AnalysisServerMgr
         }
         foreach (var personality in resource.AddUserPersonality)
         {
-            UserDataManager.Instance.AddUserPersonality(personality);
+            UserDataManager.Instance.UnlockedUserPersonality((UserPersonalityType)personality.Type, personality.PersonalityId, personality.ExpirationTime);
         }
         foreach (int id in resource.AddUserEmoji)
         {
-            UserDataManager.Instance.AddEmoji(id);
+            UserDataManager.Instance.UnlockedEmoji(id);
         }
     }
 

@@ -60,6 +60,9 @@ public sealed class GuideManager : SingLeton<GuideManager>
     {
     }
 
+    /// <summary>False while a guide holds the elves' own work back.</summary>
+    public bool ElfGuideCheck() => true;
+
     public void ShowGuide(GuideID guideID)
     {
     }

@@ -5,21 +5,28 @@ namespace Vantry.Game;
 /// <summary>The account, and its way in over HTTP.</summary>
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
-    private const int c_Maintenance = 1101020, c_MaintenancePrompt = 1001039;
+    private const int c_Maintenance = 1101020, c_MaintenancePrompt = 1001039, c_ByChannel = 4;
+    private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled", c_Password = "PasswordInputFiled", c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
+
+    private string m_Account = "", m_Password = "", m_ChannelUid = "", m_ChannelToken = "";
 
     /// <summary>The server has answered this run's login; a connection that breaks now is worth to be brought back.</summary>
     public static bool IsLoginSuccess { get; private set; }
 
-    /// <summary>Of this device and user.</summary>
+    /// <summary>Of this device and user; who plays under a name of his own is known by that.</summary>
     public static string DeviceId
     {
         get
         {
-            string id = DataFolder.Prefs.GetString("DeviceId");
+            if (DataFolder.Prefs.GetString(c_Account) is var account and not "")
+            {
+                return account;
+            }
+            string id = DataFolder.Prefs.GetString(c_DeviceId);
             if (id == "")
             {
                 id = Guid.NewGuid().ToString("N");
-                DataFolder.Prefs.Set("DeviceId", id);
+                DataFolder.Prefs.Set(c_DeviceId, id);
             }
             return id;
         }
@@ -30,12 +37,53 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     /// <summary>The login's answer; its data is the player.</summary>
     public AccountInfo? info { get; private set; }
 
-    /// <summary>How the player logs in: 4 is by the channel.</summary>
-    public int Type => 4;
+    /// <summary>How the player logs in, from 1 to 4: 4 is by the channel.</summary>
+    public int Type
+    {
+        get => DataFolder.Prefs.GetInt(c_Type, 2);
+        set
+        {
+            if (value is >= 1 and <= c_ByChannel)
+            {
+                DataFolder.Prefs.Set(c_Type, value);
+            }
+        }
+    }
+
+    /// <summary>Testers type a name and a password; the last ones are remembered.</summary>
+    public string Account
+    {
+        get => m_Account != "" ? m_Account : DataFolder.Prefs.GetString(c_Account);
+        set => m_Account = value;
+    }
+
+    public string Password
+    {
+        get => m_Password != "" ? m_Password : DataFolder.Credentials.Get(c_Password) ?? "";
+        set => m_Password = value;
+    }
+
+    /// <summary>The player's name in the channel.</summary>
+    public string ChannelUid
+    {
+        get => m_ChannelUid != "" ? m_ChannelUid : "121";
+        set => m_ChannelUid = value;
+    }
+
+    /// <summary>Not 0: this device doesn't show the notice for minors.</summary>
+    public int IsOpenAnti
+    {
+        get => DataFolder.Settings.GetInt(c_Anti);
+        set => DataFolder.Settings.Set(c_Anti, value);
+    }
+
     public string Token => info?.data?.token ?? "";
     public int UserId => info?.data?.userId ?? 0;
     public bool IsOpenGM => info?.data?.funcTag is { IsOpenGM: not 0 };
     public bool IsInternal => info?.data?.funcTag is { IsInternal: not 0 };
+
+    public static string GetHttpUrl(int toggleindex) => PackageConfigurationManager.Instance.GetHttpUrl(toggleindex);
+    public static string GetAddress(int toggleindex) => PackageConfigurationManager.Instance.GetSocketUrl(toggleindex) + "ws/";
 
     public override void Dispose()
     {
@@ -52,8 +100,25 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             _action(false);
             return;
         }
-        Http.Post("v1/user/getQuickUser", new() { ["gameId"] = $"{gameId}", ["token"] = token, ["channelUid"] = channelUid }, _ => LogOn(token, channelUid, _action), _ => _action(false));
+        (m_ChannelUid, m_ChannelToken) = (channelUid, token);
+        var form = new Dictionary<string, string> { ["gameId"] = $"{gameId}", ["token"] = m_ChannelToken, ["channelUid"] = ChannelUid };
+        Http.Post("v1/user/getQuickUser", form, _ => LogOn(_action), _ => _action(false));
     });
+
+    /// <summary>The token proves that the name in the channel is the player's.</summary>
+    public void LogOn(Action<bool> _action)
+    {
+        Type = c_ByChannel;
+        Http.Post("v1/user/login", new()
+        {
+            ["gameId"] = $"{gameId}", ["type"] = $"{Type}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion, ["channelUid"] = ChannelUid,
+            ["token"] = m_ChannelToken, ["language"] = GameEntry.Localization.LanguageCode
+        }, reply => OnLoggedOn(reply, _action), message =>
+        {
+            Log.Error("LogOn Error " + message);
+            _action(false);
+        });
+    }
 
     /// <summary>Asks the player to read why the game is closed; it starts anew after that.</summary>
     public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(
@@ -66,11 +131,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             }))),
         true, "");
 
-    private void LogOn(string token, string channelUid, Action<bool> _action) => Http.Post("v1/user/login", new()
-    {
-        ["gameId"] = $"{gameId}", ["type"] = $"{Type}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion, ["channelUid"] = channelUid, ["token"] = token,
-        ["language"] = GameEntry.Localization.LanguageCode
-    }, reply =>
+    private void OnLoggedOn(string reply, Action<bool> _action)
     {
         IsLoginSuccess = true;
         info = JsonSerializer.Deserialize<AccountInfo>(reply);
@@ -81,13 +142,9 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         }
         if (info?.data == null)
         {
-            Log.Error("The login's answer has no player.");
+            Log.Error("token为空，请联系服务器 == >>");
             TipsForm.ShowMessage(info?.msg ?? "");
         }
         _action(info?.data != null);
-    }, message =>
-    {
-        Log.Error("LogOn Error " + message);
-        _action(false);
-    });
+    }
 }

@@ -1,74 +1,175 @@
+using System.Text.Json;
 using CommonMap;
+using User;
 
 namespace Vantry.Game;
 
+/// <summary>What this device remembers of the marks in the profile.</summary>
+public sealed class UserDataRedTipInfo
+{
+    /// <summary>False for what the player has seen.</summary>
+    public Dictionary<int, bool> UserPersonalityDic { get; set; } = [];
+    public bool ElfDisplayRedPoint { get; set; } = true;
+}
+
+// Heads, frames and titles: what the player owns, wears and hasn't seen yet.
 public partial class UserDataManager
 {
     /// <summary>The profile has something new.</summary>
     public bool IsShowRedTip { get; private set; }
 
-    /// <summary>The head that the player shows; the default one until another is chosen.</summary>
-    public int GetHeadId() => Data.headId > 0 ? Data.headId : GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadID;
-    public int GetHeadFrameId() => Data.headFrameId > 0 ? Data.headFrameId : GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID;
+    /// <summary>What is worn: until another is chosen, the first that stays for ever.</summary>
+    public int GetHeadId() => Data.headId = Chosen(Data.headId, UserPersonalityType.Head);
+    public int GetHeadFrameId() => Data.headFrameId = Chosen(Data.headFrameId, UserPersonalityType.HeadFrame);
+    public int GetEpithetId() => Data.epithetId = Chosen(Data.epithetId, UserPersonalityType.Epithet);
 
-    public void AddUserPersonality(PERSONALITY personality, bool isNew = true)
+    public void SetHeadId(int configId) => PutOn(UserPersonalityType.Head, configId);
+    public void SetHeadFrameId(int configId) => PutOn(UserPersonalityType.HeadFrame, configId);
+    public void SetEpithetId(int configId) => PutOn(UserPersonalityType.Epithet, configId);
+
+    /// <summary>The first that the player owns for ever, or -1.</summary>
+    public int GetDefaultPersonalityTypeId(UserPersonalityType type) =>
+        Data.unlockedUserPersonalityInfos.Values.FirstOrDefault(info => info.PersonalityType == type && info.ExpirationTime == 0)?.ConfigId ?? -1;
+
+    public void UnlockedUserPersonality(UserPersonalityType personalityType, int configId, int expirationTime)
     {
-        var type = (UserPersonalityType)personality.Type;
-        Data.unlockedUserPersonalityInfos[personality.PersonalityId] = new UserPersonalityInfo(personality.PersonalityId, type, personality.ExpirationTime, isNew);
-        if (personality.Status == 1)
-        {
-            Equip(personality.PersonalityId, type);
-        }
-        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, personality.PersonalityId, personality.Status == 1));
+        var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+        bool isNew = configId != constants.DefaultHeadID && configId != constants.DefaultHeadFrameID && configId != constants.DefaultEpithet;
+        Data.unlockedUserPersonalityInfos[configId] = new UserPersonalityInfo(configId, personalityType, expirationTime) { IsNew = isNew };
+        IsShowRedTip = true;
+        RefreshRedTip(false);
     }
 
-    public void AddEmoji(int emojiId)
-    {
-        if (!Data.EmojiList.Contains(emojiId))
-        {
-            Data.EmojiList.Add(emojiId);
-        }
-    }
+    public List<int> GetUnlockedUserPersonalityConfigIds(UserPersonalityType personalityType) => [.. OfType(personalityType).Select(static info => info.ConfigId)];
+    public UserPersonalityInfo? GetUnlockedUserPersonalityInfo(int configId) => Data.unlockedUserPersonalityInfos.GetValueOrDefault(configId);
+    public bool GetUnlockedUserPersonalityIsNew(UserPersonalityType personalityType) => OfType(personalityType).Any(static info => info.IsNew);
 
-    private void InitPersonalities(IEnumerable<PERSONALITY> personalities)
+    /// <summary>The player has seen it.</summary>
+    public void SetUnlockedUserPersonalityOld(int configId)
     {
-        Data.unlockedUserPersonalityInfos.Clear();
-        foreach (var personality in personalities)
+        var info = GetUnlockedUserPersonalityInfo(configId);
+        if (info is not { IsNew: false })
         {
-            AddUserPersonality(personality, false);
-        }
-    }
-
-    // What is worn gives way to the first of its kind that stays; without one it is worn on.
-    private void CheckUserPersonalityExpiration()
-    {
-        long now = TimeUtility.GetClientEpochTimestamp();
-        var owned = Data.unlockedUserPersonalityInfos;
-        foreach (var info in owned.Values.Where(info => info.ExpirationTime > 0 && info.ExpirationTime <= now).ToArray())
-        {
-            owned.Remove(info.ConfigId);
-            var type = info.PersonalityType;
-            bool isWorn = info.ConfigId == type switch
-            {
-                UserPersonalityType.Head => GetHeadId(),
-                UserPersonalityType.HeadFrame => GetHeadFrameId(),
-                UserPersonalityType.Epithet => Data.epithetId,
-                _ => 0
-            };
-            var next = isWorn ? owned.Values.FirstOrDefault(each => each.PersonalityType == type && each.ExpirationTime == 0) : null;
-            if (!isWorn || next != null)
-            {
-                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, info.ConfigId, false));
-            }
-            if (next != null)
-            {
-                Equip(next.ConfigId, type);
-                GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, next.ConfigId, true));
-            }
+            MarkSeen(info == null ? [] : [info]);
         }
     }
 
-    private static void Equip(int configId, UserPersonalityType type)
+    /// <summary>The player has seen all of a kind.</summary>
+    public void SetUnlockedUserPersonalityOld(UserPersonalityType personalityType)
+    {
+        if (GetUnlockedUserPersonalityIsNew(personalityType))
+        {
+            MarkSeen(OfType(personalityType));
+        }
+    }
+
+    public void CheckUserPersonalityExpiration()
+    {
+        foreach (int configId in Data.unlockedUserPersonalityInfos.Values.Where(static info => info.IsExpired).Select(static info => info.ConfigId).ToArray())
+        {
+            UserPersonalityExpiration(configId);
+        }
+    }
+
+    /// <summary>Its time is over. What is worn gives way to the first of its kind that stays; without one it is worn on.</summary>
+    public void UserPersonalityExpiration(int configId)
+    {
+        if (GetUnlockedUserPersonalityInfo(configId) is not { } info)
+        {
+            Log.Error($"无法过期用户个性(头像、头像框、 称号) {configId} ，因为未拥有");
+            return;
+        }
+        if (!info.IsExpired)
+        {
+            return;
+        }
+        if (configId != Worn(info.PersonalityType))
+        {
+            GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.PersonalityType, configId, false));
+        }
+        else if (GetDefaultPersonalityTypeId(info.PersonalityType) is > 0 and var next)
+        {
+            PutOn(info.PersonalityType, next);
+        }
+        Data.unlockedUserPersonalityInfos.Remove(configId);
+        RefreshRedTip(true);
+    }
+
+    /// <param name="isRedetect">Looks again whether anything is new.</param>
+    public void RefreshRedTip(bool isRedetect)
+    {
+        if (isRedetect)
+        {
+            IsShowRedTip = Data.unlockedUserPersonalityInfos.Values.Any(static info => info.IsNew)
+                || IllustratedManager.Instance.m_FunctionIsUnlocked && (ReadRedTipData()?.ElfDisplayRedPoint ?? true);
+        }
+        GameEntry.Event.Fire(this, UserDataRedTipUpdateEventArgs.Create(IsShowRedTip));
+    }
+
+    public void SaveRedTipData() => SettingManager.UserDataRedTipInfoJson = JsonSerializer.Serialize(new UserDataRedTipInfo
+    {
+        UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew).ToDictionary(static info => info.ConfigId, static _ => false)
+    });
+
+    public void UnlockedEmoji(int configId)
+    {
+        if (Data.EmojiList.Contains(configId))
+        {
+            return;
+        }
+        Data.EmojiList.Add(configId);
+        var chat = ChatManager.Instance;
+        if (!isWaitUnlockEmoji(configId))
+        {
+            chat.waitUnlockEmojiList.Add(configId);
+            GameEntry.RedDot.GetOrAddNode(MarkOf(configId, GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId)?.EmojiType ?? 0), chat.ChatStartNode).ChangeValue(1);
+        }
+    }
+
+    public bool isUnlockEmoji(int configId) => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
+    public bool isWaitUnlockEmoji(int configId) => ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
+
+    /// <summary>The player has seen a new emoji.</summary>
+    public void RemoveWaitUnlockEmoji(int configId, int type)
+    {
+        if (ChatManager.Instance.waitUnlockEmojiList.Remove(configId))
+        {
+            GameEntry.RedDot.ChangeValue(MarkOf(configId, type), 0, ChatManager.Instance.ChatStartNode);
+        }
+    }
+
+    private void OnUPDATE_PERSONALITY(S_UPDATE_PERSONALITY reply)
+    {
+        SetHeadId(reply.HeadId);
+        SetHeadFrameId(reply.HeadFrameId);
+        SetEpithetId(reply.EpithetId);
+    }
+
+    private static string MarkOf(int emoji, int type) => $"Emoji.{type}.{emoji}";
+
+    private static UserDataRedTipInfo? ReadRedTipData() =>
+        SettingManager.UserDataRedTipInfoJson is var text and not "" ? JsonSerializer.Deserialize<UserDataRedTipInfo>(text) : null;
+
+    private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) => Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);
+
+    private int Chosen(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
+
+    private int Worn(UserPersonalityType type) => type switch
+    {
+        UserPersonalityType.Head => GetHeadId(),
+        UserPersonalityType.HeadFrame => GetHeadFrameId(),
+        UserPersonalityType.Epithet => GetEpithetId(),
+        _ => 0
+    };
+
+    private void PutOn(UserPersonalityType type, int configId)
+    {
+        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, Worn(type), false));
+        Wear(type, configId);
+        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, configId, true));
+    }
+
+    private static void Wear(UserPersonalityType type, int configId)
     {
         switch (type)
         {
@@ -76,5 +177,35 @@ public partial class UserDataManager
             case UserPersonalityType.HeadFrame: Data.headFrameId = configId; break;
             case UserPersonalityType.Epithet: Data.epithetId = configId; break;
         }
+    }
+
+    private void MarkSeen(IEnumerable<UserPersonalityInfo> infos)
+    {
+        foreach (var info in infos)
+        {
+            info.IsNew = false;
+        }
+        RefreshRedTip(true);
+        SaveRedTipData();
+    }
+
+    // Whatever a device doesn't know yet is new, but only on one that knows nothing.
+    private void InitPersonalities(IEnumerable<PERSONALITY> personalities)
+    {
+        var seen = ReadRedTipData()?.UserPersonalityDic;
+        Data.unlockedUserPersonalityInfos.Clear();
+        foreach (var each in personalities)
+        {
+            var type = (UserPersonalityType)each.Type;
+            Data.unlockedUserPersonalityInfos.Add(each.PersonalityId, new UserPersonalityInfo(each.PersonalityId, type, each.ExpirationTime)
+            {
+                IsNew = seen == null || seen.GetValueOrDefault(each.PersonalityId)
+            });
+            if (each.Status == 1)
+            {
+                Wear(type, each.PersonalityId);
+            }
+        }
+        RefreshRedTip(true);
     }
 }

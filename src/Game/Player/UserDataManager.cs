@@ -1,3 +1,4 @@
+using System.Text.Json;
 using CommonMap;
 using GameExpand;
 using User;
@@ -7,7 +8,7 @@ namespace Vantry.Game;
 /// <summary>The player's data: everything that reads or changes it goes through here. Setters store first, then tell.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
-    private Action? m_OnInitComplete;
+    private Action? m_OnInitComplete, m_getReward_callback;
     private Action<S_USER_PENALTY_INFO>? m_action_penalty;
 
     /// <summary>What the level needs for the next one; 0 at the last.</summary>
@@ -20,37 +21,54 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     /// <summary>Level-ups that the player hasn't seen yet, lowest first.</summary>
     public List<USER_LEVEL_UP_ONE> PlayerLevelUpInfos { get; } = [];
 
+    /// <summary>How often an elf's rest may still be cut short, for nothing and for an advert.</summary>
+    public int ElfHouse_InitCount { get; private set; }
+    public int ElfHouse_AdvCount { get; private set; }
+    public int ElfHouse_InitCountLimit { get; private set; }
+    public int ElfHouse_AdvCountLimit { get; private set; }
+
+    // Counted since midnight.
+    public int DailyFriendFlotageCount { get; private set; }
+    public int TodayApplyOrderHelpCount { get; set; }
+    public int TodayApplyItemHelpCount { get; set; }
+    public int TrainLadingCouponPropCount { get; set; }
+
     private static Userdata Data => AccountCtrl.Instance.info!.data!;
 
     public override void Init()
     {
         Scope.Handle<S_UPDATE_NICK_NAME>(ProtoDef.UPDATE_NICK_NAME, reply =>
         {
-            Data.nickNameModifyCount++;
+            AddNickNameModifyCount();
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         });
         Scope.Handle<S_USER_LEVEL_UP>(ProtoDef.USER_LEVEL_UP, OnUSER_LEVEL_UP);
         Scope.Handle<S_UPDATE_WOOD_LIMIT>(ProtoDef.UPDATE_WOOD_LIMIT, push => SetMaxWood(push.WoodLimit));
         Scope.Handle<S_UPDATE_GOLD_LIMIT>(ProtoDef.UPDATE_GOLD_LIMIT, push => SetMaxGold(push.GoldLimit));
+        Scope.Handle<S_USER_HEARTBEAT>(ProtoDef.USER_HEARTBEAT, _ => CheckUserPersonalityExpiration());
         Scope.Handle<S_RIGHTS_UPDATE>(ProtoDef.RIGHTS_UPDATE, push => OnRIGHTS_UPDATE(push.RightsList));
         Scope.Handle<S_RIGHTS_INFO>(ProtoDef.RIGHTS_INFO, reply => OnRIGHTS_UPDATE(reply.RightsList));
+        Scope.Handle<S_UPDATE_PERSONALITY>(ProtoDef.UPDATE_PERSONALITY, OnUPDATE_PERSONALITY);
         Scope.Handle<S_USER_ATTR_SAVE>(ProtoDef.USER_ATTR_SAVE, OnUSER_ATTR_SAVE);
         Scope.Handle<S_USER_COMFORT_SAVE>(ProtoDef.USER_COMFORT_SAVE, push => AddComfort(push.AddComfort));
         Scope.Handle<S_PUSH_RESOURCE>(ProtoDef.PUSH_RESOURCE, push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
         Scope.Handle<S_UPDATE_MAX>(ProtoDef.UPDATE_MAX, OnUPDATE_MAX);
         Scope.Handle<S_USER_PENALTY_PUSH>(ProtoDef.USER_PENALTY_PUSH, OnUSER_PENALTY_PUSH);
         Scope.Handle<S_USER_PENALTY_INFO>(ProtoDef.USER_PENALTY_INFO, OnUSER_PENALTY_INFO);
+        Scope.Handle<S_GET_ALL_SUBSCRIBE_REWARD>(ProtoDef.GET_ALL_SUBSCRIBE_REWARD, OnGET_ALL_SUBSCRIBE_REWARD);
         Scope.Handle<S_INIT_USER_INFO>(ProtoDef.INIT_USER_INFO, OnINIT_USER_INFO);
-        Scope.Handle<S_USER_HEARTBEAT>(ProtoDef.USER_HEARTBEAT, _ => CheckUserPersonalityExpiration());
-        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => RequestSnapshot());
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
     }
 
     /// <summary>Asks for the snapshot; the rest of the login goes on when it is in.</summary>
     public void Initialization(Action onComplete)
     {
         m_OnInitComplete = onComplete;
-        RequestSnapshot();
+        TimeZeroRefreshUserInfo();
     }
+
+    /// <summary>Much is counted anew every day.</summary>
+    public void TimeZeroRefreshUserInfo() => GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO, new C_INIT_USER_INFO { Token = Data.token });
 
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback)
     {
@@ -58,46 +76,41 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         GameEntry.WebSocket.SendAsync(ProtoDef.USER_PENALTY_INFO, new C_USER_PENALTY_INFO());
     }
 
-    public string GetToken() => Data.token;
-    public int GetUserId() => Data.userId;
-    public string GetNickName() => Data.nickName;
-    public int GetLevel() => Data.level;
-    public int GetPowerMax() => Data.powerMax;
-    public int GetComfortMax() => Data.comfortMax;
-    public int GetIslandElfFavorLevel() => Data.islandElfFavorLevel;
-    public int GetSocialClubID() => Data.ClubID;
-    public int GetVideoPlayback() => Data.isVideoPlayback;
-    public bool IsFirstLoginToday() => !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
+    public void C_WECHAT_DATA() => GameEntry.WebSocket.SendAsync(ProtoDef.WECHAT_DATA, new C_WECHAT_DATA());
+    public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() => GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_FIRST_OPEN_SUBSCRIBE, new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
 
-    public void SetIslandElfFavorLevel(int level)
+    /// <summary>For having subscribed to all news.</summary>
+    /// <param name="callback">When the player has seen it.</param>
+    public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback)
     {
-        if (Data.islandElfFavorLevel != level)
+        m_getReward_callback = callback;
+        GameEntry.WebSocket.SendAsync(ProtoDef.GET_ALL_SUBSCRIBE_REWARD, new C_GET_ALL_SUBSCRIBE_REWARD());
+    }
+
+    public void C_USER_WECHAT_SUBSCRIBE_AUTH(IReadOnlyCollection<string> list)
+    {
+        if (list.Count > 0)
         {
-            Data.islandElfFavorLevel = level;
-            GameEntry.Event.Fire(this, IsFavorUpdateEventArgs.Create(level));
-            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.IsFavor));
+            Log.Info("模版id:" + string.Join(' ', list));
+            var request = new C_USER_WECHAT_SUBSCRIBE_AUTH();
+            request.TemplateIds.AddRange(list);
+            GameEntry.WebSocket.SendAsync(ProtoDef.USER_WECHAT_SUBSCRIBE_AUTH, request);
         }
     }
 
-    public void SetNickName(string nickName)
+    private void NewDayCheck()
     {
-        Data.nickName = nickName;
-        GameEntry.Event.Fire(this, UserNickNameUpdateEventArgs.Create(nickName));
+        TimeZeroRefreshUserInfo();
+        ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(false);
     }
-
-    public void SetLevel(int level)
-    {
-        Data.level = level;
-        RefreshUpgradeExp();
-        GameEntry.Event.Fire(this, UserLevelUpdateEventArgs.Create(level));
-    }
-
-    private static void RequestSnapshot() => GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO, new C_INIT_USER_INFO { Token = Data.token });
 
     private void OnINIT_USER_INFO(S_INIT_USER_INFO message)
     {
         var data = Data;
-        (data.userId, data.nickName, data.nickNameModifyCount) = (message.UserId, message.NickName, message.UpdateNickNameCount);
+        DailyFriendFlotageCount = message.FriendFlotageTotalCount ?? 0;
+        data.userId = message.UserId;
+        GameEntry.Event.Fire(this, LoadingShowUserIDEventArgs.Create(message.UserId));
+        (data.nickName, data.nickNameModifyCount) = (message.NickName, message.UpdateNickNameCount);
         (data.exp, data.level, data.power, data.Comfort) = (message.Exp, message.Level, message.Power, message.Comfort);
         (data.diamond, data.wood, data.gold) = (message.Diamond, message.Wood, message.Gold);
         (data.handbookPoint, data.dressHandbookPoint) = (message.HandbookPoint, message.DressHandbookPoint);
@@ -105,41 +118,64 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         (data.islandElfFavorLevel, data.elfFavorAllLevel) = (message.IslandElfFavorLevel, message.ElfFavorLevelAll);
         (data.rechargeSum, data.loginDaysSum, data.registerAt) = (message.RechargeSum, message.LoginDaysSum, message.RegisterAt);
         (data.ClubID, data.ClubName, data.isVideoPlayback) = (message.ClubId, message.ClubName, message.IsVideoPlayback);
-        (UserPrivilegeVipLevel, LastMapId) = (message.VipLevel, message.LastVisitMapId);
         Refill(data.displayElfs, message.ShowElfConfigIds);
-        Refill(data.EmojiList, message.EmojiList);
+        (UserPrivilegeVipLevel, LastMapId) = (message.VipLevel, message.LastVisitMapId);
+        (TodayApplyOrderHelpCount, TodayApplyItemHelpCount) = (message.TodayApplyOrderHelpCount, message.TodayApplyItemHelpCount);
+        TrainLadingCouponPropCount = message.TradeLadingCouponPropCount;
+        ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(message.IsGetVipDailyReward);
+        InitAttrs(message.AttrList);
+        InitRights(message.RightsList);
+        ThinkingAnalyticsMgr.login($"{message.UserId}");
+        PaymentManager.Instance.C_WAIT_DELIVER_ORDER_LIST();
+        C_WECHAT_DATA();
+        if (data.isNewUser)
+        {
+            ThinkingAnalyticsMgr.register(message);
+        }
         data.currencyAndPropsDic.Clear();
         foreach (var prop in message.PropList)
         {
-            data.currencyAndPropsDic[prop.PropId] = prop.Quantity;
+            SetProps(prop);
         }
-        InitAttrs(message.AttrList);
-        InitRights(message.RightsList);
-        InitPersonalities(message.PersonalityList);
+        Refill(data.EmojiList, message.EmojiList);
         SettingManager.LastLoginUserID = message.UserId;
         SettingManager.Instance.InitSettings(message.UserSetting);
-        RefreshUpgradeExp();
-        GameEntry.Event.Fire(this, LoadingShowUserIDEventArgs.Create(message.UserId));
-        // Whoever waits finds the whole player, and only the first snapshot is waited for.
+        InitPersonalities(message.PersonalityList);
+        // The rest of the login. Only the first snapshot is waited for.
         var onComplete = m_OnInitComplete;
         m_OnInitComplete = null;
         onComplete?.Invoke();
+        OnReady(message);
+    }
+
+    // What needs the managers that have just begun.
+    private void OnReady(S_INIT_USER_INFO message)
+    {
+        if (GameEntry.ConfigTable.Tables.DTPlayerLevel.GetOrDefault(Data.level) is not { } row)
+        {
+            Log.Error($"玩家等级配置表不存在等级为 {Data.level} 的数据");
+            return;
+        }
+        UpgradeExp = row.Exp;
+        AdMgr.Instance.AdServerDataInit([.. message.AdvList]);
+        (ElfHouse_InitCount, ElfHouse_AdvCount) = (message.InitCount, message.AdvCount);
+        (ElfHouse_InitCountLimit, ElfHouse_AdvCountLimit) = (message.InitCountLimit, message.AdvCountLimit);
+        if (message.FuncTag != "")
+        {
+            Data.funcTag = JsonSerializer.Deserialize<FuncTag>(message.FuncTag);
+        }
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Magnet);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.UserEvent);
+        if (AccountCtrl.Instance.IsOpenGM)
+        {
+            EntranceMgr.Instance.UnlockEntranceByEntranceId(GameFunctionType.GM);
+        }
     }
 
     private static void Refill(List<int> list, IEnumerable<int> values)
     {
         list.Clear();
         list.AddRange(values);
-    }
-
-    private void RefreshUpgradeExp()
-    {
-        var row = GameEntry.ConfigTable.Tables.DTPlayerLevel.GetOrDefault(Data.level);
-        if (row == null)
-        {
-            Log.Error($"玩家等级配置表不存在等级为 {Data.level} 的数据");
-        }
-        UpgradeExp = Math.Max(0, row?.Exp ?? 0);
     }
 
     private void OnUSER_LEVEL_UP(S_USER_LEVEL_UP push)
@@ -150,11 +186,11 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         }
         bool isShown = PlayerLevelUpInfos.Count > 0;
         PlayerLevelUpInfos.AddRange(push.LevelUpList);
-        PlayerLevelUpInfos.Sort(static (a, b) => a.Level.CompareTo(b.Level));
         foreach (var one in push.LevelUpList)
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(one.Resource);
         }
+        PlayerLevelUpInfos.Sort(static (a, b) => a.Level.CompareTo(b.Level));
         // Each entry names the level that was left.
         SetLevel(push.LevelUpList[^1].Level + 1);
         if (!isShown)
@@ -171,6 +207,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
     }
 
+    // Whoever waits for the most that the player ever had looks again.
     private void OnUPDATE_MAX(S_UPDATE_MAX push)
     {
         if (push.Comfort >= 1)
@@ -182,6 +219,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             Data.powerMax = push.Power;
             GameEntry.Event.Fire(this, ElfPowerUpdateEventArgs.Create(GetElfPower()));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort));
         }
     }
 
@@ -198,5 +236,16 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         var callback = m_action_penalty;
         m_action_penalty = null;
         callback?.Invoke(reply);
+    }
+
+    private void OnGET_ALL_SUBSCRIBE_REWARD(S_GET_ALL_SUBSCRIBE_REWARD reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        RewardInfoManager.OpenRewardInfo(reply.Resource, () =>
+        {
+            var callback = m_getReward_callback;
+            m_getReward_callback = null;
+            callback?.Invoke();
+        });
     }
 }

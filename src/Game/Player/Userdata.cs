@@ -74,4 +74,10 @@ public sealed class FuncTag
 }
 
 /// <summary>A head, frame or title that the player owns; without an expiration it stays.</summary>
-public sealed record UserPersonalityInfo(int ConfigId, UserPersonalityType PersonalityType, int ExpirationTime, bool IsNew);
+public sealed record UserPersonalityInfo(int ConfigId, UserPersonalityType PersonalityType, int ExpirationTime)
+{
+    /// <summary>The player hasn't seen it yet.</summary>
+    public bool IsNew { get; set; }
+
+    public bool IsExpired => ExpirationTime > 0 && ExpirationTime <= TimeUtility.GetClientEpochTimestamp();
+}

@@ -1,8 +1,28 @@
+using User;
+
 namespace Vantry.Game;
 
 /// <summary>Tells a statistics service what players do. There is none: it stays in this program's log.</summary>
 public static class ThinkingAnalyticsMgr
 {
+    public static void login(string uid) => Track("UserLogin " + uid);
+
+    /// <summary>A new player, and what everybody begins with.</summary>
+    public static void register(S_INIT_USER_INFO user)
+    {
+        Track("UserRegister");
+        SetUserName(user.NickName);
+        SetLevel(user.Level);
+        SetPower(user.Power);
+        SetZhenZhu(user.Gold);
+        SetSongMu(user.Wood);
+        SetYuBi(user.Diamond);
+        SetZhenZhu_Capacity(user.GoldLimit);
+        SetSongMu_Capacity(user.WoodLimit);
+        SetHandbookPoint(user.HandbookPoint);
+        SetFavorability(user.ElfFavorLevelAll);
+    }
+
     public static void SetUserName(string name) => UserSet("User_Nickname", name);
     public static void SetLevel(int level) => UserSet("Level", level);
     public static void SetPower(int power) => UserSet("Power", power);

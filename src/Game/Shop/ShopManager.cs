@@ -3,6 +3,11 @@ namespace Vantry.Game;
 /// <summary>The mall, where things cost money.</summary>
 public sealed class ShopManager : SingLeton<ShopManager>
 {
+    /// <summary>Today's gift of the privilege level was taken.</summary>
+    public bool UserPrivilegeVipLevelDailyReceivedStatus { get; private set; }
+
+    public void SetUserPrivilegeVipLevelDailyReceivedStatus(bool isReceived) => UserPrivilegeVipLevelDailyReceivedStatus = isReceived;
+
     public void C_ACTIVITY_MALL_INFO(Action onReply) => onReply();
 
     /// <summary>Shows the badge of a privilege level, or hides both where there is none.</summary>

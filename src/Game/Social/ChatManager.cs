@@ -18,6 +18,9 @@ public sealed class ChatManager : SingLeton<ChatManager>
     /// <summary>The marks of all channels hang below it.</summary>
     public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
 
+    /// <summary>Emojis that the player hasn't seen yet.</summary>
+    public List<int> waitUnlockEmojiList { get; } = [];
+
     /// <summary>The player doesn't want to hear from this one.</summary>
     public bool isBlocked(int userId) => false;
 }

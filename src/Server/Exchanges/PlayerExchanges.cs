@@ -1,3 +1,4 @@
+using System.Text.Json;
 using GameExpand;
 using User;
 
@@ -25,6 +26,14 @@ internal static class PlayerExchanges
             player.Data.Setting.MergeFrom(change);
             return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
         });
+        Exchange.On<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(static (player, request) =>
+        {
+            PlayerMarks.PutOn(player.Data, request.HeadId);
+            PlayerMarks.PutOn(player.Data, request.HeadFrameId);
+            PlayerMarks.PutOn(player.Data, request.EpithetId);
+            return new S_UPDATE_PERSONALITY { HeadId = request.HeadId, HeadFrameId = request.HeadFrameId, EpithetId = request.EpithetId };
+        });
+        Exchange.On<C_WECHAT_DATA, S_WECHAT_DATA>(static (_, _) => new S_WECHAT_DATA());
         Exchange.On<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
@@ -47,12 +56,14 @@ internal static class PlayerExchanges
         var info = new S_INIT_USER_INFO
         {
             UserId = player.UserId, NickName = data.NickName, Level = data.Level, Exp = player[CurrencyType.Exp], Gold = player[CurrencyType.Gold],
-            Wood = player[CurrencyType.Wood], Diamond = player[CurrencyType.Diamond], Power = player[CurrencyType.Power], ElfPowerMax = player[CurrencyType.Power],
+            Wood = player[CurrencyType.Wood], Diamond = player[CurrencyType.Diamond], Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power), ComfortMax = player.MostOf(CurrencyType.Comfort),
             HandbookPoint = player[CurrencyType.HandbookPoint], Comfort = player[CurrencyType.Comfort], GoldLimit = Player.RoomFor(CurrencyType.Gold),
             WoodLimit = Player.RoomFor(CurrencyType.Wood), RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays,
             UserSetting = data.Setting, IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, 
-            IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0
+            IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0, FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
+        info.PersonalityList.AddRange(PlayerMarks.Of(data));
+        info.EmojiList.AddRange(data.Emojis);
         CurrencyType[] own = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp, CurrencyType.Comfort, CurrencyType.ClothbookPoint];
         info.PropList.AddRange(data.Amounts.Where(each => !own.Contains((CurrencyType)each.Key)).Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
         return info;

@@ -57,7 +57,7 @@ internal static partial class Gallery
     {
         UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE
         {
-            Level = 11, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 100, Diamond = 5 } }
+            Level = 11, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 100, Diamond = 5, Wood = 30 } }
         });
         return null;
     }

@@ -1,0 +1,82 @@
+namespace Vantry.Game;
+
+// For whoever plays on this device.
+public partial class SettingManager
+{
+    private static KeyValueStore Store => DataFolder.Settings;
+
+    public static int LastLoginUserID
+    {
+        get => Store.GetInt("LastLoginUserID");
+        set => Store.Set("LastLoginUserID", value);
+    }
+
+    /// <summary>No music.</summary>
+    public static bool BGMusicSetting
+    {
+        get => Store.GetBool("Setting.MusicMuted");
+        set
+        {
+            GameEntry.Sound.Mute("Music", value);
+            if (!value)
+            {
+                GameEntry.Sound.TryPlayMusic(SoundExtension.MusicConfigId, false);
+            }
+        }
+    }
+
+    /// <summary>No sounds.</summary>
+    public static bool AudioSetting
+    {
+        get => Store.GetBool("Setting.SoundMuted");
+        set => GameEntry.Sound.Mute("Sound", value);
+    }
+
+    /// <summary>More to see, from the next login on.</summary>
+    public static bool ResolutionSetting
+    {
+        get => Store.GetBool("Resolution");
+        set => Store.Set("Resolution", value);
+    }
+
+    /// <summary>The tiles of the map are shown.</summary>
+    public static bool MeshSetting
+    {
+        get => Store.GetBool("MeshOpen", true);
+        set
+        {
+            Store.Set("MeshOpen", value);
+            TileMgr.Instance.UpdateCheckerboard();
+        }
+    }
+
+    /// <summary>How many things of a map are made in a frame.</summary>
+    public static int MapFrameLoadingCountSetting
+    {
+        get => Store.GetInt("MapFrameLoadingCount", 5);
+        set => Store.Set("MapFrameLoadingCount", value);
+    }
+
+    /// <summary>How many elves may work: 0 few, 1 some, 2 many.</summary>
+    public static int Elf_LimitCountSetting
+    {
+        get => Store.GetInt("Elf_LimitCount", 1);
+        set => Store.Set("Elf_LimitCount", value);
+    }
+
+    public static void Mute(string soundGroupName, bool mute) => Store.Set($"Setting.{soundGroupName}Muted", mute);
+
+    public static void InitSoundSettings()
+    {
+        foreach (var (group, volume) in ((string, float)[])[("Music", 0.3f), ("Sound", 1)])
+        {
+            if (GameEntry.Sound.GetSoundGroup(group) == null)
+            {
+                GameEntry.Sound.AddSoundGroup(group);
+            }
+            GameEntry.Sound.Mute(group, Store.GetBool($"Setting.{group}Muted"));
+            GameEntry.Sound.SetVolume(group, Store.GetFloat($"Setting.{group}Volume", volume));
+        }
+        Log.Info("Init sound settings complete.");
+    }
+}

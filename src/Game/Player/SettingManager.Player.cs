@@ -1,0 +1,118 @@
+using System.Runtime.CompilerServices;
+
+namespace Vantry.Game;
+
+// What this device remembers for each player: under its name and the id of the last who logged in.
+public partial class SettingManager
+{
+    public const string SEPARATOR = "#|#";
+
+    private const int c_MostOpenTimes = 10;
+
+    private static string U => LastLoginUserID.ToString(CultureInfo.InvariantCulture);
+
+    public static bool SortByQuality { get => Bool("Backpack.SortByQuality"); set => Set(value, "Backpack.SortByQuality"); }
+
+    /// <summary>Which parts of the profile are new to the player.</summary>
+    public static bool HasUserDataRedTipInfo => Store.Has("RedDot.UserData" + U);
+    public static string UserDataRedTipInfoJson { get => Text("RedDot.UserData"); set => Set(value, "RedDot.UserData"); }
+    public static int SevenDaysTaskRedTipInfo { get => Int("RedDot.SevenDaysTask"); set => Set(value, "RedDot.SevenDaysTask"); }
+
+    /// <summary>Tasks that were already pointed out, with bars between them.</summary>
+    public static string TaskTipsInfo { get => Text(); set => Set(value); }
+
+    // Seconds since 1970: when something was last done or asked.
+    public static int PowerGetActivityEndTime { get => Int(); set => Set(value); }
+    public static int DailyElfHouseSpeedAdCheckTime { get => Int(); set => Set(value); }
+    public static int DailyAdCheckTime { get => Int(); set => Set(value); }
+    public static int DailyDeadTileCheckTime { get => Int(); set => Set(value); }
+    public static int DailyChargeItemCheckTime { get => Int(); set => Set(value); }
+    public static int DailyRefreshServerAdsDataTime { get => Int(); set => Set(value); }
+    public static int LimitTaskStartTime { get => Int(); set => Set(value); }
+    public static int CumulativeRechargeStartTime { get => Int(); set => Set(value); }
+    public static int RegularSianInStartTime { get => Int(); set => Set(value); }
+    public static int SocialClubChatRedTip { get => Int(); set => Set(value); }
+    public static int WorldChatRedTip { get => Int(); set => Set(value); }
+
+    public static int NormalMergeTipsPopTimes { get => Int(); set => Set(value); }
+    public static bool AFKChestAnima { get => Bool(); set => Set(value); }
+    public static bool WorldChatSetting { get => Bool(); set => Set(value); }
+    public static bool ClubChatSetting { get => Bool(); set => Set(value); }
+
+    /// <summary>The club's notice that the player has read.</summary>
+    public static string SocialClubNoticePop
+    {
+        get => Store.GetString(OfClub);
+        set => Store.Set(OfClub, value);
+    }
+
+    /// <summary>Friends whose chats were removed, with bars between them.</summary>
+    public static string RemoveFriendChatIDs => Text();
+
+    /// <summary>When the player was last asked something, by what it was about; 0 for never.</summary>
+    public static int GetTime(string key) => Int(key);
+    public static void SetTime(string key) => Set(Now, key);
+
+    private static string OfClub => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
+
+    public static void AddFriendChatIDs(int id) => Set(RemoveFriendChatIDs == "" ? $"{id}" : $"{RemoveFriendChatIDs}|{id}", nameof(RemoveFriendChatIDs));
+    public static void SetRemoveFriendChatId(IEnumerable<int> ids) => Set(string.Join('|', ids), nameof(RemoveFriendChatIDs));
+
+    public static int GetFriendChatRedTip(int friendId) => Store.GetInt($"FriendChatRedTip{U}{friendId}");
+    public static void SetFriendChatRedTip(int friendId, int time) => Store.Set($"FriendChatRedTip{U}{friendId}", time);
+
+    public static int GetActivityStartTime(GameFunctionType activityType) => Store.GetInt($"{U}/{activityType}/StartTime");
+    public static void SetActivityStartTime(GameFunctionType activityType, int time) => Store.Set($"{U}/{activityType}/StartTime", time);
+
+    public static int GetMiniGameHouseDailyTaskLastRefreshTime() => Store.GetInt($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", Now);
+    public static void SetMiniGameHouseDailyTaskLastRefreshTime(int time) => Store.Set($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", time);
+
+    /// <summary>What a feature remembers of a mark across runs.</summary>
+    public static int GetRedDotValue(string path, int defaultValue) => Store.GetInt($"{U}.RedDot.{path}", defaultValue);
+    public static void SetRedDotValue(string path, int value) => Store.Set($"{U}.RedDot.{path}", value);
+
+    /// <summary>Whether the player has shown this there today.</summary>
+    public static bool GetShareState(ShareModel shareModel, ChatType shareItemType, int friendID) =>
+        TimeUtility.IntervalDay(Store.GetInt(ShareKey(shareModel, shareItemType, friendID)), Now) < 1;
+
+    /// <summary>The train may ask as often as it likes.</summary>
+    public static void SetShareState(ShareModel shareModel, ChatType shareItemType, int friendID)
+    {
+        if (shareModel != ShareModel.HomeTrain)
+        {
+            Store.Set(ShareKey(shareModel, shareItemType, friendID), Now);
+        }
+    }
+
+    public static int GetActivityPageOpenTimes() => Int("Subscribe_ActivityPageOpenTimes_");
+    public static void SetActivityPageOpenTimes() => Set(Math.Min(GetActivityPageOpenTimes() + 1, c_MostOpenTimes), "Subscribe_ActivityPageOpenTimes_");
+    public static int GetTrainOpenTimes() => Int("Subscribe_TrainOpenTimes_");
+    public static void SetTrainOpenTimes() => Set(Math.Min(GetTrainOpenTimes() + 1, c_MostOpenTimes), "Subscribe_TrainOpenTimes_");
+
+    public static bool isShowFormUnlockAnima(int id) => Bool($"StageUnlock_{id}_");
+    public static void SetShowFormUnlockAnima(int id) => Set(true, $"StageUnlock_{id}_");
+
+    public static int GetTimeLimitPackPopTimestamp() => Int("TimeLimitPackPopTimestamp_");
+    public static void SetTimeLimitPackPopTimestamp() => Set(Now, "TimeLimitPackPopTimestamp_");
+    public static int GetTriggerPackPopTimestamp() => Int("TriggerPackPopTimestamp_");
+    public static void SetTriggerPackPopTimestamp() => Set(Now, "TriggerPackPopTimestamp_");
+    public static int GetUnlimitPackPopTimestamp() => Int("UnlimitPackPopTimestamp_");
+    public static void SetUnlimitPackPopTimestamp() => Set(Now, "UnlimitPackPopTimestamp_");
+
+    /// <summary>Under a key of the caller's own.</summary>
+    public static void SetStringList(string key, IReadOnlyCollection<string>? list) => Store.Set(key, string.Join(SEPARATOR, list ?? []));
+    public static List<string> GetStringList(string key) => Store.GetString(key) is var text and not "" ? [.. text.Split(SEPARATOR)] : [];
+
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    private static string ShareKey(ShareModel model, ChatType chat, int friendID) =>
+        $"SetShareState.{U}.{(int)model}.{(int)chat}{(chat == ChatType.Friend ? $".{friendID}" : "")}";
+
+    // A property is kept under its own name, if no other is given.
+    private static int Int([CallerMemberName] string key = "") => Store.GetInt(key + U);
+    private static bool Bool([CallerMemberName] string key = "") => Store.GetBool(key + U);
+    private static string Text([CallerMemberName] string key = "") => Store.GetString(key + U);
+    private static void Set(int value, [CallerMemberName] string key = "") => Store.Set(key + U, value);
+    private static void Set(bool value, [CallerMemberName] string key = "") => Store.Set(key + U, value);
+    private static void Set(string value, [CallerMemberName] string key = "") => Store.Set(key + U, value);
+}

@@ -1,0 +1,9 @@
+namespace Vantry.Game;
+
+/// <summary>What can be shown to others in a chat.</summary>
+public enum ShareModel
+{
+    HomeTrain = 1,
+    SocialTrade = 2,
+    FriendTree = 3
+}

@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+/// <summary>The player's level, and where experience comes from.</summary>
+public sealed class PlayerLevelExplainForm : UGuiForm
+{
+    private Text m_TxtLevel = null!;
+    private Bar m_ImgProgress = null!;
+    private LinearBox m_Access = null!;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 420, Ui.Column(
+        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel).Sized(0, 70),
+        Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
+        Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f),
+        Ui.Column().As(out m_Access).Growing()), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var player = UserDataManager.Instance;
+        int exp = player.GetExp(), needed = player.UpgradeExp;
+        m_TxtLevel.Value = Texts.Get("UI/LevelExplain/Level", player.GetLevel());
+        m_ImgProgress.Value = needed < 1 ? 1 : exp / (float)needed;
+        m_ImgProgress.Caption = needed < 1 ? Texts.Get("UI/LevelExplain/LevelMax") : $"({exp}/{needed})";
+        ChannelRows.Fill(WhileOpen, m_Access, (int)CurrencyType.Exp);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Vantry.Server;
+
+/// <summary>Heads, frames and titles of a player, of which one of each kind is worn.</summary>
+internal static class PlayerMarks
+{
+    private const int c_Worn = 1;
+
+    /// <summary>Everybody has one of each from the beginning.</summary>
+    public static IReadOnlyList<PERSONALITY> Of(PlayerData data)
+    {
+        var constants = World.Tables.DTGlobalConstant.Data;
+        foreach (int id in (ReadOnlySpan<int>)[constants.DefaultHeadID, constants.DefaultHeadFrameID, constants.DefaultEpithet])
+        {
+            if (Find(data, id) == null)
+            {
+                Add(data, id).Status = Worn(data, TypeOf(id)) == null ? c_Worn : 0;
+            }
+        }
+        return data.Personalities;
+    }
+
+    public static PERSONALITY Add(PlayerData data, int id)
+    {
+        var mark = Find(data, id);
+        if (mark == null)
+        {
+            mark = new PERSONALITY { PersonalityId = id, Type = TypeOf(id) };
+            data.Personalities.Add(mark);
+        }
+        int lifeSpan = World.Tables.DTUserPersonality.Get(id).LifeSpan;
+        mark.ExpirationTime = lifeSpan > 0 ? World.Now + lifeSpan : 0;
+        return mark;
+    }
+
+    public static void PutOn(PlayerData data, int id)
+    {
+        var chosen = Find(data, id);
+        Refused.Unless(chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now, Refused.Mismatch, $"The player doesn't own {id}.");
+        if (Worn(data, chosen!.Type) is { } before)
+        {
+            before.Status = 0;
+        }
+        chosen.Status = c_Worn;
+    }
+
+    private static int TypeOf(int id) => (int)World.Tables.DTUserPersonality.Get(id).PersonalityType;
+    private static PERSONALITY? Find(PlayerData data, int id) => data.Personalities.FirstOrDefault(mark => mark.PersonalityId == id);
+    private static PERSONALITY? Worn(PlayerData data, int type) => data.Personalities.FirstOrDefault(mark => mark.Type == type && mark.Status == c_Worn);
+}

@@ -196,6 +196,11 @@ internal sealed class Player
                 resource.HealPowerId = NewId();
                 resource.HealPower = Data.Heals[resource.HealPowerId] = count;
                 break;
+            case ConfigIdType.CurrencyId when (CurrencyType)configId == CurrencyType.ChargingPower:
+                resource.ChargeId = NewId();
+                Data.Charges[resource.ChargeId] = count;
+                resource.ChangeProps.Add(new PROP { PropId = configId, Quantity = count });
+                break;
             case ConfigIdType.CurrencyId when (CurrencyType)configId == CurrencyType.Exp:
                 AddExp(count, resource);
                 break;

@@ -3,6 +3,9 @@ namespace Vantry.Server;
 /// <summary>The rules by which everybody plays, and how a new island looks.</summary>
 internal static class World
 {
+    /// <summary>The seconds by which a player's clock may be ahead.</summary>
+    public const int Patience = 2;
+
     private const string c_Letter = "Letter/";
     private const int c_FirstGifts = 2090001;
     private static readonly Dictionary<string, Dictionary<string, string>> s_Letters = [];

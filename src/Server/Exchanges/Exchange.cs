@@ -10,6 +10,9 @@ internal static class Exchange
         PlayerExchanges.Register();
         BoardExchanges.Register();
         MergeExchanges.Register();
+        GivingExchanges.Register();
+        ChargeExchanges.Register();
+        ItemExchanges.Register();
         DebugExchanges.Register();
     }
 

@@ -1,0 +1,145 @@
+using MergeItem;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Server;
+
+/// <summary>Things that give others: by a tap, in their own time, with an elf, or when they end.</summary>
+internal static class GivingExchanges
+{
+    public static void Register()
+    {
+        Exchange.On<C_ITEM_CLICK_GENERATE, S_ITEM_CLICK_GENERATE>(Tap);
+        Exchange.On<C_ITEM_NEARBY_CREATE, S_ITEM_NEARBY_CREATE>(CreateNearby);
+        Exchange.On<C_ITEM_DIE_TIME, S_ITEM_DIE_TIME>(Die);
+        Exchange.On<C_ELF_INTERACT, S_ELF_INTERACT>(Interact);
+        Exchange.On<C_ELF_INTERACT_CANCEL, S_ELF_INTERACT_CANCEL>(static (player, request) =>
+        {
+            var item = player.Get(request.ItemId);
+            Produce(item, World.Now);
+            item.InteractElfId = "";
+            return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item } } };
+        });
+        Exchange.On<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
+    }
+
+    /// <summary>What became ready while nobody played.</summary>
+    public static void CatchUp(Player player)
+    {
+        foreach (var item in player.Data.Items.Where(static item => item.Location == Player.OnLand))
+        {
+            Recharge(item, World.Now);
+            Produce(item, World.Now);
+        }
+    }
+
+    private static S_ITEM_CLICK_GENERATE Tap(Player player, C_ITEM_CLICK_GENERATE request)
+    {
+        var item = player.At(new COORD { X = request.X, Y = request.Y });
+        var row = World.ItemOf(item.ConfigId);
+        int now = World.Now;
+        Recharge(item, now + World.Patience);
+        Refused.Unless(row.TapCreate != 0 && item is { Location: Player.OnLand, CanClickCount: > 0 }, Refused.NotNow, $"{item} gives nothing now.");
+        // The first tap on a full store starts its clock.
+        if (item.CanClickCount >= row.TapStorageCount)
+        {
+            item.LastClickTime = (uint)now;
+        }
+        item.CanClickCount--;
+        var reply = new S_ITEM_CLICK_GENERATE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        if (row.TapMaxCount > 0 && --item.ResidueClickCount <= 0 && row.TapMaxThenDie)
+        {
+            player.Remove(item);
+            reply.Resource.DeleteItemIds.Add(item.ItemId);
+        }
+        else
+        {
+            reply.Resource.ChangeItems.Add(item);
+        }
+        player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
+        return reply;
+    }
+
+    private static void Recharge(ITEM item, int now)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        int ready = row.TapRechargeCD > 0 ? (now - (int)item.LastClickTime) / row.TapRechargeCD : 0;
+        if (ready > 0)
+        {
+            int most = row.TapMaxCount > 0 ? Math.Min(row.TapStorageCount, item.ResidueClickCount) : row.TapStorageCount;
+            item.CanClickCount = (uint)Math.Max((int)item.CanClickCount, Math.Min(most, (int)item.CanClickCount + ready));
+            item.LastClickTime += (uint)(ready * row.TapRechargeCD);
+        }
+    }
+
+    private static S_ITEM_NEARBY_CREATE CreateNearby(Player player, C_ITEM_NEARBY_CREATE request)
+    {
+        var reply = new S_ITEM_NEARBY_CREATE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        int now = World.Now;
+        foreach (var batch in request.Batch)
+        {
+            var item = player.Get(batch.ItemId);
+            var row = World.ItemOf(item.ConfigId);
+            Refused.Unless(
+                row.NearbyCreate != 0 && item.Location == Player.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
+                && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD && batch.NewItemCoords.Count <= row.NearbyCreationNum,
+                    Refused.NotNow, $"{item} makes nothing now.");
+            item.NearbyCreateLastTime = now;
+            item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
+            reply.Resource.ChangeItems.Add(item);
+            reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord => player.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
+        }
+        return reply;
+    }
+
+    private static S_ITEM_DIE_TIME Die(Player player, C_ITEM_DIE_TIME request)
+    {
+        var reply = new S_ITEM_DIE_TIME { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        foreach (var batch in request.Batch)
+        {
+            var item = player.Get(batch.ItemId);
+            Refused.Unless(item.DieTime > 0 && World.Now + World.Patience >= item.DieTime, Refused.NotNow, $"{item} has time left.");
+            player.Remove(item);
+            reply.Resource.DeleteItemIds.Add(item.ItemId);
+            foreach (var (id, count) in RewardText.Parse(World.ItemOf(item.ConfigId).DieCreate))
+            {
+                player.Give(id, count, reply.Resource);
+            }
+        }
+        return reply;
+    }
+
+    private static S_ELF_INTERACT Interact(Player player, C_ELF_INTERACT request)
+    {
+        var item = player.Get(request.ItemId);
+        Refused.Unless(item is { Location: Player.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive, Refused.NotNow,
+            $"No elf can work with {item} now.");
+        Refused.Unless(player.Data.Elfs.Any(elf => elf.ElfId == request.ElfId) && player.Data.Items.All(each => each.InteractElfId != request.ElfId),
+            Refused.Mismatch, "That elf isn't free.");
+        (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
+        return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item } } };
+    }
+
+    private static S_ELF_INTERACT_GET_ITEM Collect(Player player, C_ELF_INTERACT_GET_ITEM request)
+    {
+        var item = player.Get(request.ItemId);
+        Produce(item, World.Now + World.Patience);
+        Refused.Unless(item is { Location: Player.OnLand, InteractItemCount: > 0 }, Refused.NotNow, $"{item} has nothing ready.");
+        item.InteractItemCount--;
+        var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
+        player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
+        return reply;
+    }
+
+    // One for each full period that an elf has worked with it, as many as it holds.
+    private static void Produce(ITEM item, int now)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        int ready = item.InteractElfId != "" && row is { InteractCreate: not 0, InteractTime: > 0 } ? (now - item.InteractStartTime) / row.InteractTime : 0;
+        if (ready > 0)
+        {
+            int most = row.InteractStorageCount > 0 ? row.InteractStorageCount : int.MaxValue;
+            item.InteractItemCount = Math.Min(most, item.InteractItemCount + ready);
+            item.InteractStartTime += ready * row.InteractTime;
+        }
+    }
+}

@@ -1,0 +1,89 @@
+using CommonMap;
+using Google.Protobuf;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Things that give something take their time, and give once.</summary>
+public sealed class GivingTest
+{
+    private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34;
+    private readonly Player m_Player;
+
+    public GivingTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer());
+        foreach (var item in m_Player.Data.Items.ToArray())
+        {
+            m_Player.Remove(item);
+        }
+    }
+
+    [Fact]
+    public void A_clock_pays_once_it_is_charged_and_then_rests()
+    {
+        var clock = Create(c_Clock, -14);
+        Assert.Throws<Refused>(() => Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }));
+        var grant = new RESOURCE();
+        m_Player.Give(c_Power, 10, grant);
+        var charge = new C_USE_CHARGE { ChargeId = grant.ChargeId, ItemList = { new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = 10 } } };
+        Assert.Equal(10, Ask<S_USE_CHARGE>(charge).Resource.ChangeItems.Single().Charge);
+        Assert.Throws<Refused>(() => Ask<S_USE_CHARGE>(charge));
+        Assert.Equal((53, 300), Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }).Resource.ChangeProps
+            .Select(static prop => (prop.PropId, prop.Quantity)).Single());
+        Assert.Throws<Refused>(() => Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }));
+
+        // While it rests it takes nothing, and what was given meanwhile isn't lost.
+        m_Player.Give(c_Power, 4, new RESOURCE());
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal(0, clock.Charge);
+        clock.ChargeCdTime = World.Now;
+        m_Player.Give(c_Power, 3, new RESOURCE());
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal(7, clock.Charge);
+    }
+
+    [Fact]
+    public void An_elf_makes_one_thing_a_period_until_the_swing_is_full()
+    {
+        var swing = Create(c_Swing, -14);
+        var row = World.ItemOf(c_Swing);
+        m_Player.Data.Elfs.Add(new ELF { ElfId = "7" });
+        Assert.Throws<Refused>(() => Ask<S_ELF_INTERACT>(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "8" }));
+        Ask<S_ELF_INTERACT>(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "7" });
+        var collect = new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId };
+        Assert.Throws<Refused>(() => Ask<S_ELF_INTERACT_GET_ITEM>(collect));
+        swing.InteractStartTime -= row.InteractTime * 100;
+        Assert.Equal(row.InteractStorageCount - 1, Ask<S_ELF_INTERACT_GET_ITEM>(collect).Resource.ChangeItems.Single().InteractItemCount);
+        Ask<S_ELF_INTERACT_CANCEL>(new C_ELF_INTERACT_CANCEL { ItemId = swing.ItemId });
+        swing.InteractStartTime -= row.InteractTime * 100;
+        Assert.Equal(row.InteractStorageCount - 2, Ask<S_ELF_INTERACT_GET_ITEM>(collect).Resource.ChangeItems.Single().InteractItemCount);
+    }
+
+    [Fact]
+    public void A_star_rises_when_enough_was_fed_to_it()
+    {
+        ITEM[] ponds = [.. Enumerable.Range(0, 4).Select(i => Create(c_Carp, -14 + i))];
+        var first = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[1]));
+        Assert.Equal((100, ponds[1].ItemId), (first.Resource.ChangeItems.Single().StarUpExp, first.Resource.DeleteItemIds.Single()));
+        Assert.Throws<Refused>(() => Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[0])));
+        var last = Ask<S_ITEM_STAR_UP>(Feed(ponds[0], ponds[2], ponds[3]));
+        Assert.Equal((c_Carp + 1, 0), ((int)last.Resource.AddItems.Single().ConfigId, last.Resource.AddItems[0].StarUpExp));
+        Assert.Single(m_Player.Data.Items);
+    }
+
+    private static C_ITEM_STAR_UP Feed(ITEM item, params ITEM[] materials) => new()
+    {
+        ItemId = item.ItemId, Materials = { materials.Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },
+        NewCoord = new MergeItem.COORD { X = item.Coord.X, Y = item.Coord.Y }
+    };
+
+    private ITEM Create(int configId, int x) => m_Player.Create(configId, new COORD { X = x, Y = 13 });
+
+    private TReply Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply> =>
+        (TReply)Exchange.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

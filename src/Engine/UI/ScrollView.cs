@@ -98,7 +98,8 @@ public class ScrollView : UINode
         }
     }
 
-    protected internal override bool HandlesDrag(PointerEvent e) => IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
+    protected internal override bool HandlesDrag(PointerEvent e) =>
+        IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
 
     protected internal override void OnHold()
     {

@@ -89,5 +89,6 @@ public sealed class RedDot : UINode
 {
     public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
+    protected override void OnDraw(SKCanvas canvas, float alpha) =>
+        Baked.Draw(canvas, Rect, new Baked.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
 }

@@ -172,5 +172,6 @@ public static class Surfaces
         canvas.DrawLine(4, 0, -3, 7, Line(White, 5));
     }
 
-    public static void Input(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.Plate(rect, 18, White, Paper, key.Variant == 1 ? Buy : PaperLine, 3);
+    public static void Input(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, 18, White, Paper, key.Variant == 1 ? Buy : PaperLine, 3);
 }

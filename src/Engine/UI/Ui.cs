@@ -18,7 +18,8 @@ public enum Role : byte
 /// <summary>Builds the interface: <c>Ui.Row(Ui.Text("…", Role.Heading).As(out m_Title), Ui.Spacer(), Ui.Button("…", Theme.Go))</c>.</summary>
 public static class Ui
 {
-    public static UINode Box(float width = 0, float height = 0, params ReadOnlySpan<UINode> children) => Fill(new UINode("Box", width, height), children);
+    public static UINode Box(float width = 0, float height = 0, params ReadOnlySpan<UINode> children) =>
+        Fill(new UINode("Box", width, height), children);
 
     /// <summary>Children above each other, each placed by its own anchors.</summary>
     public static UINode Stack(params ReadOnlySpan<UINode> children) => Fill(new UINode("Stack"), children);
@@ -59,7 +60,8 @@ public static class Ui
     /// <summary>Takes the room that is left over.</summary>
     public static UINode Spacer(float grow = 1) => new("Spacer") { Grow = grow };
 
-    public static Text Text(string text = "", Role role = Role.Body, float align = 0) => new(text) { Style = StyleOf(role) with { Align = align } };
+    public static Text Text(string text = "", Role role = Role.Body, float align = 0) =>
+        new(text) { Style = StyleOf(role) with { Align = align } };
 
     /// <summary>A text of several lines.</summary>
     public static Text Paragraph(string text = "", Role role = Role.Body, float align = 0) =>
@@ -93,7 +95,8 @@ public static class Ui
     }
 
     /// <summary>A panel with its title on a ribbon and a button to close it. The content stands inside the frame.</summary>
-    public static Window Window(string title, float width, float height, UINode content, Action? close = null) => new(title, width, height, content, close);
+    public static Window Window(string title, float width, float height, UINode content, Action? close = null) =>
+        new(title, width, height, content, close);
 
     public static Bar Bar(SKColor color, float width = 260, float height = 24) => new Bar(color).Sized(width, height);
 

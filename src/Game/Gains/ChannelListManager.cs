@@ -111,10 +111,11 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         int cost = FastBuy.CostOf(tables, configId, needCount);
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"), Amount = cost.ToString(CultureInfo.InvariantCulture),
-            ItemEntityID = (int)CurrencyType.Diamond,
+            Mode = 1, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"),
+            Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
             Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), (int)(cost / rate)),
-            OnClickConfirm = _ => ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm))
+            OnClickConfirm = _ =>
+                ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm))
         });
         return true;
     }
@@ -127,7 +128,8 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             return false;
         }
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, true)));
+        int mode = ItemAccessManager.Instance.GetMode(chest, 0, true);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, mode));
         return true;
     }
 

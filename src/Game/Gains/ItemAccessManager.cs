@@ -20,11 +20,15 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
         var tables = GameEntry.ConfigTable.Tables;
         channel = tables.GetConfigIdType(ConfigId) switch
         {
-            ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(ConfigId) is { } row => new Channel(row.UseChannel_Ref, row.GetChannel, null),
+            ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(ConfigId) is { } row =>
+                new Channel(row.UseChannel_Ref, row.GetChannel, null),
             ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(ConfigId) is { } row => new Channel(null, row.GetChannel, null),
-            ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(ConfigId) is { } row => new Channel(row.UseChannel_Ref, row.GetChannel, row.OutputList),
-            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(ConfigId) is { } row => new Channel(null, row.GetChannel, null),
-            ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(ConfigId) is { } row => new Channel(null, row.AccessMethod, null),
+            ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(ConfigId) is { } row =>
+                new Channel(row.UseChannel_Ref, row.GetChannel, row.OutputList),
+            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(ConfigId) is { } row =>
+                new Channel(null, row.GetChannel, null),
+            ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(ConfigId) is { } row =>
+                new Channel(null, row.AccessMethod, null),
             ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(ConfigId) is { } row => new Channel(null, row.GetChannel, null),
             _ => new Channel(null, [], null)
         };

@@ -18,7 +18,7 @@ public sealed class UIAnimatorTest : Engine.EngineTest
     [InlineData(UIAnimator.AnimationType.Scale, 10, 20, 0, 0)]
     [InlineData(UIAnimator.AnimationType.CenterExpand, 10, 20, 1, 0)]
     [InlineData(UIAnimator.AnimationType.Slide, -990, 20, 1, 1)]
-    public void A_panel_comes_from_outside_and_is_itself_again_after_closing(UIAnimator.AnimationType type, float x, float y, float scaleX, float scaleY)
+    public void A_panel_comes_from_outside_and_is_itself_again(UIAnimator.AnimationType type, float x, float y, float scaleX, float scaleY)
     {
         var told = new List<bool>();
         var animator = new UIAnimator(m_Panel) { Type = type, EaseType = Eases.Linear };

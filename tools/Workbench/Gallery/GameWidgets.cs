@@ -25,7 +25,8 @@ internal static partial class Gallery
         for (int i = 0; i < types.Length; i++)
         {
             var at = new Vector2(0.14f + i * 0.25f, 0.5f);
-            s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(types[i], purses, at, at, Vector2.Zero));
+            var purse = new CommonCurrencyOrPropsColumnParam(types[i], purses, at, at, Vector2.Zero);
+            s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
         }
         shop.Add(new CommonCurrencyColumn(CurrencyType.Diamond).At(0, 0.5f, 14));
         ChannelRows.Fill(s_Game, rows, 1, true, 20);
@@ -45,7 +46,7 @@ internal static partial class Gallery
         Tile(210104, "light", static tile => (tile.IsShowHighlightBg, tile.OnOpen) = (true, static open => open.SetLockObjActive(true)));
         Tile(210105, "to take", static tile => (tile.IsShowCanReceiveBg, tile.EntityNum) = (true, 20));
         Tile(3, "unknown", static tile => (tile.IsQuestionMark, tile.IsShowQualityBg) = (true, true));
-        Tile(53, "time", static tile => (tile.EntityNum, tile.IsShowTxtEntityNumOutline, tile.TxtEntityNumColor) = (5400, false, Theme.Ink));
+        Tile(53, "time", static tile => (tile.EntityNum, tile.IsShowTxtEntityNumOutline) = (5400, false));
         Tile(1, "bare", static tile => (tile.IsNotShowBg, tile.EntityNum) = (true, 0));
         Tile(1, "SS", static tile => (tile.NormalBgIndex, tile.EntityNum, tile.isShowQualityEffect) = (4, 7, true));
         list.SetItems(Enumerable.Range(1, 200).Select(static i => new CommonEntityUIItemParams
@@ -57,7 +58,8 @@ internal static partial class Gallery
         {
             var tile = new CommonEntityUIItemParams
             {
-                ConfigId = configId, Parent = grid.Add(new UINode("Tile")), IsShowEntityName = true, EntityName = name, TxtEntityNameOffsetMin = new Vector2(0, -32)
+                ConfigId = configId, Parent = grid.Add(new UINode("Tile")), IsShowEntityName = true, EntityName = name,
+                TxtEntityNameOffsetMin = new Vector2(0, -32)
             };
             look(tile);
             s_Game.OpenUISubView(UISubViewId.CommonEntityUIItem, tile);
@@ -75,15 +77,17 @@ internal static partial class Gallery
         var buttons = Ui.Row().Sized(630, 104);
         Sheet(buttons, marks, Ui.Box(630, 104, pictures.Over(), names.Over()));
         s_Game.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(marks, "Gallery", "Shop") { IsShowNum = true });
-        foreach (var parent in (UINode[])[buttons, pictures])
+        int soon = (int)TimeUtility.GetClientEpochTimestamp() + 90;
+        foreach (var (parent, texts) in ((UINode, UINode?)[])[(buttons, null), (pictures, names)])
         {
-            var texts = parent == buttons ? null : names;
-            s_Game.OpenUISubView(UISubViewId.CommonEntryButton, new CommonEntryButtonParam(parent, GameFunctionType.MainMap, 20) { TextParent = texts });
-            s_Game.OpenUISubView(UISubViewId.CommonEntryButton, new CommonEntryButtonParam(parent, GameFunctionType.Stage, 10) { TextParent = texts });
-            s_Game.OpenUISubView(UISubViewId.CommonFormEntryBtn,
-                new CommonFormEntryBtnParam(parent, "HUD/letter", "News", 15, null, (int)TimeUtility.GetClientEpochTimestamp() + 90, "Shop") { TextParent = texts });
-            s_Game.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(parent, "HUD/help", "Help", 5, null) { TextParent = texts });
+            Open(UISubViewId.CommonEntryButton, new CommonEntryButtonParam(parent, GameFunctionType.MainMap, 20) { TextParent = texts });
+            Open(UISubViewId.CommonEntryButton, new CommonEntryButtonParam(parent, GameFunctionType.Stage, 10) { TextParent = texts });
+            var news = new CommonFormEntryBtnParam(parent, "HUD/letter", "News", 15, null, soon, "Shop") { TextParent = texts };
+            Open(UISubViewId.CommonFormEntryBtn, news);
+            Open(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(parent, "HUD/help", "Help", 5, null) { TextParent = texts });
         }
+
+        static void Open(UISubViewId id, object param) => s_Game.OpenUISubView(id, param);
     }
 
     [OverMap("carousel")]
@@ -98,23 +102,23 @@ internal static partial class Gallery
     {
         var grid = Ui.Grid(180, 180).Sized(630, 800);
         Sheet(grid);
-        int frame = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID, head = UserDataManager.Instance.GetHeadId();
+        var tables = GameEntry.ConfigTable.Tables;
         Entity(210105, static _ => { });
         Entity(100101, static item => item.EmojiName = "love");
         Entity(100101, static item => item.OnOpen = static open => open.CenterAtBone("head", 2));
         Entity(100101, static item => item.OnOpen = static open => open.SetAlphaTranslucent(true));
-        Entity(head, static _ => { });
-        Entity(frame, static _ => { });
-        Entity(GameEntry.ConfigTable.Tables.DTClothItem.DataList[0].ItemID, static _ => { });
-        Entity(GameEntry.ConfigTable.Tables.DTClothSuit.DataList[0].SuitID, static _ => { });
-        Entity(GameEntry.ConfigTable.Tables.DTElfCloth.DataList[0].ElfClothID, static item => (item.IsPlaySpecialLoopAnim, item.AnimStateName) = (true, "Cute"));
-        Entity(GameEntry.ConfigTable.Tables.DTEmoji.DataList[0].ID, static _ => { });
-        Entity(GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.First(static row => row.HomeItemType == HomeItemType.Cookbook).ID, static _ => { });
+        Entity(UserDataManager.Instance.GetHeadId(), static _ => { });
+        Entity(tables.DTGlobalConstant.Data.DefaultHeadFrameID, static _ => { });
+        Entity(tables.DTClothItem.DataList[0].ItemID, static _ => { });
+        Entity(tables.DTClothSuit.DataList[0].SuitID, static _ => { });
+        Entity(tables.DTElfCloth.DataList[0].ElfClothID, static item => (item.IsPlaySpecialLoopAnim, item.AnimStateName) = (true, "Cute"));
+        Entity(tables.DTEmoji.DataList[0].ID, static _ => { });
+        Entity(tables.DTHomeItemDef.DataList.First(static row => row.HomeItemType == HomeItemType.Cookbook).ID, static _ => { });
         Entity(1, static item => item.RotationVec = new Vector3(0, 0, 30));
 
         void Entity(int configId, Action<UIEntityItemParam> look)
         {
-            var item = new UIEntityItemParam { configID = configId, parent = grid.Add(new UINode("Anchor")) };
+            var item = new UIEntityItemParam { parent = grid.Add(new UINode("Anchor")) };
             look(item);
             s_Game.OpenUIEntity(configId, item);
         }

@@ -27,7 +27,8 @@ public sealed class CommonUIElfEmoji : UISubViewLogic
         m_Param = (CommonUIElfEmojiParam)userData!;
         m_ImageEmoji.Sprite = Sprites.Get(UIExtension.GetElfExpressionSpritePath(m_Param.EmojiName));
         PlaceIn(m_Param.Parent);
-        (AnchorMin, AnchorMax, Pivot, AnchoredPosition) = (new Vector2(0.72f, 0.9f), new Vector2(0.72f, 0.9f), new Vector2(0.4f, 0), Vector2.Zero);
+        AnchorMin = AnchorMax = new Vector2(0.72f, 0.9f);
+        (Pivot, AnchoredPosition) = (new Vector2(0.4f, 0), Vector2.Zero);
         LocalScale = Vector3.Zero;
         WhileOpen.Sequence()
             .Append(this.ScaleTo(1, c_Pop).SetEase(Eases.OutBack))

@@ -12,7 +12,11 @@ public sealed class Portrait : UINode
         m_IsFrame = !picture.StartsWith("Elf/", StringComparison.Ordinal);
         if (!m_IsFrame)
         {
-            Add(new FigureView(ElfBody.Create(picture[4..])) { AnchorMin = new Vector2(0, -0.5f), AnchorMax = new Vector2(1, 1.05f), SizeDelta = Vector2.Zero });
+            // The face fills the circle.
+            Add(new FigureView(ElfBody.Create(picture[4..]))
+            {
+                AnchorMin = new Vector2(0, -0.5f), AnchorMax = new Vector2(1, 1.05f), SizeDelta = Vector2.Zero
+            });
         }
     }
 
@@ -24,14 +28,16 @@ public sealed class Portrait : UINode
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha) =>
-        Baked.Draw(canvas, Rect, new Baked.Key("Portrait", Rect.Width, Rect.Height, default, m_IsFrame ? 1 : 0), 4, static (painter, area, key) =>
+        Baked.Draw(canvas, Rect, new Baked.Key("Portrait", Rect.Width, Rect.Height, default, m_IsFrame ? 1 : 0), 4, Paint, alpha);
+
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        if (key.Variant == 0)
         {
-            if (key.Variant == 0)
-            {
-                painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 3, Pen.Fill(Theme.Paper));
-                return;
-            }
-            painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 4, Pen.Line(Theme.Gold.Dark(0.35f), 8));
-            painter.DrawCircle(area.MidX, area.MidY, area.Width / 2 - 4, Pen.Line(Theme.Gold, 5));
-        }, alpha);
+            canvas.DrawCircle(rect.MidX, rect.MidY, rect.Width / 2 - 3, Pen.Fill(Theme.Paper));
+            return;
+        }
+        canvas.DrawCircle(rect.MidX, rect.MidY, rect.Width / 2 - 4, Pen.Line(Theme.Gold.Dark(0.35f), 8));
+        canvas.DrawCircle(rect.MidX, rect.MidY, rect.Width / 2 - 4, Pen.Line(Theme.Gold, 5));
+    }
 }

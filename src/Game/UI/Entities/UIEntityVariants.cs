@@ -9,7 +9,7 @@ public sealed class UIEntityItemHead(UINode picture) : UIEntityItem(picture)
         int frame = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID;
         WhileOpen.OpenUIEntity(frame, new UIEntityItemParam
         {
-            configID = frame, parent = (UINode)Parent!, ScaleFactor = EntityUIScale, OnClickEntityFunc = _ => ClickEntity()
+            parent = (UINode)Parent!, ScaleFactor = EntityUIScale, OnClickEntityFunc = _ => ClickEntity()
         });
     }
 }
@@ -33,7 +33,7 @@ public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
         base.OnOpen(userData);
         if (Param is UIEntityItemGlassPotParam { ContentConfigId: not 0 } pot)
         {
-            WhileOpen.OpenUIEntity(pot.ContentConfigId, new UIEntityItemParam { configID = pot.ContentConfigId, parent = m_ContentParent });
+            WhileOpen.OpenUIEntity(pot.ContentConfigId, m_ContentParent);
         }
     }
 }

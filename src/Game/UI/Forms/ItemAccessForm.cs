@@ -11,7 +11,10 @@ public sealed class ItemAccessForm : UGuiForm
     protected override UINode Build() => PopUp(m_Window = Ui.Window("", 620, 640, Ui.Column(
         Ui.Row(
             Ui.Box(136, 133).As(out m_Parent),
-            Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum), Ui.Text("", Role.Soft).As(out m_TxtMax)).Growing()).Sized(0, 190),
+            Ui.Column(
+                Ui.Paragraph().As(out m_TxtDesc),
+                Ui.Text("", Role.Soft).As(out m_TxtNum),
+                Ui.Text("", Role.Soft).As(out m_TxtMax)).Growing()).Sized(0, 190),
         Ui.Scroll().As(out m_Channels).Growing()), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)

@@ -6,7 +6,8 @@ public sealed class SystemPromptComponent : FrameworkComponent
     private readonly Queue<string> m_TipsToDisplay = [];
     private Owned? m_ShowTipFormCoroutine;
 
-    public void ShowSystemPrompt(int code, bool isServerCode = false, string msg = "", params object[] args) => ShowSystemPrompt(code, null, isServerCode, msg, args);
+    public void ShowSystemPrompt(int code, bool isServerCode = false, string msg = "", params object[] args) =>
+        ShowSystemPrompt(code, null, isServerCode, msg, args);
 
     /// <param name="onConfirm">Runs when the player has read the dialog.</param>
     /// <param name="msg">The server's own words, for the log.</param>

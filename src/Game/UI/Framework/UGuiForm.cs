@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The base of every form: its row, the mask behind it, currencies above it, music, sounds and the motion of its panel. A form is called like its
-/// <see cref="Config.UIFormId"/>.
+/// The base of every form: its row, the mask behind it, currencies above it, music, sounds and the motion of its panel. A form is called
+/// like its <see cref="Config.UIFormId"/>.
 /// </summary>
 public abstract class UGuiForm : UIForm
 {
@@ -81,14 +81,12 @@ public abstract class UGuiForm : UIForm
     /// <summary>Moves something out of the notch's way.</summary>
     public static void SetTransDisplay(Node node) => node.LocalPosition -= new Vector3(0, GetTopHeightOfSafeArea(), 0);
 
-    /// <summary>Opens a panel with a motion, the form's own or one in it.</summary>
-    protected static UIAnimator OpenAniPanel(
-        UINode target, UIAnimator.AnimationType type, UIAnimator.Direction direction, float duration, Ease ease, Action? onDone = null, bool useTween = true) =>
-        Open(new UIAnimator(target) { Type = type, SlideDirection = direction, Duration = duration, EaseType = ease, UseTween = useTween }, onDone);
-
-    protected static UIAnimator OpenAniPanel(
-        UINode target, UIAnimator.AnimationType type, UIAnimator.DiagonalDirection direction, float duration, Ease ease, Action? onDone = null, bool useTween = true) =>
-        Open(new UIAnimator(target) { Type = type, DiagonalType = direction, Duration = duration, EaseType = ease, UseTween = useTween }, onDone);
+    /// <summary>Opens a panel in the form with a motion of its own: <c>OpenAniPanel(new UIAnimator(panel) { Type = ... })</c>.</summary>
+    protected static UIAnimator OpenAniPanel(UIAnimator animator, Action? onDone = null)
+    {
+        animator.PlayOpen(onDone);
+        return animator;
+    }
 
     protected static void CloseAniPanel(UIAnimator? animator, Action? onDone = null)
     {
@@ -120,7 +118,8 @@ public abstract class UGuiForm : UIForm
         }
         if (DRUIForm.CurrencyDisplay.Count > 0)
         {
-            SetCurrencyDisplay(DRUIForm.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+            var row = DRUIForm;
+            SetCurrencyDisplay(row.CurrencyDisplay, row.AnchorMin ?? default, row.AnchorMax ?? default, row.OffsetCoordinate ?? default);
         }
         if (DRUIForm.Music != 0)
         {
@@ -134,7 +133,10 @@ public abstract class UGuiForm : UIForm
         TakeJump(ChannelListManager.Instance);
         if (targetObject != null)
         {
-            FormAnimator = OpenAniPanel(targetObject, animationType, directionType, duration, easeType, OpenAnimCallBack);
+            FormAnimator = OpenAniPanel(new UIAnimator(targetObject)
+            {
+                Type = animationType, SlideDirection = directionType, Duration = duration, EaseType = easeType
+            }, OpenAnimCallBack);
         }
     }
 
@@ -158,7 +160,8 @@ public abstract class UGuiForm : UIForm
         ClearCurrencyDisplay();
     }
 
-    protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) => Depth = uiGroupDepth * UIGroupDepthFactor + depthInUIGroup * DepthFactor;
+    protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) =>
+        Depth = uiGroupDepth * UIGroupDepthFactor + depthInUIGroup * DepthFactor;
 
     /// <summary>Shows these currencies in a row above the form, in place of others.</summary>
     protected void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
@@ -168,12 +171,17 @@ public abstract class UGuiForm : UIForm
             return;
         }
         ClearCurrencyDisplay();
+        var parent = m_CurrencyOrPropsColumnParent ?? this;
         float drop = c_ColumnDrop + (DRUIForm.ScreenAdapterUnable ? 0 : GetTopHeightOfSafeArea());
         for (int i = 0; i < currencies.Count; i++)
         {
             var place = new Vector2(offset.X + i * c_ColumnWidth, offset.Y - drop);
-            m_CommonCurrencyOrPropsColumnIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                (CurrencyType)currencies[i], m_CurrencyOrPropsColumnParent ?? this, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add, this is MainForm)));
+            var column = new CommonCurrencyOrPropsColumnParam(
+                (CurrencyType)currencies[i], parent, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add)
+            {
+                isMainForm = this is MainForm
+            };
+            m_CommonCurrencyOrPropsColumnIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, column));
         }
     }
 
@@ -182,12 +190,6 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumnIds.ForEach(id => GameEntry.UISubView.TryCloseUISubView(id));
         m_CommonCurrencyOrPropsColumnIds.Clear();
         m_CommonCurrencyOrPropsColumns.Clear();
-    }
-
-    private static UIAnimator Open(UIAnimator animator, Action? onDone)
-    {
-        animator.PlayOpen(onDone);
-        return animator;
     }
 
     // The next form that opens is the one that a jump led to.

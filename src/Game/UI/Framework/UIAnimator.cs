@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Opens and closes a panel with a motion. The panel's place, size and pivot are what they were when the animator was made.</summary>
+/// <summary>Opens and closes a panel with a motion. Its place, size and pivot are what they were when the animator was made.</summary>
 public sealed class UIAnimator
 {
     public enum AnimationType
@@ -162,8 +162,8 @@ public sealed class UIAnimator
         };
         _target.Pivot = pivot;
         var place = (offset - new Vector2(0.5f)) * Room;
-        return new Vector3(
-            _originalPosition.X + 2 * way.X * (_originalPosition.X - place.X), _originalPosition.Y + 2 * way.Y * (_originalPosition.Y - place.Y), _originalPosition.Z);
+        var from = _originalPosition.ToVector2();
+        return (from + 2 * way * (from - place)).ToVector3() with { Z = _originalPosition.Z };
     }
 
     private Vector2 Room => (_target.Parent as UINode)?.Size ?? Screen.UISize;

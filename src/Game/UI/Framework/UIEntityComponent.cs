@@ -18,14 +18,21 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
     private const int c_Priority = 90;
 
     /// <summary>Opens the picture of any thing that a configuration id names.</summary>
-    public int OpenUIEntity(int configId, UIEntityItemParam param) =>
-        OpenUIEntity(UIExtension.GetUIEntityAssetName(configId), param, param is UIEntityItemGlassPotParam ? UIEnumType.UIEntityGlassPot : KindOf(configId));
+    public int OpenUIEntity(int configId, UIEntityItemParam param)
+    {
+        param.configID = configId;
+        var type = param is UIEntityItemGlassPotParam ? UIEnumType.UIEntityGlassPot : KindOf(configId);
+        return OpenUIEntity(UIExtension.GetUIEntityAssetName(configId), param, type);
+    }
+
+    public int OpenUIEntity(int configId, UINode parent) => OpenUIEntity(configId, new UIEntityItemParam { parent = parent });
 
     public int OpenUIEntity(string assetName, UIEntityItemParam param, UIEnumType type = UIEnumType.UIEntity) =>
         Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{type}:{assetName}", c_Priority, param, node => Adopt((UINode)node, type));
 
     public int OpenUIEffect(string assetName, UIEffectItemParam param) =>
-        Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{UIEnumType.UIEffect}:{assetName}", c_Priority, param, static node => node as UIEntityLogic);
+        Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{UIEnumType.UIEffect}:{assetName}", c_Priority, param,
+            static node => node as UIEntityLogic);
 
     /// <summary>The open picture with this id, or none.</summary>
     public UIEntityLogic? GetUIEnitty(int serialId) => Get(serialId);
@@ -41,7 +48,8 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
         var tables = GameEntry.ConfigTable.Tables;
         return tables.GetConfigIdType(configId) switch
         {
-            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { PersonalityType: UserPersonalityType.Head } => UIEnumType.UIEntityHead,
+            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId)
+                is { PersonalityType: UserPersonalityType.Head } => UIEnumType.UIEntityHead,
             ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(configId)
                 is { HomeItemType: HomeItemType.Food or HomeItemType.PerfectFood or HomeItemType.Cookbook } => UIEnumType.UIEntityCookbook,
             ConfigIdType.ClothItemId => UIEnumType.UIEntityImage,
@@ -67,6 +75,9 @@ public static class UIEntityExtension
         scope.OnEnd(() => GameEntry.UIEntity.TryCloseUIEntity(serialId));
         return serialId;
     }
+
+    public static int OpenUIEntity(this Scope scope, int configId, UINode parent) =>
+        scope.OpenUIEntity(configId, new UIEntityItemParam { parent = parent });
 
     public static int OpenUIEffect(this Scope scope, string assetName, UIEffectItemParam param)
     {

@@ -8,7 +8,8 @@ public static partial class UIExtension
         s_QualityColors = ["B2FF7F", "91F3FF", "EB8CFF", "FFE955", "FF6F6F"],
         s_QualityWords = ["良", "优", "珍", "极", "绝"];
 
-    public static string GetQualityFrameSpritePath(int quality) => "Common/t_wp_pjk_" + (quality == -2 ? "kong" : s_Qualities.ElementAtOrDefault(quality) ?? "None");
+    public static string GetQualityFrameSpritePath(int quality) =>
+        "Common/t_wp_pjk_" + (quality == -2 ? "kong" : s_Qualities.ElementAtOrDefault(quality) ?? "None");
     public static string GetHighlightFrameSpritePath() => "Common/t_wp_pjk_light";
     public static string GetQualitypjSpritePath(int quality) => $"Common/t_pj_{Place(quality)}";
     public static string GetQualityElfListSpritePath(int quality) => $"ElfList/jllb_icon_lv_{Place(quality)}";
@@ -65,9 +66,11 @@ public static partial class UIExtension
         _ => "A"
     };
 
-    public static string GetTravelAttributeRating(TravelAttributeRating rating) => $"Travel/3.0/cy_pj_icon_{((int)rating is >= 2 and <= 4 ? (int)rating : 1)}";
+    public static string GetTravelAttributeRating(TravelAttributeRating rating) =>
+        $"Travel/3.0/cy_pj_icon_{((int)rating is >= 2 and <= 4 ? (int)rating : 1)}";
     public static string GetTravelEventIcon(string name) => "Travel/EventIcon/" + name;
-    public static string GetMiniGameRatingIcon(MiniGameRating rating) => $"MiniGame/xyx_pj_{((int)rating is >= 1 and <= 4 ? (int)rating : 4)}";
+    public static string GetMiniGameRatingIcon(MiniGameRating rating) =>
+        $"MiniGame/xyx_pj_{((int)rating is >= 1 and <= 4 ? (int)rating : 4)}";
 
     public static string GetTriggerPackFormBg(int type) => "TriggerPack/cfslb_bg_" + (type == 1 ? 3 : type == 3 ? 4 : 1);
     public static string GetTriggerPackFormTitle(int type) => "TriggerPack/cfslb_bt_" + (type == 3 ? 3 : type == 2 ? 1 : 2);

@@ -16,10 +16,10 @@ public static partial class UIExtension
     }
 
     /// <summary>Shows an elf with a thing that elves play with. Returns the serial id of the elf's picture, or 0.</summary>
-    public static int PlayElfInteractiveDemo(this UIEntityComponent ui, DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
-        item is not { InteractableCategories.Count: > 0 } ? 0 : ui.OpenUIEntity(elf.ID, new UIEntityItemParam
+    public static int PlayElfInteractiveDemo(DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
+        item is not { InteractableCategories.Count: > 0 } ? 0 : GameEntry.UIEntity.OpenUIEntity(elf.ID, new UIEntityItemParam
         {
-            configID = elf.ID, parent = anchor, ScaleFactor = item.UIScale, OnOpen = shown =>
+            parent = anchor, ScaleFactor = item.UIScale, OnOpen = shown =>
             {
                 shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_WorldUnit * shown.EntityUIScale;
                 string play = item.InteractElfSpine ?? ElfBody.Interact;

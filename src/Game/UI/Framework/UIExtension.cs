@@ -18,7 +18,8 @@ public static partial class UIExtension
     internal const string Avatar = "UIAvatar/UIAvatar", ImageEntity = "UIImageEntity/UIImageEntity";
 
     /// <summary>The serial id, or none when the form is open already or has no row.</summary>
-    public static int? OpenUIForm(this UIComponent ui, UIFormId uiFormId, object? userData = null) => ui.OpenUIFormAndSetPriority(uiFormId, c_Priority, userData);
+    public static int? OpenUIForm(this UIComponent ui, UIFormId uiFormId, object? userData = null) =>
+        ui.OpenUIFormAndSetPriority(uiFormId, c_Priority, userData);
 
     public static int? OpenUIFormAndSetPriority(this UIComponent ui, UIFormId uiFormId, int priority, object? userData = null)
     {
@@ -40,12 +41,16 @@ public static partial class UIExtension
     }
 
     /// <summary>The open form with this id, in one group or in any.</summary>
-    public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") =>
-        ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) is UGuiForm form && (uiGroupName == "" || form.UIGroup.Name == uiGroupName) ? form : null;
+    public static UGuiForm? GetUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "")
+    {
+        var form = ui.GetUIForm(AssetUtility.GetUIFormAssetPath(uiFormId.ToString())) as UGuiForm;
+        return uiGroupName == "" || form?.UIGroup.Name == uiGroupName ? form : null;
+    }
 
     public static bool IsOpenOrLoading(this UIComponent ui, int serialId) => ui.HasUIForm(serialId) || ui.IsLoadingUIForm(serialId);
 
-    public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") => ui.GetUIForm(uiFormId, uiGroupName) != null;
+    public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") =>
+        ui.GetUIForm(uiFormId, uiGroupName) != null;
 
     public static void CloseUIForm(this UIComponent ui, UIFormId uiFormId)
     {
@@ -76,7 +81,8 @@ public static partial class UIExtension
     public static UIGroup GetUIGroup(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id.ToString())!;
 
     /// <summary>Nothing open and nothing on its way in this level.</summary>
-    public static bool IsIdle(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
+    public static bool IsIdle(this UIComponent ui, UIGroupId id) =>
+        ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
 
     /// <summary>Asks the player, if the player can be asked.</summary>
     public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.Ask(UIFormId.DialogForm, dialogParams);
@@ -100,7 +106,8 @@ public static partial class UIExtension
         static void Restart(object? _) => GameEntry.Shutdown(ShutdownType.Restart);
         GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"), OnClickConfirm = Restart, OnClickCancel = Restart
+            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"),
+            OnClickConfirm = Restart, OnClickCancel = Restart
         });
     }
 
@@ -116,7 +123,8 @@ public static partial class UIExtension
             ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
             ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
             ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
-            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { } row => $"UserPersonality/{row.Prefab}",
+            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId) is { } row =>
+                $"UserPersonality/{row.Prefab}",
             ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(configId) is { } row => $"HomeItem/{row.Prefab}",
             ConfigIdType.StageItemId when tables.DTStageItemDef.GetOrDefault(configId) is { } row => $"Item/{row.Prefab}",
             ConfigIdType.RoleId when configId == tables.DTGlobalConstant.Data.PlayerRoleId => Avatar,

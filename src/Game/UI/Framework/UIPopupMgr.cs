@@ -142,7 +142,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private static bool IsAboutTheIsland(GuideID guide) => guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
+    private static bool IsAboutTheIsland(GuideID guide) =>
+        guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
     private static void Open(UIPopupParams popup) => GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Opens views by serial id. A closed instance is used again at once; a new one opens in a later frame, and one that is closed while it loads
-/// never shows.
+/// Opens views by serial id. A closed instance is used again at once; a new one opens in a later frame, and one that is closed while it
+/// loads never shows.
 /// </summary>
 public abstract class ViewComponent<TLogic>(TemplateComponent templates) : FrameworkComponent where TLogic : ViewLogic
 {
@@ -92,7 +92,8 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
         {
             if (view.Available)
             {
-                Guard.Run((view, elapseSeconds, realElapseSeconds), static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds), view.Name);
+                Guard.Run((view, elapseSeconds, realElapseSeconds),
+                    static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds), view.Name);
             }
         }
         m_Walk.Clear();

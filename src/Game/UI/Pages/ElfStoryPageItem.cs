@@ -21,12 +21,13 @@ public sealed class ElfStoryPageItem : PageBase
         BGImage.ActiveSelf = isSelected;
         if (isSelected)
         {
-            GameEntry.Event.Fire(this, FashionSelelctedElfRedTipEventArgs.Create(m_Cloth.ElfClothID, m_Cloth.ElfClothName, m_Cloth.Quality));
+            var e = FashionSelelctedElfRedTipEventArgs.Create(m_Cloth.ElfClothID, m_Cloth.ElfClothName, m_Cloth.Quality);
+            GameEntry.Event.Fire(this, e);
         }
     }
 
     protected override void OnEnable() =>
-        m_EntityId = GameEntry.UIEntity.OpenUIEntity(m_Cloth.ElfClothID, new UIEntityItemParam { configID = m_Cloth.ElfClothID, parent = Entity, IsNotPlayAnim = true });
+        m_EntityId = GameEntry.UIEntity.OpenUIEntity(m_Cloth.ElfClothID, new UIEntityItemParam { parent = Entity, IsNotPlayAnim = true });
 
     protected override void OnDisable() => GameEntry.UIEntity.TryCloseUIEntity(m_EntityId);
 }

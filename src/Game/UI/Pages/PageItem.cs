@@ -30,10 +30,12 @@ public sealed class PageItem : PageBase
         }
     }
 
-    protected override void OnEnable() => m_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedPoint, $"{m_pool.Tab}.{m_pool.ID}")
+    protected override void OnEnable()
     {
-        StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.DrawCard))
-    });
+        var marks = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.DrawCard));
+        var dot = new CommonRedDotUIParam(m_RedPoint, $"{m_pool.Tab}.{m_pool.ID}") { StartNode = marks };
+        m_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, dot);
+    }
 
     protected override void OnDisable() => GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
 }

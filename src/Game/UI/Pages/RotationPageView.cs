@@ -20,9 +20,10 @@ public sealed class RotationPageView : UINode
     /// <summary>Where each page of a ring stands; larger ones lie in front.</summary>
     public static List<ItemPosData> Ring(int count, float length, float scareMax, float scareMin)
     {
-        var places = Enumerable.Range(0, count).Select(i => (X: GetX(i / (float)count, length), Scale: GetScaraTimes(i / (float)count, scareMax, scareMin))).ToArray();
-        int[] ranks = [.. Enumerable.Range(0, count).OrderBy(i => places[i].Scale)];
-        return [.. places.Select((place, i) => new ItemPosData(place.X, place.Scale, Array.IndexOf(ranks, i)))];
+        float[] ratios = [.. Enumerable.Range(0, count).Select(i => i / (float)count)];
+        float[] scales = [.. ratios.Select(ratio => GetScaraTimes(ratio, scareMax, scareMin))];
+        int[] ranks = [.. Enumerable.Range(0, count).OrderBy(i => scales[i])];
+        return [.. ratios.Select((ratio, i) => new ItemPosData(GetX(ratio, length), scales[i], Array.IndexOf(ranks, i)))];
     }
 
     protected override void OnEnable()
@@ -44,7 +45,8 @@ public sealed class RotationPageView : UINode
 
     private static float GetX(float ratio, float length) => (ratio <= 0.25f ? ratio : ratio < 0.75f ? 0.5f - ratio : ratio - 1) * length;
 
-    private static float GetScaraTimes(float ratio, float max, float min) => ratio == 0 ? MathF.Min(max - min, 1) : MathF.Max(1 - ratio, ratio) * (max - min);
+    private static float GetScaraTimes(float ratio, float max, float min) =>
+        ratio == 0 ? MathF.Min(max - min, 1) : MathF.Max(1 - ratio, ratio) * (max - min);
 
     private void Change(float offX)
     {

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The marks that tell the player that something new waits behind a button. A path names nodes, joined by ".", "/" or "\"; the first is usually
-/// called like its function. A change climbs one level per frame.
+/// The marks that tell the player that something new waits behind a button. A path names nodes, joined by ".", "/" or "\"; the first is
+/// usually called like its function. A change climbs one level per frame.
 /// </summary>
 public sealed class RedDotComponent : FrameworkComponent
 {
@@ -26,7 +26,8 @@ public sealed class RedDotComponent : FrameworkComponent
         return node;
     }
 
-    public RedDotNode GetOrAddNode(string path, RedDotNode? start = null) => Split(path).Aggregate(start ?? Root, static (node, name) => node.GetOrAddChild(name));
+    public RedDotNode GetOrAddNode(string path, RedDotNode? start = null) =>
+        Split(path).Aggregate(start ?? Root, static (node, name) => node.GetOrAddChild(name));
 
     public void RemoveNode(string path, RedDotNode? start = null)
     {
@@ -52,7 +53,8 @@ public sealed class RedDotComponent : FrameworkComponent
         return node;
     }
 
-    public void RemoveListener(string path, Action<int> callback, RedDotNode? start = null) => GetNode(path, start)?.RemoveListener(callback);
+    public void RemoveListener(string path, Action<int> callback, RedDotNode? start = null) =>
+        GetNode(path, start)?.RemoveListener(callback);
     public void RemoveAllListener(string path, RedDotNode? start = null) => GetNode(path, start)?.RemoveAllListener();
 
     // Each node once, however much changed below it. The root's sum interests nobody.

@@ -95,7 +95,8 @@ public sealed class RedDotNode
 
     /// <summary>The leaves below this node with their values, by their paths from the start node, which is this one by default.</summary>
     /// <param name="filter">Names of leaves to leave out, or with <paramref name="isReverseFiltering"/> the only ones to take.</param>
-    public void GetAllLeafNodeValue(Dictionary<string, int> results, RedDotNode? startNode = null, IReadOnlySet<string>? filter = null, bool isReverseFiltering = false)
+    public void GetAllLeafNodeValue(
+        Dictionary<string, int> results, RedDotNode? startNode = null, IReadOnlySet<string>? filter = null, bool isReverseFiltering = false)
     {
         startNode ??= this;
         foreach (var child in GetAllChild())

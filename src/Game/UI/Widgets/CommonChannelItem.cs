@@ -35,14 +35,16 @@ public sealed class CommonChannelItem : UISubViewLogic
         (ChannelParam, itemConfigID, itemNeedCount) = (param.ChannelParam, param.ConfigId, param.NeedCount);
         m_TxtDesc.Value = ChannelParam.Name;
         bool isExchange = ChannelParam.ID == c_Exchange && itemNeedCount > 0;
-        IsMeetCondition = !MapMgr.Instance.isFriendMap && (ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == c_Chest) && !IsBlocked;
+        bool leadsOn = ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == c_Chest;
+        IsMeetCondition = leadsOn && !MapMgr.Instance.isFriendMap && !IsBlocked;
         m_ImgJump.ActiveSelf = IsMeetCondition && ChannelParam.ID != c_Exchange;
         currencyParent.ActiveSelf = currencyCostCount.ActiveSelf = isExchange;
         if (isExchange)
         {
             const int diamond = (int)CurrencyType.Diamond;
-            currencyUIId = GameEntry.UIEntity.OpenUIEntity(diamond, new UIEntityItemParam { configID = diamond, parent = currencyParent, IsNotPlayAnim = true });
-            currencyCostCount.Value = FastBuy.CostOf(GameEntry.ConfigTable.Tables, itemConfigID, itemNeedCount).ToString(CultureInfo.InvariantCulture);
+            currencyUIId = GameEntry.UIEntity.OpenUIEntity(diamond, currencyParent);
+            int cost = FastBuy.CostOf(GameEntry.ConfigTable.Tables, itemConfigID, itemNeedCount);
+            currencyCostCount.Value = cost.ToString(CultureInfo.InvariantCulture);
         }
     }
 

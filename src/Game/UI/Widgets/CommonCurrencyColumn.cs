@@ -55,7 +55,7 @@ public sealed class CommonCurrencyColumn : UINode
         }
         m_CurrencyDef = row;
         m_WhileShown.Restart();
-        m_WhileShown.OpenUIEntity(row.ID, new UIEntityItemParam { configID = row.ID, parent = m_UIEntityAnchoring });
+        m_WhileShown.OpenUIEntity(row.ID, m_UIEntityAnchoring);
         m_ImgAddIcon.ActiveSelf = CurrencyType == CurrencyType.Diamond;
         RefreshCurrency();
     }

@@ -1,8 +1,12 @@
 namespace Vantry.Game;
 
-/// <param name="isMainForm">One of the columns that frame a map.</param>
-public sealed record CommonCurrencyOrPropsColumnParam(CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
-    Action<CommonCurrencyOrPropsColumn>? OnOpen = null, bool isMainForm = false);
+public sealed record CommonCurrencyOrPropsColumnParam(
+    CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
+    Action<CommonCurrencyOrPropsColumn>? OnOpen = null)
+{
+    /// <summary>One of the columns that frame a map.</summary>
+    public bool isMainForm { get; init; }
+}
 
 /// <summary>How much the player has of a currency, and how full its store is. A tap leads to more of it.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
@@ -78,7 +82,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         }
         m_CurrencyDef = row;
         GameEntry.UIEntity.TryCloseUIEntity(m_CurrencyUIEntityId);
-        m_CurrencyUIEntityId = GameEntry.UIEntity.OpenUIEntity(row.ID, new UIEntityItemParam { configID = row.ID, parent = m_UIEntityAnchoring });
+        m_CurrencyUIEntityId = GameEntry.UIEntity.OpenUIEntity(row.ID, m_UIEntityAnchoring);
         m_ImgLimitProgress.ActiveSelf = SKColor.TryParse(row.ColumnColor, out var color);
         (m_ImgLimitProgress.Color, m_ImgLimitProgress.FillAmount) = (color, 1);
         m_ImgAddIcon.ActiveSelf = row.JumpID_Ref != null;
@@ -113,7 +117,8 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         CloseEffect();
         if (Active)
         {
-            m_UIEffectId = GameEntry.UIEntity.OpenUIEffect($"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent, TimeDestroy = c_EffectTime });
+            m_UIEffectId = GameEntry.UIEntity.OpenUIEffect(
+                $"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent, TimeDestroy = c_EffectTime });
             m_UIEntityAnchoring.LocalScale = Vector3.One;
             m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
         }
@@ -154,17 +159,21 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 /// <summary>How full a purse is, along its lower edge.</summary>
 public sealed class PurseFill() : UINode("ImgLimitProgress")
 {
+    private const int c_Steps = 60;
+
     public SKColor Color { get; set; }
     public float FillAmount { get; set; }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * 60)), 0, static (painter, area, key) =>
-        {
-            using var inside = Pen.Box(0, 0, area.Width, area.Height, area.Height / 2);
-            painter.ClipPath(inside, SKClipOperation.Intersect, true);
-            painter.DrawRect(0, area.Bottom - 8, area.Width * key.Variant / 60, 8, Pen.Fill(key.Color.Fade(0.9f)));
-        }, alpha);
+        Baked.Draw(canvas, rect, new Baked.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * c_Steps)), 0, Paint, alpha);
+    }
+
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        using var inside = Pen.Box(0, 0, rect.Width, rect.Height, rect.Height / 2);
+        canvas.ClipPath(inside, SKClipOperation.Intersect, true);
+        canvas.DrawRect(0, rect.Bottom - 8, rect.Width * key.Variant / c_Steps, 8, Pen.Fill(key.Color.Fade(0.9f)));
     }
 }

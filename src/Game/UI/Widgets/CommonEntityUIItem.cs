@@ -18,8 +18,10 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_BGUIEffectParent = Add(new UINode("BGUIEffectParent").At(0.5f, 0.5f));
         m_Button = Add(new Button("BtnItem").Over());
         m_ImgBg = m_Button.Add(new TileFrame().Over());
-        m_TransfUIParent = m_Button.Add(new UINode("UIEntityAnchoring") { AnchorMin = new Vector2(0.1f, 0.09f), AnchorMax = new Vector2(0.9f, 0.9f) });
-        m_QuestionMarkObj = m_Button.Add(new Text("?") { Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f } }.At(0.5f, 0.5f));
+        m_TransfUIParent = m_Button.Add(new UINode("UIEntityAnchoring"));
+        (m_TransfUIParent.AnchorMin, m_TransfUIParent.AnchorMax) = (new Vector2(0.1f, 0.09f), new Vector2(0.9f, 0.9f));
+        m_QuestionMarkObj = m_Button.Add(new Text("?").At(0.5f, 0.5f));
+        m_QuestionMarkObj.Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f };
         m_TxtNum = m_Button.Add(new Text().Named("TxtNum"));
         m_TxtName = m_Button.Add(new Text().Named("TxtName"));
         m_GotObj = m_Button.Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).At(0.5f, 0.5f));
@@ -173,7 +175,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         }
         var entity = new UIEntityItemParam
         {
-            configID = param.ConfigId, parent = m_TransfUIParent, Num = param.EntityNum, IsNotPlayAnim = param.IsNotPlayAnim, OnClickEntityFunc = param.OnClick,
+            parent = m_TransfUIParent, Num = param.EntityNum, IsNotPlayAnim = param.IsNotPlayAnim, OnClickEntityFunc = param.OnClick,
             Button_ClickUIEntity = param.IsClickable ? m_Button : null,
             OnOpen = item =>
             {
@@ -257,7 +259,8 @@ public sealed class TileFrame() : UINode("ImgBg")
         {
             var rect = Rect;
             float x = rect.Width / c_Width, y = rect.Height / c_Height;
-            var place = SKRect.Create(rect.Left + (bounds.Left + c_Middle) * x, rect.Top + (bounds.Top + c_Middle) * y, bounds.Width * x, bounds.Height * y);
+            var place = SKRect.Create((bounds.Left + c_Middle) * x, (bounds.Top + c_Middle) * y, bounds.Width * x, bounds.Height * y);
+            place.Offset(rect.Left, rect.Top);
             sprite.Draw(canvas, place, alpha < 1 ? Pen.Fill(SKColors.White.Fade(alpha)) : null);
         }
     }

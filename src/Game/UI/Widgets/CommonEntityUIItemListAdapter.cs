@@ -1,7 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>Things as tiles one below the other; only those in sight are open.</summary>
-public class CommonEntityUIItemListAdapter() : ListView(static () => new CommonEntityUIItemListItemViewsHolder(), static (cell, index) => ((CommonEntityUIItemListItemViewsHolder)cell).Open(index))
+public class CommonEntityUIItemListAdapter() : ListView(
+    static () =>
+        new CommonEntityUIItemListItemViewsHolder(), static (cell, index) => ((CommonEntityUIItemListItemViewsHolder)cell).Open(index))
 {
     private readonly List<CommonEntityUIItemParams> m_Data = [];
 

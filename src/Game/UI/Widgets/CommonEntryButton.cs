@@ -88,7 +88,8 @@ public sealed class CommonEntryButton : EntryButton
         }
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData) => (FunctionType, DREntranceList, m_IsUnlock) = (GameFunctionType.None, null, false);
+    protected internal override void OnClose(bool isShutdown, object? userData) =>
+        (FunctionType, DREntranceList, m_IsUnlock) = (GameFunctionType.None, null, false);
 
     /// <summary>Shows whether the function is open.</summary>
     public void Refresh()

@@ -2,7 +2,8 @@ namespace Vantry.Game;
 
 /// <summary>How an entrance that belongs to no function stands in a form.</summary>
 /// <param name="CloseTime">When it closes by itself; 0 for never.</param>
-public sealed record CommonFormEntryBtnParam(UINode Parent, string IconPath, string EntryName, int Order, Action? ClickAction, int CloseTime = 0, params string[] RedDotPaths)
+public sealed record CommonFormEntryBtnParam(
+    UINode Parent, string IconPath, string EntryName, int Order, Action? ClickAction, int CloseTime = 0, params string[] RedDotPaths)
 {
     /// <summary>Where its name stands, if not on the button.</summary>
     public UINode? TextParent { get; init; }

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <param name="RefreshFormat">The words around the time, with {0} in its place; none shows the time alone.</param>
-public sealed record CommonTimeViewParam(UINode Parent, int CountdownEndTimeStamp, string RefreshFormat = "", Action? OnClickRefresh = null, Action? OnCountDownEnd = null);
+public sealed record CommonTimeViewParam(
+    UINode Parent, int CountdownEndTimeStamp, string RefreshFormat = "", Action? OnClickRefresh = null, Action? OnCountDownEnd = null);
 
 /// <summary>A countdown, told once when it is over, with a button to refresh where there is something to refresh.</summary>
 public sealed class CommonTimeView : UISubViewLogic
@@ -37,7 +38,8 @@ public sealed class CommonTimeView : UISubViewLogic
     private void Refresh()
     {
         string time = TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp);
-        m_TxtCountdown.Value = m_Param!.RefreshFormat == "" ? time : string.Format(CultureInfo.InvariantCulture, m_Param.RefreshFormat, time);
+        string format = m_Param!.RefreshFormat;
+        m_TxtCountdown.Value = format == "" ? time : string.Format(CultureInfo.InvariantCulture, format, time);
         if (!isEndCall && !TimeUtility.JudgeTime(m_CountdownEndTimeStamp))
         {
             isEndCall = true;

@@ -60,7 +60,8 @@ public abstract class EntryButton : UISubViewLogic
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonEntryButtonText, new CommonEntryButtonTextParam(textParent, name)
             {
-                SiblingIndex = SiblingIndex, Size = Size, Pos = m_TxtEntrance.AnchoredPosition, TextSize = s_TextSize, FontSize = fontSize ?? c_FontSize, OnOpen = label =>
+                SiblingIndex = SiblingIndex, Size = Size, Pos = m_TxtEntrance.AnchoredPosition, TextSize = s_TextSize,
+                FontSize = fontSize ?? c_FontSize, OnOpen = label =>
                 {
                     m_EntryButtonText = label;
                     label.SetText(m_TxtEntrance.Value);
@@ -85,5 +86,6 @@ public abstract class EntryButton : UISubViewLogic
 
     protected void SetIconGray(bool isGray) => m_ImgIcon.IsGray = isGray;
 
-    protected void LoadRedDot(params string[] paths) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(RedDotParent, paths));
+    protected void LoadRedDot(params string[] paths) =>
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(RedDotParent, paths));
 }

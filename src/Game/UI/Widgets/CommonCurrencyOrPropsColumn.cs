@@ -1,12 +1,9 @@
 namespace Vantry.Game;
 
+/// <param name="isMainForm">One of the columns that frame a map.</param>
 public sealed record CommonCurrencyOrPropsColumnParam(
     CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
-    Action<CommonCurrencyOrPropsColumn>? OnOpen = null)
-{
-    /// <summary>One of the columns that frame a map.</summary>
-    public bool isMainForm { get; init; }
-}
+    Action<CommonCurrencyOrPropsColumn>? OnOpen = null, bool isMainForm = false);
 
 /// <summary>How much the player has of a currency, and how full its store is. A tap leads to more of it.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic

@@ -54,8 +54,16 @@ public static class EntityExtension
             Log.Warning(name == null ? "Data is invalid." : "ShowItemEntity()方法报错，ItemEntityData is invalid.");
             return;
         }
-        entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.Info.ItemDef.Prefab}", "Item", 110, data);
+        entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.Info.NewPrefab}", "Item", 110, data);
     }
+
+    /// <summary>Those that fly are kept apart from those that walk.</summary>
+    public static void ShowElfEntity(this EntityComponent entityComponent, ElfEntityData data) =>
+        entityComponent.ShowEntity<ElfEntity>(GetElfEntityAssetPath(data.ElfInfo), data.ElfInfo.DRElf.MoveType == "Fly" ? "FlyElf" : "Elf", 100, data);
+
+    /// <summary>The elf as it is dressed.</summary>
+    public static string GetElfEntityAssetPath(ElfInfo elfInfo) =>
+        $"Elf/{(elfInfo.ElfDressId == 0 ? elfInfo.DRElf.Prefab : GameEntry.ConfigTable.Tables.DTElfCloth[elfInfo.ElfDressId].Prefab)}";
 
     /// <summary>The template that shows a thing on the map; "" for what has none.</summary>
     public static string GetEntityAssetPath(int configId)

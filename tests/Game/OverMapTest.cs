@@ -1,0 +1,83 @@
+using System.Numerics;
+using Vantry.Game;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What floats over the things of the map.</summary>
+public sealed class OverMapTest : PlayTest
+{
+    [Fact]
+    public void Every_widget_shows_whole_and_goes_without_a_trace()
+    {
+        Enter();
+        Hand.Wait(1);
+        foreach (var (name, show) in Gallery.OverMap)
+        {
+            var before = GameEntry.Entity.All.ToHashSet();
+            int moving = Motions.Count;
+            show();
+            Hand.Wait(0.5f);
+            Zoom(16);
+            Hand.Wait(0.1f);
+            Zoom(46);
+            Hand.Wait(0.1f);
+            var shown = GameEntry.Entity.All.Except(before).ToArray();
+            // As a change of map does it.
+            Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
+            Hand.Wait(0.5f);
+            Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
+            Assert.True(shown.Length == 0 || Motions.Count <= moving, $"{name}: something still moves");
+        }
+    }
+
+    [Fact]
+    public void A_button_floats_with_its_owner_grows_as_the_map_goes_away_and_takes_taps()
+    {
+        Enter();
+        int taps = 0;
+        UIInteractiveEntity? widget = null;
+        var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        int id = GameEntry.Entity.GenerateSerialId();
+        var data = new UIInteractiveEntityData(id, place, new Vector2(0, 5), SortingLayers.ItemAndElf, 9)
+        {
+            IsShowClickToUseInteractiveUI = true, ClickToUse = () => taps++, OnShow = shown => widget = shown
+        };
+        GameEntry.Entity.ShowEntity<UIInteractiveEntity>("EntityUI/UIInteractive", "ItemUI", 90, data);
+        Hand.WaitFor("the button", () => widget != null);
+
+        Zoom(16);
+        Hand.Wait(0.5f);
+        Assert.Equal(1, widget!.Node.LocalScale.X, 3);
+        AssertClose(place + new Vector3(0, 5, 0), widget.Node.Position);
+        Zoom(46);
+        Hand.Wait(0.5f);
+        Assert.Equal(2, widget.Node.LocalScale.X, 3);
+        widget.UpdatePos(place + new Vector3(3, 0, 0));
+        AssertClose(place + new Vector3(3, 5, 0), widget.Node.Position);
+
+        var selected = GameEntry.GameEntityMoverManager.PreviousObject;
+        Hand.TapAt(MiddleOf(widget));
+        Hand.Wait(0.1f);
+        Assert.Equal((1, selected), (taps, GameEntry.GameEntityMoverManager.PreviousObject));
+        widget.SetTempHide();
+        Hand.TapAt(MiddleOf(widget));
+        Assert.Equal(1, taps);
+
+        GameEntry.Entity.TryHideEntity(id);
+        Assert.False(GameEntry.Entity.HasEntity(id));
+        Assert.Empty(Errors);
+    }
+
+    private static void Zoom(float size) => GameEntry.CameraManager.UpdateMainCameraOrthographicSize(size);
+
+    private static Vector2 MiddleOf(EntityUI widget)
+    {
+        List<Button> buttons = [];
+        widget.Node.GetAllBelow(buttons);
+        return buttons.Count == 0 ? Camera.Main.WorldToScreen(widget.Node.Position.ToVector2())
+            : Camera.Main.WorldToScreen(buttons[0].ToWorld((new Vector2(0.5f) - buttons[0].Pivot) * buttons[0].Size));
+    }
+
+    private static void AssertClose(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length() < 0.001f, $"{expected}, not {actual}");
+}

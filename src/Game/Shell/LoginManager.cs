@@ -81,7 +81,7 @@ public sealed class LoginManager : SingLeton<LoginManager>
 
     private static void CheckAnti()
     {
-        if (GeneralInformationManager.Instance.info!.data!.antiAddictionStatus != 1)
+        if (GeneralInformationManager.Instance.info!.data!.antiAddictionStatus != 1 || AccountCtrl.Instance.IsOpenAnti != 0)
         {
             GameEntry.WebSocket.OnConnected();
             return;

@@ -2,81 +2,51 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>One drop of dew on its way: what it carries, what it leaves where it lands, and the drops that go on from there.</summary>
-internal sealed record HealingBallInfo(TileEntity Tile, TileCtrl Ctrl, int TotalHealingPower, int HealingPower, Vector2 StartPos, Vector2 EndPos)
+/// <summary>Spreads power over what needs it: dew over dead land, and moondew over things that are to be charged.</summary>
+public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 {
-    public List<HealingBallInfo> Next = [];
-
-    public IEnumerable<HealingBallInfo> All => Next.SelectMany(static ball => ball.All).Prepend(this);
-}
-
-/// <summary>Spreads dew over dead land, the nearest first. Each drop splits where it lands, until nothing is left of it.</summary>
-public sealed class HealingMgr : MonoSingLeton<HealingMgr>
-{
-    private const int c_DewChain = 2004, c_Split = 3;
+    private const int c_DewChain = 2004;
 
     public override void Init() => Scope.Handle<S_USE_HEAL>(ProtoDef.USE_HEAL, reply =>
     {
-        var balls = GameEntry.Operation.Take<List<HealingBallInfo>>(reply.OperationCode);
+        var balls = GameEntry.Operation.Take<List<PowerBall<DeadLand>>>(reply.OperationCode);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        balls?.ForEach(Fly);
+        PlayHealingTileAnim(balls);
     });
 
     public void HealingTile(Vector2 startPos, int totalHealingPower, string healingPowerId)
     {
-        List<TileEntity> needy = [.. TileMgr.Instance.DeadTiles.Select(static tile => tile.Entity!).Where(static tile => tile?.DeathComponent?.CurrHP > 0)];
-        var balls = Split(needy, startPos, totalHealingPower);
+        List<DeadLand> needy = [.. TileMgr.Instance.DeadTiles.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
+            .Select(static tile => new DeadLand(tile, tile.Entity!))];
+        var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
         var request = new C_USE_HEAL { Token = UserDataManager.Instance.GetToken(), HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls) };
-        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Ctrl).Select(static landed => new C_USE_HEAL_COORD
+        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Target).Select(static landed => new C_USE_HEAL_COORD
         {
-            X = landed.Key.X, Y = landed.Key.Y, HealPower = landed.Sum(static ball => ball.HealingPower)
+            X = landed.Key.Ctrl.X, Y = landed.Key.Ctrl.Y, HealPower = landed.Sum(static ball => ball.Power)
         }));
         ItemMgr.Tell(ProtoDef.USE_HEAL, request);
     }
 
-    private static List<HealingBallInfo> Split(List<TileEntity> needy, Vector2 from, int power)
+    private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) => balls?.ForEach(static ball => Fly(ball, GetHealingBallAssetName(ball.TotalPower), () =>
     {
-        List<HealingBallInfo> balls = [];
-        needy.Sort((a, b) => Distance(a).CompareTo(Distance(b)));
-        int count = Math.Min(needy.Count, c_Split);
-        for (int i = 0; i < count && needy.Count > 0; i++)
+        // The land may have been left, or have come to life.
+        if (ball.Target.Tile.Ctrl == ball.Target.Ctrl && ball.Target.Tile.DeathComponent is { } death)
         {
-            int share = power / count + (i < power % count ? 1 : 0);
-            if (share < 1)
-            {
-                break;
-            }
-            TileEntity[] nearest = [.. needy.Take(c_Split)];
-            float reach = Distance(nearest[^1]) + 1;
-            // Near land, and land that needs little more, is more likely.
-            var tile = RandomUtility.RandomElementWeighted<TileEntity>([.. nearest.Select(each => KeyValuePair.Create(each, (reach - Distance(each)) / each.DeathComponent!.CurrHP))])!;
-            var death = tile.DeathComponent!;
-            int paid = Math.Min(share, death.CurrHP);
-            death.SetCurrHP(death.CurrHP - paid);
-            if (death.CurrHP < 1)
-            {
-                needy.Remove(tile);
-            }
-            balls.Add(new HealingBallInfo(tile, tile.Ctrl!, share, paid, from, (tile.Ctrl!.Occupant?.MetaTile?.Center ?? tile.Ctrl.Pos).ToVector2()));
+            ball.Target.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.Power);
         }
-        foreach (var ball in balls.Where(static ball => ball.TotalHealingPower > ball.HealingPower))
-        {
-            ball.Next = Split(needy, ball.EndPos, ball.TotalHealingPower - ball.HealingPower);
-        }
-        return balls;
-        float Distance(TileEntity tile) => Vector2.Distance(tile.Node.LocalPosition.ToVector2(), from);
-    }
+        PlayHealingTileAnim(ball.Next);
+    }));
 
     // The more it carries, the larger the drop looks.
-    private static string LookOf(int power)
+    private static string GetHealingBallAssetName(int healingPower)
     {
-        var dew = ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(c_DewChain, []);
-        return "Item/" + ((dew.LastOrDefault(row => row.TapCreationCount <= power) ?? dew.FirstOrDefault())?.Prefab ?? "Currency/4");
+        var dew = ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(c_DewChain, []).OrderBy(static row => row.TapCreationCount).ToArray();
+        return (dew.LastOrDefault(row => row.TapCreationCount <= healingPower) ?? dew.FirstOrDefault())?.Prefab ?? "Currency/4";
     }
 
-    private void Fly(HealingBallInfo ball)
+    private static void Fly<T>(PowerBall<T> ball, string look, Action onLand)
     {
-        var drop = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get(LookOf(ball.TotalHealingPower)), "Dew")
+        var drop = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + look), "Dew")
         {
             Layer = SortingLayers.Fly, Order = 5, LocalPosition = ball.StartPos.ToVector3(), LocalScale = Vector3.Zero
         });
@@ -88,19 +58,24 @@ public sealed class HealingMgr : MonoSingLeton<HealingMgr>
         drop.Scope.Sequence()
             .Append(drop.ScaleTo(0.7f, 0.1f).SetEase(Eases.OutBack))
             .Append(drop.MoveAlong(path, Math.Clamp(way.Length() / 10, 0.1f, 1.6f)).SetEase(Eases.InQuad))
-            .AppendCallback(() => Land(ball))
+            .AppendCallback(() =>
+            {
+                Effects.Play("HealLandEff", MapMgr.Instance.Root, ball.EndPos.ToVector3());
+                GameEntry.Sound.PlaySound(20005, place: ball.EndPos);
+                onLand();
+            })
             .Append(drop.ScaleTo(0, 0.3f))
             .OnComplete(drop.Destroy);
     }
 
-    private void Land(HealingBallInfo ball)
+    // A view may show another tile by the time when the dew arrives.
+    private sealed record DeadLand(TileCtrl Ctrl, TileEntity Tile);
+
+    private sealed class HealingNeeds : PowerNeeds<DeadLand>
     {
-        Effects.Play("HealLandEff", MapMgr.Instance.Root, ball.EndPos.ToVector3());
-        GameEntry.Sound.PlaySound(20005, place: ball.EndPos);
-        ball.Next.ForEach(Fly);
-        if (ball.Tile.Ctrl == ball.Ctrl && ball.Tile.DeathComponent is { } death)
-        {
-            ball.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.HealingPower);
-        }
+        public override Vector2 PlaceOf(DeadLand land) => land.Ctrl.Pos.ToVector2();
+        public override int NeedOf(DeadLand land) => land.Tile.DeathComponent!.CurrHP;
+        public override void Promise(DeadLand land, int power) => land.Tile.DeathComponent!.SetCurrHP(NeedOf(land) - power);
+        public override Vector2 EndOf(DeadLand land) => (land.Ctrl.Occupant?.MetaTile?.Center ?? land.Ctrl.Pos).ToVector2();
     }
 }

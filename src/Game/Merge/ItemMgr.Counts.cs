@@ -75,6 +75,15 @@ public partial class ItemMgr
         Tell(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
     }
 
+    /// <summary>What takes charging power now; other things are charged with things.</summary>
+    public IEnumerable<ItemCtrl> GetNeedChargeItems() => ItemDic.Values.Where(static item => item.Entity != null && GetMissingCharge(item) > 0);
+
+    public bool HaveNeedChargeItems => GetNeedChargeItems().Any();
+
+    public static int GetMissingCharge(ItemCtrl item) =>
+        item.Info.NeedCharge && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
+            is [[{ ID: (int)CurrencyType.ChargingPower } required, ..], ..] ? required.Num - item.Info.ChargedValue : 0;
+
     public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback)
     {
         m_get_item_num_callback = callback;

@@ -20,6 +20,7 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
         m_Listeners.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
         m_Listeners.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, OnUNLOCK_COPY_ITEM);
+        AddOperationListener();
         GameEntry.WebSocket.Refused += OnRefused;
         m_Listeners.OnEnd(static () => GameEntry.WebSocket.Refused -= OnRefused);
     }
@@ -57,13 +58,16 @@ public partial class ItemMgr
     public static void ShowCurrencyFetchUI(RESOURCE? resource, Vector3 position)
     {
         var change = resource?.ChangeCurrency;
-        (int Id, int Count)[] money = [(1, change?.Gold ?? 0), (3, change?.Diamond ?? 0), (2, change?.Wood ?? 0)];
+        (CurrencyType Type, int Count)[] money =
+            [(CurrencyType.Gold, change?.Gold ?? 0), (CurrencyType.Diamond, change?.Diamond ?? 0), (CurrencyType.Wood, change?.Wood ?? 0)];
         if (Array.Find(money, static each => each.Count != 0) is { Count: not 0 } shown)
         {
-            MapMgr.Instance.Root.Add(new MapLabel($"{shown.Count:+0;-0}", UIExtension.GetUIEntityAssetName(shown.Id))
-            {
-                LocalPosition = position + new Vector3(0, 3, -0.01f)
-            }).RiseAndFade();
+            int id = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<UICurrencyFetchEntity>("EntityUI/UICurrencyFetch", "ItemUI", 90,
+                new UICurrencyFetchEntityData(id, position, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                {
+                    CurrencyId = (int)shown.Type, CurrencyCount = shown.Count
+                });
         }
     }
 

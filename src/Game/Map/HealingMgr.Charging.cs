@@ -1,0 +1,35 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+public partial class HealingMgr
+{
+    public void ChargingItem(Vector2 startPos, int totalChargingPower, string chargingPowerId)
+    {
+        List<ItemCtrl> needy = [.. ItemMgr.Instance.GetNeedChargeItems()];
+        needy.ForEach(static item => item.Info.SetVirtualChargedValue(ItemMgr.GetMissingCharge(item)));
+        var balls = PowerBall<ItemCtrl>.Split(needy, startPos, totalChargingPower, new ChargingNeeds());
+        ItemMgr.Tell(ProtoDef.USE_CHARGE, new C_USE_CHARGE
+        {
+            ChargeId = chargingPowerId, OperationCode = GameEntry.Operation.Keep(new ChargingInfo(balls)),
+            ItemList = { balls.SelectMany(static ball => ball.All).Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
+        });
+    }
+
+    /// <summary>The power flies there, and shows what it has done.</summary>
+    internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) => balls.ForEach(static ball => Fly(ball, "YueLu/YueLu_1", () =>
+    {
+        ball.Target.Entity?.Refresh();
+        PlayChargingItemAnim(ball.Next);
+    }));
+
+    private sealed class ChargingNeeds : PowerNeeds<ItemCtrl>
+    {
+        public override Vector2 PlaceOf(ItemCtrl item) => item.MetaTile!.Center.ToVector2();
+        public override int NeedOf(ItemCtrl item) => item.Info.VirtualChargedValue;
+        public override void Promise(ItemCtrl item, int power) => item.Info.SetVirtualChargedValue(NeedOf(item) - power);
+    }
+}
+
+/// <summary>What a charging leaves for its reply.</summary>
+internal sealed record ChargingInfo(List<PowerBall<ItemCtrl>> ChargingBallInfos);

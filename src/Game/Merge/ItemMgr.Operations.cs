@@ -1,0 +1,158 @@
+using GameExpand;
+using MergeItem;
+
+namespace Vantry.Game;
+
+// What can be done with single things besides moving, merging and tapping them, and what comes of it.
+public partial class ItemMgr
+{
+    private bool isShowRewardForm;
+
+    /// <summary>The next chest shows what was in it.</summary>
+    public void SetChestRewardForm() => isShowRewardForm = true;
+
+    public static void NotifyServerITEM_CULTIVATE(string elfId, string itemId) =>
+        Tell(ProtoDef.ITEM_CULTIVATE, new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
+
+    public static void NotifyServerELF_INTERACT_GET_ITEM(string itemId) =>
+        Tell(ProtoDef.ELF_INTERACT_GET_ITEM, new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
+
+    private void AddOperationListener()
+    {
+        m_Listeners.Handle<S_ITEM_STAR_UP>(ProtoDef.ITEM_STAR_UP, OnITEM_START_UP);
+        m_Listeners.Handle<S_ITEM_CHEST>(ProtoDef.ITEM_CHEST, OnITEM_CHEST);
+        m_Listeners.Handle<S_AUTO_ITEM_SET_MASTER>(ProtoDef.AUTO_ITEM_SET_MASTER, OnAUTO_ITEM_SET_MASTER);
+        m_Listeners.Handle<S_AUTO_ITEM_GET_MASTER>(ProtoDef.AUTO_ITEM_GET_MASTER, OnAUTO_ITEM_GET_MASTER);
+        m_Listeners.Handle<S_AUTO_ITEM_GET_BREED>(ProtoDef.AUTO_ITEM_GET_BREED, OnAUTO_ITEM_GET_BREED);
+        m_Listeners.Handle<S_AUTO_ITEM_ADD_MAX_COUNT>(ProtoDef.AUTO_ITEM_ADD_MAX_COUNT, OnAUTO_ITEM_ADD_MAX_COUNT);
+        m_Listeners.Handle<S_AUTO_ITEM_ADD_WEATHER_BREED>(ProtoDef.AUTO_ITEM_ADD_WEATHER_BREED, OnAUTO_ITEM_ADD_WEATHER_BREED);
+        m_Listeners.Handle<S_MINI_GAME_REWARD>(ProtoDef.MINI_GAME_REWARD, OnMINI_GAME_REWARD);
+        m_Listeners.Handle<S_USE_OVERFLOW_CURRENCY>(ProtoDef.USE_OVERFLOW_CURRENCY, OnUSE_OVERFLOW_CURRENCY);
+        m_Listeners.Handle<S_USE_TRIAL_SUBSCRIBE_ITEM>(ProtoDef.USE_TRIAL_SUBSCRIBE_ITEM, OnUSE_TRIAL_SUBSCRIBE_ITEM);
+        m_Listeners.Handle<S_USE_CHARGE>(ProtoDef.USE_CHARGE, OnUSE_CHARGE);
+        m_Listeners.Handle<S_USE_ITEM_CHARGE>(ProtoDef.USE_ITEM_CHARGE, reply => OnCharged(reply.Resource, reply.ItemId));
+        m_Listeners.Handle<S_GET_CHARGE_REWARD>(ProtoDef.GET_CHARGE_REWARD, reply => OnCharged(reply.Resource, reply.ItemId));
+        m_Listeners.Handle<S_ITEM_CULTIVATE>(ProtoDef.ITEM_CULTIVATE, static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT>(ProtoDef.ELF_INTERACT, static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(ProtoDef.ELF_INTERACT_CANCEL, static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(ProtoDef.ELF_INTERACT_GET_ITEM, static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_GET_ITEM_NUM>(ProtoDef.GET_ITEM_NUM, OnGET_ITEM_NUM);
+    }
+
+    private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
+        AnalysisServerMgr.SyncAnalysisServerResourceData(resource, null as OperationResourceParams, action);
+
+    private static void OnITEM_START_UP(S_ITEM_STAR_UP reply)
+    {
+        var context = GameEntry.Operation.Take<StarUpContext>(reply.OperationCode);
+        if (context != null)
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
+            GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, context?.OperationResourceParams, GameActionType.ItemStarUp);
+    }
+
+    private void OnITEM_CHEST(S_ITEM_CHEST reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode);
+        if (isShowRewardForm)
+        {
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+            isShowRewardForm = false;
+        }
+    }
+
+    // What is put into a machine leaves the board.
+    private void OnAUTO_ITEM_SET_MASTER(S_AUTO_ITEM_SET_MASTER reply)
+    {
+        RemoveItem(reply.MasterItemId, GameActionType.None);
+        UpdateItem(reply.AutoItem);
+    }
+
+    private void OnAUTO_ITEM_GET_MASTER(S_AUTO_ITEM_GET_MASTER reply)
+    {
+        UpdateItem(reply.AutoItem);
+        if (reply.MasterItem is { } master)
+        {
+            m_NotNeedUIPromptAfterCreationOrUnlockingItem.Add(master.ItemId);
+            DealwithOccupiedAddItem(master);
+        }
+    }
+
+    private static void OnAUTO_ITEM_GET_BREED(S_AUTO_ITEM_GET_BREED reply)
+    {
+        // The places that were kept for the products, or the machine around which they look for one.
+        object? context = GameEntry.Operation.Take<object>(reply.OperationCode);
+        (context as List<MetaTile>)?.ForEach(static place => place.UnsubscribeMetaTile());
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, context as OperationResourceParams);
+    }
+
+    private void OnAUTO_ITEM_ADD_MAX_COUNT(S_AUTO_ITEM_ADD_MAX_COUNT reply)
+    {
+        Apply(reply.Resource);
+        if (reply.TicketItem is { } ticket)
+        {
+            UserDataManager.Instance.SetProps(ticket);
+        }
+        GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create());
+    }
+
+    private void OnAUTO_ITEM_ADD_WEATHER_BREED(S_AUTO_ITEM_ADD_WEATHER_BREED reply)
+    {
+        if (GetItem(reply.ItemId) is { } item)
+        {
+            (item.Info.AutoMachineNextBreedConfigId, item.Info.AutoMachineStartTime) = (reply.NextBreedConfigId, reply.BreedLastAt);
+            item.Info.AddAutoMachinePreviousSpawnConfigIds(reply.AddBreedConfigIds);
+            item.UpdateInfo(null);
+        }
+    }
+
+    private static void OnMINI_GAME_REWARD(S_MINI_GAME_REWARD reply)
+    {
+        RewardInfoManager.OpenRewardInfo(reply.Resource);
+        Apply(reply.Resource);
+    }
+
+    private static void OnUSE_OVERFLOW_CURRENCY(S_USE_OVERFLOW_CURRENCY reply)
+    {
+        var hints = GameEntry.Operation.Take<OperationResourceParams>(reply.OperationCode);
+        if (hints != null)
+        {
+            ShowCurrencyFetchUI(reply.Resource, hints.ItemStartPos);
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
+    }
+
+    private void OnUSE_TRIAL_SUBSCRIBE_ITEM(S_USE_TRIAL_SUBSCRIBE_ITEM reply)
+    {
+        if (reply.Resource?.DeleteItemIds is [var id, ..] && GetItem(id) is { Entity: { } entity, Info: var info })
+        {
+            GameEntry.Entity.ShowEntity<UISubscribeCardFetchEntity>("EntityUI/UISubscribeCardFetch", "ItemUI", 90,
+                new UISubscribeCardFetchEntityData(GameEntry.Entity.GenerateSerialId(), entity.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                {
+                    SubcsribeId = info.SubscribeId, Day = info.SubscribeDay
+                });
+        }
+        Apply(reply.Resource);
+        MonthCardMgr.Instance.GET_SUBSCRIBE_CARD_INFO();
+    }
+
+    private static void OnUSE_CHARGE(S_USE_CHARGE reply)
+    {
+        Apply(reply.Resource);
+        if (GameEntry.Operation.Take<ChargingInfo>(reply.OperationCode) is { } plan)
+        {
+            HealingMgr.PlayChargingItemAnim(plan.ChargingBallInfos);
+        }
+    }
+
+    private void OnCharged(CommonMap.RESOURCE? resource, string itemId)
+    {
+        Apply(resource);
+        GetItem(itemId)?.Entity?.Refresh();
+    }
+}
+
+/// <summary>What a star-up leaves for its reply: the thing that rises, and the land that was kept for the next one.</summary>
+public sealed record StarUpContext(OperationResourceParams OperationResourceParams, ItemEntity StarUpItemEntity);

@@ -12,7 +12,7 @@ internal static class DrawCommand
     private static readonly string[] s_Forms =
     [
         .. typeof(UGuiForm).Assembly.GetTypes()
-            .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm)))
+            .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm)) && Enum.IsDefined(typeof(UIFormId), type.Name))
             .Select(static type => type.Name).Order()
     ];
 

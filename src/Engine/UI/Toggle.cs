@@ -144,15 +144,24 @@ public sealed class Switch : Toggle
 /// <summary>A box to tick, with or without words beside it.</summary>
 public sealed class Check : Toggle
 {
+    private const float c_Box = 36, c_LabelStart = 44;
+    private readonly Text m_Label;
+
     public Check(string text = "") : base("Check")
     {
-        Preferred = SizeDelta = new Vector2(36, 36);
-        if (text != "")
+        m_Label = Add(new Text { Style = new TextStyle(Theme.Note, Theme.InkSoft) });
+        Label = text;
+    }
+
+    public string Label
+    {
+        get => m_Label.Value;
+        set
         {
-            var label = Add(new Text(text) { Style = new TextStyle(Theme.Note, Theme.InkSoft) });
-            float width = label.PreferredSize.X + 2;
-            label.PlaceInParent(44, 0, width, 36);
-            Preferred = SizeDelta = new Vector2(44 + width, 36);
+            m_Label.Value = value;
+            float width = value == "" ? 0 : m_Label.PreferredSize.X + 2;
+            m_Label.PlaceInParent(c_LabelStart, 0, width, c_Box);
+            Preferred = SizeDelta = new Vector2(value == "" ? c_Box : c_LabelStart + width, c_Box);
         }
     }
 

@@ -3,6 +3,7 @@ namespace Vantry.Game;
 /// <summary>The fingers on the map: read once a frame, after everything else has moved.</summary>
 public sealed class InputManager : FrameworkComponent
 {
+    private SpecialEffectForm? m_SpecialEffectForm;
     private bool m_IsEntered, m_IsUnderCursorKnown, m_WasPinching;
     private EntityInteractive? m_ObjectUnderCursor;
     private float m_LastSeparation;
@@ -48,6 +49,8 @@ public sealed class InputManager : FrameworkComponent
         }
     }
 
+    public void SetInputSpecialEffectForm(SpecialEffectForm? form) => m_SpecialEffectForm = form;
+
     public static float ScreenToInches(float pixels) => pixels / Screen.Dpi;
 
     public void EnterInput() => m_IsEntered = AllowEntityDrag = true;
@@ -81,6 +84,13 @@ public sealed class InputManager : FrameworkComponent
     private void Read()
     {
         var touches = Input.Touches;
+        for (int i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Phase == TouchPhase.Began)
+            {
+                m_SpecialEffectForm?.ShowClickEff(touches[i].Position);
+            }
+        }
         FingerCount = touches.Count;
         (InputJustPressed, InputJustReleased) = (Input.WentDown, Input.WentUp);
         // The other finger may stay when the first one leaves.

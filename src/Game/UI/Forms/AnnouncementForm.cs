@@ -1,65 +1,100 @@
+using System.Diagnostics;
+
 namespace Vantry.Game;
 
 /// <summary>The notice board: a tab for each notice.</summary>
 public sealed class AnnouncementForm : UGuiForm
 {
-    private const float c_Widest = 600;
-    private UINode m_Container = null!;
+    private const float c_BodyWidth = 420, c_TabWidth = 176, c_Height = 801, c_HeightWithLink = 729;
+
+    private UINode m_ContentLayout = null!, m_NotNotice = null!;
+    private ScrollView m_Container = null!, m_AnnouncementRect = null!;
     private Image m_Image = null!;
     private Text m_TxtTitle = null!, m_TxtContent = null!;
     private FaceButton m_BtnJumpLink = null!;
-    private ScrollView m_Scroll = null!;
-    private Action? m_OnClose;
-    private AnnouncementInfo? m_Shown;
+    private int m_CurrIndex = -1;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("公告"), 690, 920, Ui.Column(
-        Ui.Box(0, 64).As(out m_Container),
-        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
-        Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image).Hidden()).As(out m_Scroll).Growing(),
-        Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(0, 66)), Close).At(0.5f, 0.5f));
+    // The picture that is on its way for the notice that shows.
+    private object? m_TransferData;
+    private Action? m_OnClose;
+
+    private static List<AnnouncementInfo> Infos => AnnouncementMgr.Instance.AnnouncementInfos;
+
+    protected override UINode Build()
+    {
+        m_ContentLayout = Ui.Stack(
+            Ui.Scroll(Ui.Paragraph("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect)
+                .At(0, 1),
+            Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).At(0, 0)).Sized(c_BodyWidth, c_Height).At(1, 1);
+        var window = Ui.Window(Texts.Say("公告"), 700, c_Height + 104, Ui.Stack(
+            Ui.Scroll().As(out m_Container).Sized(c_TabWidth, c_Height).At(0, 1), m_ContentLayout,
+            Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over()), Close);
+        // The chosen tab stands out a little.
+        ((LinearBox)m_Container.Content).Padding = new Padding(2, 8);
+        return PopUp(window.At(0.5f, 0.5f));
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        OpenAnimCallBack = () => Select(0);
+    }
 
     protected override void OnOpen(object? userData)
     {
-        base.OnOpen(userData);
         m_OnClose = userData as Action;
-        var infos = AnnouncementMgr.Instance.AnnouncementInfos;
-        m_Container.DestroyChildren();
-        m_Container.ActiveSelf = infos.Count > 1;
-        if (infos.Count > 1)
+        m_NotNotice.ActiveSelf = Infos.Count == 0;
+        m_ContentLayout.ActiveSelf = m_Container.ActiveSelf = Infos.Count > 0;
+        m_Container.Offset = 0;
+        var group = new ToggleGroup();
+        for (int i = 0; i < Infos.Count; i++)
         {
-            m_Container.Add(Ui.Tabs(index => Select(infos[index]), [.. infos.Select(static info => info.title)]).Over());
+            int index = i;
+            var tab = m_Container.Content.Add(new Tab(Markup.Escape(Infos[i].title)) { Group = group }.Sized(c_TabWidth - 4, 62));
+            tab.Changed += isOn => Select(isOn ? index : m_CurrIndex);
         }
-        Select(infos.Count > 0 ? infos[0] : new AnnouncementInfo { content = Texts.Say("今天没有公告") });
+        m_CurrIndex = -1;
+        base.OnOpen(userData);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        base.OnClose(isShutdown, userData);
-        m_Shown = null;
+        m_TransferData = null;
         ShowPicture(null);
+        m_Container.Content.DestroyChildren();
         var onClose = m_OnClose;
         m_OnClose = null;
         if (!isShutdown)
         {
             onClose?.Invoke();
         }
+        base.OnClose(isShutdown, userData);
     }
 
-    private void Select(AnnouncementInfo info)
+    private void Select(int index)
     {
-        m_Shown = info;
+        if (index == m_CurrIndex || Infos.Count == 0)
+        {
+            return;
+        }
+        m_CurrIndex = index;
+        ((Tab)m_Container.Content.Children[index]).SetSilently(true);
+        var info = Infos[index];
         m_TxtTitle.Value = Markup.Escape(info.title);
         m_TxtContent.Value = Markup.Escape(info.content);
         m_BtnJumpLink.ActiveSelf = LinkOf(info.jump_url) != null;
-        m_BtnJumpLink.Label = info.jump_title ?? "";
-        m_Scroll.Offset = 0;
+        m_BtnJumpLink.Label = Markup.Escape(info.jump_title ?? "");
+        m_AnnouncementRect.SizeDelta = new Vector2(c_BodyWidth, m_BtnJumpLink.ActiveSelf ? c_HeightWithLink : c_Height);
+        m_AnnouncementRect.Offset = 0;
         ShowPicture(null);
+        m_TransferData = null;
         if (LinkOf(info.url) is { } picture)
         {
+            object tag = m_TransferData = new object();
             Http.GetFile(picture.AbsoluteUri, file =>
             {
                 // The player may have gone on to another notice by now.
-                if (m_Shown == info)
+                if (m_TransferData == tag)
                 {
                     ShowPicture(ObjectUtility.BytesToTexture(file));
                 }
@@ -74,18 +109,18 @@ public sealed class AnnouncementForm : UGuiForm
         m_Image.ActiveSelf = picture != null;
         if (picture != null)
         {
-            m_Image.Sized(0, picture.Height * MathF.Min(1, c_Widest / picture.Width));
+            m_Image.Sized(0, picture.Height * MathF.Min(1, c_BodyWidth / picture.Width));
         }
     }
 
     private void OnBtnJumpLink()
     {
-        if (m_Shown is { } info && LinkOf(info.jump_url) is { } link)
+        if (m_CurrIndex >= 0 && LinkOf(Infos[m_CurrIndex].jump_url) is { } link)
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 2, Message = Texts.Say("是否跳转至{0}？", Markup.Escape(info.jump_title ?? link.Host)),
-                OnClickConfirm = _ => System.Diagnostics.Process.Start(new System.Diagnostics.ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })
+                Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
+                OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })
             });
         }
     }

@@ -1,92 +1,65 @@
 namespace Vantry.Game;
 
-/// <summary>A question or notice. Callbacks run before the dialog closes.</summary>
-public sealed class DialogParams
-{
-    /// <summary>Buttons: 1 confirm, 2 cancel and confirm, 3 a third one too.</summary>
-    public int Mode = 1;
-
-    /// <summary>1 text, 2 and 3 with a picture, 4 a price against what the player has.</summary>
-    public int ContentMode = 1;
-    public string Title = "", Message = "", IsConsume = "", Amount = "", ItemName = "";
-    public int ItemEntityID, TitleItemEntityID;
-
-    /// <summary>The game stands still while it is open.</summary>
-    public bool PauseGame;
-    public bool IsNotShowBtnClose;
-    public string ConfirmText = "", CancelText = "", OtherText = "";
-    public Action<object?>? OnClickConfirm, OnClickCancel, OnClickOther, OnBtnClickClose;
-    public string? UserData;
-
-    /// <summary>However the player closes it, this follows.</summary>
-    public Action OnClosed
-    {
-        init => OnClickConfirm = OnClickCancel = OnBtnClickClose = _ => value();
-    }
-
-    /// <summary>Shows a box for not being asked again today.</summary>
-    public Action<bool>? OnClickToggle;
-}
-
-/// <summary>The common dialog. It is as high as what it says.</summary>
+/// <summary>The common question or notice. It is as high as what it says.</summary>
 public class DialogForm : UGuiForm
 {
-    private const float c_Width = 620;
+    private const float c_Width = 620, c_Lowest = 330;
+    private const int c_Price = 4;
 
     private Window m_Window = null!;
-    private Text m_MessageText = null!, m_AmountText = null!, m_ItemName = null!;
-    private UINode m_ContentUIEntityAnchoring = null!, m_Picture = null!;
+    private LinearBox m_Content = null!;
+    private UINode m_TitleUIEntityAnchoring = null!;
+    private Text m_MessageText = null!, m_IsConsumeText = null!, m_AmountText = null!, m_ItemName = null!;
     private Check m_TodayNonTipToggle = null!;
     private FaceButton m_Confirm = null!, m_Cancel = null!, m_Other = null!;
     private DialogParams m_Params = new();
 
+    public int DialogMode => m_Params.Mode;
+    public bool PauseGame => m_Params.PauseGame;
+    public object? UserData => m_Params.UserData;
+
+    /// <summary>Where the picture of the thing stands that it is about.</summary>
+    protected UINode ItemParent { get; } = new("ItemParent", 136, 133);
+
+    /// <summary>The mask counts as a cancel.</summary>
+    public override void UIMaskClose() => Answer(m_Params.OnClickCancel);
+
     protected override UINode Build()
     {
-        m_Picture = Ui.Box(0, 176, Ui.Column(
-            Ui.Box(136, 133).As(out m_ContentUIEntityAnchoring), Ui.Text("", Role.Note, 0.5f).As(out m_ItemName), Ui.Text("", Role.Note, 0.5f).As(out m_AmountText)).Over());
-        var content = Ui.Column(
+        m_Content = Ui.Column(
             Ui.Spacer(),
+            Centered(new UINode("", 90, 88).As(out m_TitleUIEntityAnchoring)),
             Ui.Paragraph("", Role.Body, 0.5f).As(out m_MessageText),
-            m_Picture,
-            new Check(Texts.Get("UI/NoPrompts/Tips")).As(out m_TodayNonTipToggle),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_IsConsumeText),
+            Centered(ItemParent),
+            Ui.Text("", Role.Note, 0.5f).As(out m_ItemName),
+            Ui.Text("", Role.Note, 0.5f).As(out m_AmountText),
+            new Check("").As(out m_TodayNonTipToggle),
             Ui.Spacer(),
             Ui.Row(
                 Ui.Button("", Theme.Calm, () => Answer(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Growing(),
                 Ui.Button("", Theme.Calm, () => Answer(m_Params.OnClickOther)).As(out m_Other, "BtnOther").Growing(),
                 Ui.Button("", Theme.Go, () => Answer(m_Params.OnClickConfirm)).As(out m_Confirm, "BtnConfirm").Growing()).Sized(0, 72));
-        m_Window = Ui.Window("", c_Width, 420, content, () => Answer(m_Params.OnBtnClickClose)).At(0.5f, 0.5f);
+        m_Window = Ui.Window("", c_Width, c_Lowest, m_Content, () => Answer(m_Params.OnBtnClickClose)).At(0.5f, 0.5f);
         m_TodayNonTipToggle.Changed += isOn => m_Params.OnClickToggle?.Invoke(isOn);
         return PopUp(m_Window);
     }
 
-    public override void UIMaskClose() => Answer(m_Params.OnClickCancel);
-
     protected override void OnOpen(object? userData)
     {
+        base.OnOpen(userData);
         if (userData is not DialogParams param)
         {
             Log.Warning("DialogParams is invalid.");
-            param = new DialogParams();
+            return;
         }
         m_Params = param;
-        m_Window.Title = param.Title != "" ? param.Title : Texts.Get("Common/Tips");
-        m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
-        m_MessageText.Value = param.ContentMode == 4
-            ? Texts.Get("Common/Consume") + GameEntry.ConfigTable.Tables.GetItemName(param.ItemEntityID) + param.Message
-            : param.Message;
-        ShowButton(m_Confirm, true, param.ConfirmText, "Common/Btn/Confirm");
-        ShowButton(m_Cancel, param.Mode >= 2, param.CancelText, "Common/Btn/Cancel");
-        ShowButton(m_Other, param.Mode >= 3, param.OtherText, "Common/Btn/Other");
-        m_TodayNonTipToggle.ActiveSelf = param.OnClickToggle != null;
-        m_TodayNonTipToggle.SetSilently(false);
-        ShowItem(param);
-        float height = 210 + m_MessageText.Measure(c_Width - 76).Y + (m_Picture.ActiveSelf ? 190 : 0) + (param.OnClickToggle != null ? 50 : 0);
-        m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, MathF.Max(330, height));
+        Fill(param);
+        m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
         if (param.PauseGame)
         {
             Clock.Speed = 0;
         }
-        base.OnOpen(userData);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -94,57 +67,100 @@ public class DialogForm : UGuiForm
         bool hasPaused = m_Params.PauseGame;
         m_Params = new DialogParams();
         // The last of several starts the game again, whichever that is.
-        if (hasPaused && !GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.OfType<DialogForm>().Any(static other => other.m_Params.PauseGame))
+        if (hasPaused && !GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms.OfType<DialogForm>().Any(static other => other.PauseGame))
         {
             Clock.Speed = 1;
         }
         base.OnClose(isShutdown, userData);
     }
 
-    private static void ShowButton(FaceButton button, bool isShown, string text, string term)
+    protected virtual void Fill(DialogParams param)
     {
-        button.ActiveSelf = isShown;
-        button.Label = text != "" ? text : Texts.Get(term);
+        string message = OrTerm(param.Message, "Common/Btn/Confirm");
+        bool isPrice = param.ContentMode == c_Price;
+        FillTexts(param, OrTerm(param.Title, "Common/Btn/Confirm"), isPrice ? Texts.Get("Common/Consume") + NameOfCurrency(param) + message : message);
+        m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
+        Write(m_IsConsumeText, param.ContentMode is 2 or 3 ? param.IsConsume : "");
+        Write(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
+        ShowPicture(m_TitleUIEntityAnchoring, param.TitleItemEntityID);
+        if (isPrice)
+        {
+            ShowTile(param.ItemEntityID);
+        }
+        else
+        {
+            ShowPicture(ItemParent, param.ContentMode is 2 or 3 ? param.ItemEntityID : 0);
+        }
+        m_TodayNonTipToggle.ActiveSelf = param.OnClickToggle != null;
+        m_TodayNonTipToggle.Label = OrTerm(param.ToggleText, "UI/NoPrompts/Tips");
+        m_TodayNonTipToggle.SetSilently(false);
     }
 
-    private void ShowItem(DialogParams param)
+    /// <summary>What all dialogs have: a title, a message, and buttons by the mode.</summary>
+    protected void FillTexts(DialogParams param, string title, string message, string itemName = "")
     {
-        m_Picture.ActiveSelf = param.ItemEntityID != 0;
-        (m_ItemName.Value, m_AmountText.Value) = (param.ItemName, param.ContentMode == 4 ? "" : param.Amount);
-        if (param.ItemEntityID == 0)
+        m_Window.Title = title;
+        m_MessageText.Value = message;
+        Write(m_ItemName, itemName);
+        Write(m_AmountText, "");
+        Write(m_IsConsumeText, "");
+        m_TodayNonTipToggle.ActiveSelf = m_TitleUIEntityAnchoring.Parent!.ActiveSelf = false;
+        ShowButton(m_Confirm, param.Mode is >= 1 and <= 3, param.ConfirmText, "Common/Btn/Confirm");
+        ShowButton(m_Cancel, param.Mode is 2 or 3, param.CancelText, "Common/Btn/Cancel");
+        ShowButton(m_Other, param.Mode == 3, param.OtherText, "Common/Btn/Other");
+    }
+
+    protected void ShowPicture(UINode anchor, int configId)
+    {
+        anchor.Parent!.ActiveSelf = configId != 0;
+        if (configId != 0)
         {
-            return;
-        }
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            ConfigId = param.ItemEntityID, Parent = m_ContentUIEntityAnchoring, IsShowQualityBg = true, ItemTransfDeltaSize = new Vector2(120, 117)
-        });
-        if (param.ContentMode == 4 && int.TryParse(param.Amount, CultureInfo.InvariantCulture, out int needed))
-        {
-            int owned = UserDataManager.Instance.GetCurrencyOrProps(param.ItemEntityID);
-            m_AmountText.Value = owned < needed ? $"<color=#F55F46>{owned}</color>/{needed}" : $"{owned}/{needed}";
+            WhileOpen.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = anchor });
         }
     }
 
-    private void Answer(Action<object?>? callback)
+    protected void Answer(Action<object?>? callback)
     {
         callback?.Invoke(m_Params.UserData);
         Close();
     }
-}
 
-/// <summary>A dialog about one thing.</summary>
-public sealed class DialogImageForm : DialogForm;
-
-/// <summary>A notice; its one button is its closing.</summary>
-public sealed class DialogTipsForm : DialogForm
-{
-    protected override void OnOpen(object? userData)
+    private void ShowTile(int configId)
     {
-        if (userData is DialogParams param)
+        ItemParent.Parent!.ActiveSelf = configId != 0;
+        if (configId != 0)
         {
-            (param.Mode, param.IsNotShowBtnClose, param.OnClickConfirm, param.OnClickCancel) = (1, true, param.OnBtnClickClose, null);
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = configId, Parent = ItemParent, IsShowQualityBg = true, IsClickable = true, ItemTransfDeltaSize = new Vector2(100, 100)
+            });
         }
-        base.OnOpen(userData);
+    }
+
+    private static string NameOfCurrency(DialogParams param) => GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(param.ItemEntityID)?.Name ?? "";
+
+    private static string PriceOf(DialogParams param)
+    {
+        int owned = UserDataManager.Instance.GetCurrencyOrProps(param.ItemEntityID);
+        bool isShort = int.TryParse(param.Amount, CultureInfo.InvariantCulture, out int needed) && owned < needed;
+        return isShort ? $"<color=#F55F46>{owned}</color>/{param.Amount}" : $"{owned}/{param.Amount}";
+    }
+
+    private static void ShowButton(FaceButton button, bool isShown, string text, string term)
+    {
+        button.ActiveSelf = isShown;
+        button.Label = OrTerm(text, term);
+    }
+
+    private static string OrTerm(string text, string term) => text != "" ? text : Texts.Get(term);
+
+    // An empty line takes no room.
+    private static void Write(Text text, string value) => (text.Value, text.ActiveSelf) = (value, value != "");
+
+    private static LinearBox Centered(UINode node)
+    {
+        var row = Ui.Row(node);
+        row.Main = Align.Center;
+        return row;
     }
 }

@@ -5,26 +5,29 @@ public readonly record struct SceneTipDescFormParam(string TipDescTxt, Vector3 C
 /// <summary>A few words that rise from a place on the map and fade.</summary>
 public sealed class SceneTipDescForm : UGuiForm
 {
+    private const float c_AppearTime = 0.25f, c_FadeTime = 2, c_RiseTime = 2.2f, c_Rise = 50;
+
     private readonly TipInstance m_Bg = new();
 
-    protected override UINode Build()
-    {
-        var form = new UINode("Tip");
-        form.Stretch();
-        form.Add(m_Bg.At(0.5f, 0.5f));
-        return form;
-    }
+    protected override UINode Build() => Ui.Stack(m_Bg.At(0.5f, 0.5f)).Over();
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var param = (SceneTipDescFormParam)userData!;
         var start = Camera.Main.WorldToUI(param.CreatePos.ToVector2());
-        m_Bg.Initialize(param.TipDescTxt, start);
-        WhileOpen.Delay(0.25f, () =>
+        m_Bg.SetMessage(param.TipDescTxt);
+        (m_Bg.AnchoredPosition, m_Bg.LocalScale) = (start, Vector3.Zero);
+        WhileOpen.Tween(0, 1, c_AppearTime, scale => m_Bg.LocalScale = new Vector3(scale, scale, 1)).SetEase(Eases.OutBack).OnComplete(() =>
         {
-            WhileOpen.Tween(1, 0, 2, value => m_Bg.Alpha = value).SetEase(Eases.InCubic);
-            WhileOpen.Tween(start.Y, start.Y + 50, 2.2f, y => m_Bg.AnchoredPosition = new Vector2(start.X, y)).SetEase(Eases.OutCubic).OnComplete(Close);
+            WhileOpen.Tween(1, 0, c_FadeTime, value => Alpha = value).SetEase(Eases.InCubic);
+            WhileOpen.Tween(start.Y, start.Y + c_Rise, c_RiseTime, y => m_Bg.AnchoredPosition = new Vector2(start.X, y)).SetEase(Eases.OutCubic).OnComplete(Close);
         });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        Alpha = 1;
+        base.OnClose(isShutdown, userData);
     }
 }

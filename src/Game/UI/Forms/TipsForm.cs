@@ -57,11 +57,17 @@ public sealed class TipInstance : Surface
 
     public void Initialize(string message, Vector2 position)
     {
+        SetMessage(message);
+        (Alpha, AnchoredPosition, LocalScale, ActiveSelf) = (1, position, Vector3.Zero, true);
+        this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+    }
+
+    /// <summary>Makes it as large as its text.</summary>
+    public void SetMessage(string message)
+    {
         m_Text.Value = message;
         float width = MathF.Min(m_Text.PreferredSize.X + 90, 680);
         SizeDelta = new Vector2(width, m_Text.Measure(width - 80).Y + 30);
-        (Alpha, AnchoredPosition, LocalScale, ActiveSelf) = (1, position, Vector3.Zero, true);
-        this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
     public void MoveTo(Vector2 targetPosition, float duration) =>

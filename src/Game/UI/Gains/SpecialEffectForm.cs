@@ -3,18 +3,31 @@ namespace Vantry.Game;
 /// <summary>A little sparkle wherever the player touches the screen.</summary>
 public sealed class SpecialEffectForm : UGuiForm
 {
-    protected override UINode Build()
+    private readonly List<int> m_clickEffectIds = [];
+    private UINode m_ClickEffectParent = null!;
+
+    /// <param name="pos">On the screen.</param>
+    public void ShowClickEff(Vector2 pos) => m_clickEffectIds.Add(GameEntry.UIEntity.OpenUIEffect("Effect/Common/ClickEff", new UIEffectItemParam
     {
-        var parent = new UINode("ClickEffectParent");
-        parent.Stretch();
-        return parent;
+        parent = m_ClickEffectParent, LocPos = Screen.ToUI(pos), OnEffectPlayDoneFunc = effect => m_clickEffectIds.Remove(effect.SerialId)
+    }));
+
+    protected override UINode Build() => new UINode().As(out m_ClickEffectParent).Over();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        GameEntry.InputManager.SetInputSpecialEffectForm(this);
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    protected override void OnClose(bool isShutdown, object? userData)
     {
-        if (Input.WentDown)
+        if (!isShutdown)
         {
-            WhileOpen.OpenUIEffect("Effect/Common/ClickEff", new UIEffectItemParam { parent = this, LocPos = Screen.ToUI(Input.Touches.Count > 0 ? Input.Touches[0].Position : Input.MousePosition) });
+            m_clickEffectIds.ForEach(static id => GameEntry.UIEntity.TryCloseUIEntity(id));
         }
+        m_clickEffectIds.Clear();
+        GameEntry.InputManager.SetInputSpecialEffectForm(null);
+        base.OnClose(isShutdown, userData);
     }
 }

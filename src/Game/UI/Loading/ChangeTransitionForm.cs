@@ -6,11 +6,14 @@ public sealed class ChangeTransitionForm : UGuiForm
     private const float c_Cover = 1.333f, c_Uncover = 0.833f;
 
     private readonly Curtain m_Curtain = new();
+    private Owned? m_Covering;
+    private Action? m_OnOpen;
 
     /// <summary>Parts the clouds, and goes on when they are gone.</summary>
     public void Close(Action? onClose)
     {
         GameEntry.Sound.PlayUISound(10007);
+        m_Covering?.End();
         WhileOpen.Tween(m_Curtain.Cover, 0, c_Uncover, value => m_Curtain.Cover = value).SetEase(Eases.InQuad).OnComplete(() =>
         {
             onClose?.Invoke();
@@ -23,10 +26,17 @@ public sealed class ChangeTransitionForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_OnOpen = userData as Action;
         m_Curtain.Cover = 0;
         GameEntry.Sound.PlayUISound(10006);
-        WhileOpen.Tween(0, 1, c_Cover - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);
-        WhileOpen.Delay(c_Cover, () => (userData as Action)?.Invoke());
+        m_Covering = WhileOpen.Tween(0, 1, c_Cover - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);
+        WhileOpen.Delay(c_Cover, () => m_OnOpen?.Invoke());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_OnOpen = null;
+        base.OnClose(isShutdown, userData);
     }
 
     /// <summary>Performs a change behind the clouds; at once when they are closed already.</summary>
@@ -44,7 +54,8 @@ public sealed class ChangeTransitionForm : UGuiForm
 
     private sealed class Curtain : UINode
     {
-        private const int c_Clouds = 34;
+        private const int c_Rows = 9;
+        private const float c_Distance = 210, c_Sway = 14;
 
         public Curtain() : base("Curtain")
         {
@@ -55,21 +66,25 @@ public sealed class ChangeTransitionForm : UGuiForm
         /// <summary>From 0, all clouds outside, to 1, nothing to be seen.</summary>
         public float Cover { get; set; }
 
+        // It covers the whole window, however wide.
+        protected override bool Hits(Vector2 local) => true;
+
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             var rect = Rect;
+            float wide = MathF.Max(rect.Width, Screen.Width / Screen.UIScale);
             if (Cover > 0.85f)
             {
-                canvas.DrawRect(rect, Pen.Fill(Theme.Foam.Mix(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f)));
+                canvas.DrawRect(rect.MidX - wide / 2, rect.Top, wide, rect.Height, Pen.Fill(Theme.Foam.Mix(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f)));
             }
             var cloud = Sprites.Get("Cloud/cloud");
-            float wide = MathF.Max(rect.Width, rect.Height * 0.6f);
-            for (int i = 0; i < c_Clouds; i++)
+            int columns = (int)(wide / c_Distance) + 2;
+            for (int i = 0; i < columns * c_Rows; i++)
             {
-                // From both sides in turn, with a scatter that is always the same.
-                float side = i % 2 == 0 ? -1 : 1, row = i / 2 / (c_Clouds / 2f - 1), spread = (i * 37 % 23) / 23f;
-                float x = rect.MidX + side * (wide * (0.08f + 0.34f * spread) + (1 - Cover) * wide * (0.75f + 0.3f * spread));
-                cloud.Draw(canvas, x, rect.Top + row * rect.Height, 2.4f + spread);
+                // Each from its side, with a scatter that is always the same, and never quite still.
+                float place = (i % columns + 0.5f) / columns - 0.5f, spread = (i * 37 % 23) / 23f;
+                float x = place * wide + MathF.Sign(place) * (1 - Cover) * wide * (0.55f + 0.2f * spread) + c_Sway * MathF.Sin((float)Clock.Now * 1.3f + i);
+                cloud.Draw(canvas, rect.MidX + x, rect.Top + (i / columns + 0.5f * (i % 2)) / (c_Rows - 1) * rect.Height, 2.4f + spread);
             }
         }
     }

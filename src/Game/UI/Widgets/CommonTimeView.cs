@@ -1,49 +1,56 @@
 namespace Vantry.Game;
 
-/// <param name="RefreshFormat">The words around the time, with {0} in its place; none shows the time alone.</param>
-public sealed record CommonTimeViewParam(
-    UINode Parent, int CountdownEndTimeStamp, string RefreshFormat = "", Action? OnClickRefresh = null, Action? OnCountDownEnd = null);
+/// <param name="RefreshFormat">What stands before the time; "" for the usual words.</param>
+/// <param name="OnOpen">Places the view, and keeps it.</param>
+public readonly record struct CommonTimeViewParam(int CountdownEndTimeStamp, Action<CommonTimeView>? OnOpen, string RefreshFormat = "",
+    Action? OnClickRefreshFunc = null, Action? OnCountDownEndFunc = null);
 
 /// <summary>A countdown, told once when it is over, with a button to refresh where there is something to refresh.</summary>
 public sealed class CommonTimeView : UISubViewLogic
 {
     private readonly Text m_TxtCountdown;
     private readonly FaceButton m_ObjRefreshBtn;
-    private CommonTimeViewParam? m_Param;
     private int m_CountdownEndTimeStamp;
+    private string m_RefreshFormat = "";
+    private Action? m_OnClickRefreshFunc, m_OnCountDownEndFunc;
     private bool isEndCall;
 
     public CommonTimeView()
     {
         SizeDelta = Preferred = new Vector2(320, 44);
-        m_TxtCountdown = Add(Ui.Text("", Role.Note, 0.5f).Over(0, 0, 60));
-        m_ObjRefreshBtn = Add(Ui.Button("↻", Theme.Calm, () => m_Param!.OnClickRefresh?.Invoke()).Sized(50, 42).At(1, 0.5f));
+        m_TxtCountdown = Add(Ui.Text("", Role.Label, 0.5f).Over(0, 0, 60));
+        m_ObjRefreshBtn = Add(Ui.Button("↻", Theme.Calm, ClickRefreshBtn).Sized(50, 42).At(1, 0.5f));
     }
 
-    public void UpdateTimeStamp(int countdownEndTimeStamp)
+    public void UpdateTimeStamp(int countdownEndTimeStamp, string refreshFormat)
     {
-        (m_CountdownEndTimeStamp, isEndCall) = (countdownEndTimeStamp, false);
-        Refresh();
+        (m_CountdownEndTimeStamp, m_RefreshFormat) = (countdownEndTimeStamp, refreshFormat);
+        Draw();
     }
+
+    public void UpdateRefreshBtn(bool isShown) => m_ObjRefreshBtn.ActiveSelf = isShown;
 
     protected internal override void OnOpen(object? userData)
     {
-        m_Param = (CommonTimeViewParam)userData!;
-        PlaceIn(m_Param.Parent);
-        m_ObjRefreshBtn.ActiveSelf = m_Param.OnClickRefresh != null;
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => Refresh());
-        UpdateTimeStamp(m_Param.CountdownEndTimeStamp);
+        var param = (CommonTimeViewParam)userData!;
+        (m_OnClickRefreshFunc, m_OnCountDownEndFunc, isEndCall) = (param.OnClickRefreshFunc, param.OnCountDownEndFunc, false);
+        UpdateRefreshBtn(param.OnClickRefreshFunc != null);
+        UpdateTimeStamp(param.CountdownEndTimeStamp, param.RefreshFormat);
+        param.OnOpen?.Invoke(this);
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => Draw());
     }
 
-    private void Refresh()
+    private void ClickRefreshBtn() => m_OnClickRefreshFunc?.Invoke();
+
+    private void Draw()
     {
-        string time = TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp);
-        string format = m_Param!.RefreshFormat;
-        m_TxtCountdown.Value = format == "" ? time : string.Format(CultureInfo.InvariantCulture, format, time);
-        if (!isEndCall && !TimeUtility.JudgeTime(m_CountdownEndTimeStamp))
+        if (isEndCall || TimeUtility.FromEpochSeconds(m_CountdownEndTimeStamp) > TimeUtility.GetClientCurrentDate())
         {
-            isEndCall = true;
-            m_Param.OnCountDownEnd?.Invoke();
+            string label = m_RefreshFormat != "" ? m_RefreshFormat : Texts.Get("Common/RemainTime");
+            m_TxtCountdown.Value = $"<color=#F3F190>{label}</color>{TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp)}";
+            return;
         }
+        isEndCall = true;
+        m_OnCountDownEndFunc?.Invoke();
     }
 }

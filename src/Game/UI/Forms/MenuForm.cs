@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+/// <summary>A menu before the game. Only its way out leads anywhere.</summary>
+public sealed class MenuForm : UGuiForm
+{
+    private FaceButton m_QuitButton = null!;
+
+    protected override UINode Build() => Ui.Column(
+        Ui.Button(Texts.Say("开始"), Theme.Go).Sized(0, 72),
+        Ui.Button(Texts.Say("游戏设置"), Theme.Calm).Sized(0, 72),
+        Ui.Button(Texts.Say("关于"), Theme.Calm).Sized(0, 72),
+        Ui.Button(Texts.Say("退出"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)).Sized(360, 324).At(0.5f, 0.5f);
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        // There a program never ends itself.
+        m_QuitButton.ActiveSelf = !OperatingSystem.IsIOS();
+    }
+
+    private static void OnQuitButtonClick() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 1, ContentMode = 1, Title = Texts.Get("UI/AskQuitGame.Title"), Message = Texts.Get("UI/AskQuitGame.Message"),
+        OnClickConfirm = static _ => GameEntry.Shutdown(ShutdownType.Quit)
+    });
+}

@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>A card with an activity's rules.</summary>
+public sealed class RuleTipFormParam
+{
+    /// <summary>The picture behind the rules.</summary>
+    public string BGPath = "";
+    public List<string> DescList = [];
+
+    /// <summary>The name under which more is told; none hides the button.</summary>
+    public string RuleDescKey = "";
+}
+
+public sealed class RuleTipForm : UGuiForm
+{
+    private const float c_Width = 620, c_Lowest = 330;
+    private const int c_Slots = 6;
+
+    private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_Slots).Select(static _ => Ui.Paragraph("", Role.Note))];
+    private Window m_Window = null!;
+    private LinearBox m_Content = null!;
+    private Image m_ImgBG = null!;
+    private FaceButton m_BtnRuleDesc = null!;
+    private RuleTipFormParam m_FormParam = new();
+
+    protected override UINode Build()
+    {
+        m_Content = Ui.Column(new Image().As(out m_ImgBG)).With(m_TxtDesc).With(
+            Ui.Spacer(), Ui.Button(Texts.Say("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
+        return PopUp((m_Window = Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_Lowest, m_Content, Close)).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_FormParam = (RuleTipFormParam)userData!;
+        m_ImgBG.ActiveSelf = m_FormParam.BGPath != "";
+        m_ImgBG.Sprite = m_FormParam.BGPath == "" ? null : Sprites.Get(m_FormParam.BGPath);
+        for (int i = 0; i < m_TxtDesc.Length; i++)
+        {
+            m_TxtDesc[i].ActiveSelf = i < m_FormParam.DescList.Count;
+            m_TxtDesc[i].Value = m_FormParam.DescList.ElementAtOrDefault(i) ?? "";
+        }
+        m_BtnRuleDesc.ActiveSelf = m_FormParam.RuleDescKey != "";
+        m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
+    }
+
+    private void OnBtnRuleDesc() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, m_FormParam.RuleDescKey);
+}

@@ -1,0 +1,85 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class HudTest : PlayTest
+{
+    private const int c_Shell = 210101;
+
+    [Fact]
+    public void What_a_full_purse_cannot_pay_for_is_thrown_away_and_what_is_locked_stays()
+    {
+        EnterWith((c_Shell, -12, 12));
+        UserDataManager.Instance.SetLevel(5);
+        Hand.TapAt(At(-12, 12));
+        Hand.Get("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
+
+        Hand.Wait(1);
+        Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
+
+        UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, UserDataManager.Instance.GetMaxGold());
+        Hand.TapAt(At(-12, 12));
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Hand.Tap("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
+        Hand.WaitFor("its end", static () => On(-12, 12) == null);
+        Hand.WaitFor("the end of the bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_frame_makes_room_for_forms_and_comes_back_after_the_last()
+    {
+        Enter();
+        Hand.Wait(1);
+        Hand.Open(UIFormId.GameplayDetailsForm);
+        Hand.Open(UIFormId.ItemAccessForm);
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.False(GameEntry.UIPopupMgr.CanPopup);
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        Hand.Wait(2);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.True(GameEntry.UIPopupMgr.CanPopup);
+
+        Hand.Tap("m_BtnHideUI");
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Hand.Tap("m_BtnShowUI");
+        Hand.Wait(2);
+        // What has nothing behind it says so, and keeps no pop-up waiting.
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Hand.Tap("Btncode");
+        Hand.Get("Toast");
+        Hand.Wait(1);
+        Assert.True(GameEntry.UIPopupMgr.CanPopup);
+    }
+
+    [Fact]
+    public void A_line_of_the_chat_is_short_and_harmless()
+    {
+        Enter();
+        Hand.Wait(1);
+        // The chat opens with its condition.
+        UserDataManager.Instance.SetLevel(99);
+        Hand.Wait(0.1f);
+        foreach (var (name, text, line) in new[]
+        {
+            ("Momok", "Hi there", "Momok:Hi there"), ("Momoko", "Hi, there", "Momo...:Hi, the..."), ("Momok", "<#Sprite>810101", "Momok:[sticker]"),
+            ("<color", "</color>!", "‹col...:‹/color...")
+        })
+        {
+            GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = name, Message = text }));
+            Hand.Wait(2.1f);
+            Assert.EndsWith("]" + line, Markup.Strip(((Text)Hand.Get("ChatPreviewInfoText")).Value));
+        }
+    }
+}

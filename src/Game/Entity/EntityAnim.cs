@@ -16,7 +16,7 @@ public class EntityAnim : Behaviour
     /// <param name="parentTrans">The part that carries it.</param>
     public static void ShowMountEffect(string path, string? assetName, Entity parentEntity, Node parentTrans)
     {
-        if (string.IsNullOrEmpty(assetName))
+        if (!SettingManager.Instance.Resolution || string.IsNullOrEmpty(assetName))
         {
             return;
         }

@@ -51,7 +51,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         base.OnShow(userData);
         var data = m_Data = (UIProgressMeterCommonEntityData)userData!;
         var type = data.UIProgressMeterType;
-        WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => m_UpdateBarAction?.Invoke());
+        WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
         m_ImgIcon.Sprite = Sprites.Get("EntityUI/" + UIExtension.GetUIProgressMeterIcon(type));
         m_Collider.ActiveSelf = data.ClickBtn != null;
         LayOut(LookOf(type));
@@ -78,7 +78,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(1);
 
-    public override void OnClick() => m_Data.ClickBtn?.Invoke();
+    public override void OnClick() => ClickBtn();
+
+    public void ClickBtn() => m_Data.ClickBtn?.Invoke();
 
     public void UpdateUIProgress_Value(float currentValue, float endValue)
     {
@@ -119,6 +121,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             Set((float)(round / endValue), TimeUtility.FormatTime((int)m_SecondsLeft));
         }
     }
+
+    /// <summary>Once a second.</summary>
+    public void UpdateTimeUI() => m_UpdateBarAction?.Invoke();
 
     public float GetSleepingTimeMinute() => (float)m_SecondsLeft / 60;
 

@@ -3,12 +3,15 @@ namespace Vantry.Game;
 /// <summary>What a thing is, how many of it the player has, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
+    private const float c_Width = 620, c_Head = 320, c_Row = 78;
+    private const int c_MostRows = 6;
+
     private Window m_Window = null!;
     private UINode m_Parent = null!;
     private Text m_TxtNum = null!, m_TxtMax = null!, m_TxtDesc = null!;
     private ScrollView m_Channels = null!;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window("", 620, 640, Ui.Column(
+    protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Head, Ui.Column(
         Ui.Row(
             Ui.Box(136, 133).As(out m_Parent),
             Ui.Column(
@@ -33,6 +36,8 @@ public sealed class ItemAccessForm : UGuiForm
         });
         ChannelRows.Fill(WhileOpen, m_Channels.Content, id, param.isShowExchange, param.needCount);
         m_Channels.Offset = 0;
+        // As high as its rows, up to a point.
+        m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_Row * Math.Clamp(m_Channels.Content.ChildCount, 1, c_MostRows));
     }
 
     private static bool IsCounted(int configId) => GameEntry.ConfigTable.Tables.GetConfigIdType(configId) switch

@@ -22,7 +22,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         SizeDelta = Preferred = new Vector2(144, 38);
         var button = Add(new Button("BtnCurrency").OnClicked(OnBtnCurrency).Over());
         button.Add(new Surface("Purse", Surfaces.Purse, 3).Over());
-        m_ImgLimitProgress = button.Add(new PurseFill().Over(3, 3, 3, 3));
+        m_ImgLimitProgress = button.Add(new PurseFill().Over(34, 3, 3, 3));
         m_UIEntityAnchoring = button.Add(new UINode("UIEntityAnchoring").Sized(46, 46).At(0, 0.5f, -9));
         m_TxtCurrency = button.Add(Ui.Text("", Role.Label, 0.5f).Over(36, 0, 16));
         m_ImgAddIcon = button.Add(new Surface("Plus", Surfaces.Plus, 4).Named("ImgAddIcon").Sized(30, 30).At(1, 0.5f, -2));
@@ -169,7 +169,8 @@ public sealed class PurseFill() : UINode("ImgLimitProgress")
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        using var inside = Pen.Box(0, 0, rect.Width, rect.Height, rect.Height / 2);
+        // Its left end lies behind the picture.
+        using var inside = Pen.Box(-rect.Height, 0, rect.Width + rect.Height, rect.Height, rect.Height / 2);
         canvas.ClipPath(inside, SKClipOperation.Intersect, true);
         canvas.DrawRect(0, rect.Bottom - 8, rect.Width * key.Variant / c_Steps, 8, Pen.Fill(key.Color.Fade(0.9f)));
     }

@@ -12,6 +12,7 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Wait(2);
         Hand.Tap("Gold/BtnCurrency");
         Hand.Get("ItemAccessForm/Window");
+        Hand.Wait(1);
         Hand.Tap("On Vantry");
         Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
         Hand.Wait(2);
@@ -27,6 +28,7 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Wait(2);
         int gold = UserDataManager.Instance.GetCurrencyOrProps(1), diamonds = UserDataManager.Instance.GetCurrencyOrProps(3);
         GameEntry.UI.OpenItemAccessForm(1, true, 60);
+        Hand.Wait(1);
         Hand.Tap("Get it for diamonds");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");

@@ -95,6 +95,24 @@ public static partial class UIExtension
         ui.OpenUIForm(UIFormId.ItemAccessForm,
             new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false), isShowExchange, needCount));
 
+    /// <summary>Tells that a task is done: once for each task, ever. Returns the form when it was open already and took the news.</summary>
+    public static UIForm? OpenTaskTipForm(this UIComponent ui, TaskTipParams taskTipParams)
+    {
+        string told = SettingManager.TaskTipsInfo, task = taskTipParams.TaskID.ToString(CultureInfo.InvariantCulture);
+        if (GuideManager.Instance.IsGuideRunning || told.Split('|').Contains(task))
+        {
+            return null;
+        }
+        SettingManager.TaskTipsInfo = told == "" ? task : $"{told}|{task}";
+        if (ui.GetUIForm(UIFormId.TaskTipForm) is { } form)
+        {
+            ui.RefocusUIForm(form, taskTipParams);
+            return form;
+        }
+        ui.OpenUIForm(UIFormId.TaskTipForm, taskTipParams);
+        return null;
+    }
+
     public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("无法解析目标主机！！！")

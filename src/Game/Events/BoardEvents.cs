@@ -25,30 +25,30 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
 /// <summary>Something new stands on the board.</summary>
 public sealed class CreatItemDefEventArgs : GameEvent<CreatItemDefEventArgs>
 {
-    public ItemCtrl? Item { get; private set; }
+    public ItemCtrl? ItemCtrl { get; private set; }
 
-    public static CreatItemDefEventArgs Create(ItemCtrl item)
+    public static CreatItemDefEventArgs Create(ItemCtrl itemCtrl)
     {
         var e = Take();
-        e.Item = item;
+        e.ItemCtrl = itemCtrl;
         return e;
     }
 
-    public override void Clear() => Item = null;
+    public override void Clear() => ItemCtrl = null;
 }
 
 public sealed class ItemUpdateEventArgs : GameEvent<ItemUpdateEventArgs>
 {
-    public ItemCtrl? Item { get; private set; }
+    public ItemCtrl? ItemCtrl { get; private set; }
 
-    public static ItemUpdateEventArgs Create(ItemCtrl item)
+    public static ItemUpdateEventArgs Create(ItemCtrl itemCtrl)
     {
         var e = Take();
-        e.Item = item;
+        e.ItemCtrl = itemCtrl;
         return e;
     }
 
-    public override void Clear() => Item = null;
+    public override void Clear() => ItemCtrl = null;
 }
 
 /// <summary>How far a map is: 2 its data is there, 3 what is seen of it, 4 everything.</summary>

@@ -38,7 +38,7 @@ public partial class ItemMgr
     public void DealwithOccupiedAddItems(
         IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false, GameActionType action = GameActionType.None)
     {
-        var infos = AnalysisServerItemData(servers, action);
+        var infos = AnalysisServerItemData(servers?.Where(IsUnknown), action);
         int waiting = infos.Count;
         if (waiting == 0)
         {
@@ -139,6 +139,13 @@ public partial class ItemMgr
 
     /// <summary>Whether the thing says nothing when it comes, just this once.</summary>
     public bool TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(string itemId) => m_NotNeedUIPromptAfterCreationOrUnlockingItem.Remove(itemId);
+
+    // A board that was read anew may have it already.
+    private bool IsUnknown(ITEM server)
+    {
+        UpdateItem(server);
+        return GetItem(server.ItemId) == null;
+    }
 
     private static bool TryFindPlace(ItemInfo info, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, List<MetaTile> reserved)
     {

@@ -48,14 +48,18 @@ public static partial class GameUtility
         return rectangles.Select(node => node.Rect).Aggregate(default(SKRect), SKRect.Union);
     }
 
-    /// <summary>How far above its owner a widget floats.</summary>
-    public static Vector2 GetEntityUIPosOffset(Node entityUIOwner, float offsetscale) => new(0, GetTotalBounds(entityUIOwner).Height / 2 * offsetscale);
+    /// <summary>How far above its owner, which stands on its own origin, a widget floats: 1 is where the owner ends.</summary>
+    public static Vector2 GetEntityUIPosOffset(Node entityUIOwner, float offsetscale)
+    {
+        var box = GetTotalBounds(entityUIOwner);
+        return new Vector2(0, box.MidY + box.Height / 2 * offsetscale);
+    }
 
-    /// <summary>A point of a thing's box from its middle: (0, 0) lower left, (1, 1) upper right.</summary>
+    /// <summary>A point of a thing's box: (0, 0) lower left, (1, 1) upper right.</summary>
     public static Vector2 GetEntityUIPosOffset(Node target, float xPos, float yPos)
     {
         var box = GetTotalBounds(target);
-        return new Vector2((2 * Math.Clamp(xPos, 0, 1) - 1) * box.Width / 2, (2 * Math.Clamp(yPos, 0, 1) - 1) * box.Height / 2);
+        return new Vector2(box.MidX + (2 * Math.Clamp(xPos, 0, 1) - 1) * box.Width / 2, box.MidY + (2 * Math.Clamp(yPos, 0, 1) - 1) * box.Height / 2);
     }
 
     /// <summary>Shrinks a thing until it fits onto the place where it is mounted.</summary>

@@ -73,8 +73,8 @@ public sealed class HudTest : PlayTest
         Hand.Wait(0.1f);
         foreach (var (name, text, line) in new[]
         {
-            ("Momok", "Hi there", "Momok:Hi there"), ("Momoko", "Hi, there", "Momo...:Hi, the..."), ("Momok", "<#Sprite>810101", "Momok:[sticker]"),
-            ("<color", "</color>!", "‹col...:‹/color...")
+            ("Momok", "Hi there", "Momok:Hi there"), ("Momoko", "Hi, there", "Momo...:Hi, the..."),
+            ("Momok", "<#Sprite>810101", "Momok:[sticker]"), ("<color", "</color>!", "‹col...:‹/color...")
         })
         {
             GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = name, Message = text }));

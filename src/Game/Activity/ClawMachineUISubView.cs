@@ -16,7 +16,8 @@ public sealed class ClawMachineUISubView : UISubViewLogic
         this.Sized(600, 110).At(0.5f, 0.5f);
         Add(Ui.Card(true).Over().With(
             Ui.Box(88, 88, new UINode().As(out m_HeadParent).Over(), new UINode().As(out m_HeadFrameParent).Over()).At(0, 0.5f, 14),
-            Ui.Text("", Role.Body).As(out m_TxtReceiver).Over(118, 54, 20, 10), Ui.Text("", Role.Note).As(out m_TxtReward).Over(118, 12, 20, 56)));
+            Ui.Text("", Role.Body).As(out m_TxtReceiver).Over(118, 54, 20, 10),
+            Ui.Text("", Role.Note).As(out m_TxtReward).Over(118, 12, 20, 56)));
     }
 
     protected internal override void OnOpen(object? userData)

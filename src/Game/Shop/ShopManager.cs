@@ -14,7 +14,8 @@ public sealed class ShopManager : SingLeton<ShopManager>
     public static void ChangeVipHead(Image vipHead, Text vipTxt, int vipLevel, bool isUserSelf, bool isNeedShowZeroLevel)
     {
         var row = GameEntry.ConfigTable.Tables.DTVIPConfig.DataList.FirstOrDefault(row => row.VIPLevel == vipLevel);
-        bool isShown = GeneralInformationManager.GetIOSOpenPay && (!isUserSelf || FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.VIP))
+        bool isShown = GeneralInformationManager.GetIOSOpenPay
+            && (!isUserSelf || FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.VIP))
             && row is { HeadPerfeb: not "" } && (vipLevel > 0 || isNeedShowZeroLevel);
         (vipHead.ActiveSelf, vipTxt.ActiveSelf) = (isShown, isShown);
         if (isShown)

@@ -18,7 +18,8 @@ public sealed class MainTaskMgr : SingLeton<MainTaskMgr>
     public Dictionary<MapType, MainTaskInfo> MainTaskInfos { get; } = [];
 
     /// <summary>The task of a map, or of the one where the player is; none when all are done.</summary>
-    public MainTaskInfo? GetTaskInfo(MapType mapType = 0) => MainTaskInfos.GetValueOrDefault(mapType == 0 ? MapMgr.Instance.MapDef!.MapType : mapType);
+    public MainTaskInfo? GetTaskInfo(MapType mapType = 0) =>
+        MainTaskInfos.GetValueOrDefault(mapType == 0 ? MapMgr.Instance.MapDef!.MapType : mapType);
 
     /// <summary>Nothing is left to do on a map, or on any.</summary>
     public bool IsCompleteAllTask(MapType mapType = 0) => mapType == 0 ? MainTaskInfos.Count == 0 : !MainTaskInfos.ContainsKey(mapType);

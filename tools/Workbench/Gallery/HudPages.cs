@@ -12,7 +12,8 @@ internal static partial class Gallery
     {
         UnlockAll();
         ShowTask(2);
-        GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = "Momoko", Message = "Who comes along tonight?" }));
+        var message = new CHAT_MESSAGE { Type = 1, NickName = "Momoko", Message = "Who comes along tonight?" };
+        GameEntry.Event.Fire(null, WorldChatEventArgs.Create(message));
     }
 
     [OverMap("hud-done")]

@@ -11,17 +11,20 @@ internal static partial class Gallery
     [Sample(UIFormId.DialogForm)]
     private static object Dialog() => new DialogParams
     {
-        Mode = 2, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"), Message = Texts.Get("UI/DialogForm/Complement/Desc", "Gold", 200),
+        Mode = 2, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"),
+        Message = Texts.Get("UI/DialogForm/Complement/Desc", "Gold", 200),
         ItemEntityID = 3, Amount = "60", OnClickToggle = static _ => { }
     };
 
     [Sample(UIFormId.DialogTipsForm)]
-    private static object DialogTips() => new DialogParams { Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips") };
+    private static object DialogTips() =>
+        new DialogParams { Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips") };
 
     [Sample(UIFormId.DialogImageForm)]
     private static object DialogImage() => new DialogParams
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", "Shell"), ItemEntityID = 210101, ItemName = "Shell"
+        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/InfoBar/SellConfirm", "Shell"),
+        ItemEntityID = 210101, ItemName = "Shell"
     };
 
     [Sample(UIFormId.GameplayDetailsForm)]

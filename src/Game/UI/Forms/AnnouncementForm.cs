@@ -23,9 +23,10 @@ public sealed class AnnouncementForm : UGuiForm
     protected override UINode Build()
     {
         m_ContentLayout = Ui.Stack(
-            Ui.Scroll(Ui.Paragraph("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect)
-                .At(0, 1),
-            Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).At(0, 0)).Sized(c_BodyWidth, c_Height).At(1, 1);
+            Ui.Scroll(Ui.Paragraph("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image))
+                .As(out m_AnnouncementRect).At(0, 1),
+            Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).At(0, 0))
+            .Sized(c_BodyWidth, c_Height).At(1, 1);
         var window = Ui.Window(Texts.Say("公告"), 700, c_Height + 104, Ui.Stack(
             Ui.Scroll().As(out m_Container).Sized(c_TabWidth, c_Height).At(0, 1), m_ContentLayout,
             Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over()), Close);
@@ -119,7 +120,8 @@ public sealed class AnnouncementForm : UGuiForm
         {
             GameEntry.UI.OpenDialog(new DialogParams
             {
-                Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
+                Mode = 1, ContentMode = 1, Title = Texts.Say("提示"),
+                Message = Texts.Say("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
                 OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })
             });
         }
@@ -127,5 +129,6 @@ public sealed class AnnouncementForm : UGuiForm
 
     // Opening anything else could run a file of this machine.
     private static Uri? LinkOf(string? address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps) ? link : null;
+        Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps)
+            ? link : null;
 }

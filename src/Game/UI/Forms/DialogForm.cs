@@ -55,7 +55,7 @@ public class DialogForm : UGuiForm
         }
         m_Params = param;
         Fill(param);
-        m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
+        m_Window.Sized(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
         if (param.PauseGame)
         {
             Clock.Speed = 0;
@@ -78,7 +78,8 @@ public class DialogForm : UGuiForm
     {
         string message = OrTerm(param.Message, "Common/Btn/Confirm");
         bool isPrice = param.ContentMode == c_Price;
-        FillTexts(param, OrTerm(param.Title, "Common/Btn/Confirm"), isPrice ? Texts.Get("Common/Consume") + NameOfCurrency(param) + message : message);
+        message = isPrice ? Texts.Get("Common/Consume") + NameOfCurrency(param) + message : message;
+        FillTexts(param, OrTerm(param.Title, "Common/Btn/Confirm"), message);
         m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
         Write(m_IsConsumeText, param.ContentMode is 2 or 3 ? param.IsConsume : "");
         Write(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
@@ -132,12 +133,14 @@ public class DialogForm : UGuiForm
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = configId, Parent = ItemParent, IsShowQualityBg = true, IsClickable = true, ItemTransfDeltaSize = new Vector2(100, 100)
+                ConfigId = configId, Parent = ItemParent, IsShowQualityBg = true, IsClickable = true,
+                ItemTransfDeltaSize = new Vector2(100, 100)
             });
         }
     }
 
-    private static string NameOfCurrency(DialogParams param) => GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(param.ItemEntityID)?.Name ?? "";
+    private static string NameOfCurrency(DialogParams param) =>
+        GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(param.ItemEntityID)?.Name ?? "";
 
     private static string PriceOf(DialogParams param)
     {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A notice that waits for an OK.</summary>
 public sealed class DialogTipsForm : UGuiForm
 {
-    private const float c_Width = 620, c_Lowest = 330;
+    private const float c_Width = 620, c_Lowest = 330, c_Highest = 1000;
 
     private Window m_Window = null!;
     private Text Content = null!;
@@ -20,7 +20,7 @@ public sealed class DialogTipsForm : UGuiForm
         {
             (m_Window.Title, Content.Value, m_action) = (param.Title, param.Message, param.OnBtnClickClose);
             // A long notice scrolls.
-            m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, Math.Clamp(Content.Measure(c_Width - 76).Y + 200, c_Lowest, 1000));
+            m_Window.Sized(c_Width, Math.Clamp(Content.Measure(c_Width - 76).Y + 200, c_Lowest, c_Highest));
         }
     }
 

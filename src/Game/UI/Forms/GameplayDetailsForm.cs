@@ -59,7 +59,8 @@ public sealed class GameplayDetailsFormItem : UISubViewLogic
     {
         m_CuttingLine = new Surface("CuttingLine", static (canvas, rect, _) =>
             canvas.DrawLine(rect.Left, rect.MidY, rect.Right, rect.MidY, Pen.Line(Theme.PaperLine, 3)), 0).Sized(0, 12);
-        m_Column = Add(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph("", Role.Note).As(out m_TxtContent), m_CuttingLine).Over());
+        m_Column = Add(Ui.Column(
+            Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph("", Role.Note).As(out m_TxtContent), m_CuttingLine).Over());
     }
 
     protected override Vector2 MeasureContent(float maxWidth) => m_Column.Measure(maxWidth);

@@ -42,7 +42,7 @@ public sealed class RuleTipForm : UGuiForm
             m_TxtDesc[i].Value = m_FormParam.DescList.ElementAtOrDefault(i) ?? "";
         }
         m_BtnRuleDesc.ActiveSelf = m_FormParam.RuleDescKey != "";
-        m_Window.SizeDelta = m_Window.Preferred = new Vector2(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
+        m_Window.Sized(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
     }
 
     private void OnBtnRuleDesc() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, m_FormParam.RuleDescKey);

@@ -52,7 +52,8 @@ public sealed class TipInstance : Surface
 
     public TipInstance() : base("Toast", Paint)
     {
-        m_Text = Add(new Text { Style = Ui.StyleOf(Role.Body) with { Color = Theme.Cream, Align = 0.5f, Wraps = true } }.Over(40, 10, 40, 8));
+        m_Text = Add(Ui.Paragraph("", Role.Body, 0.5f).Over(40, 10, 40, 8));
+        m_Text.Color = Theme.Cream;
     }
 
     public void Initialize(string message, Vector2 position)
@@ -80,5 +81,6 @@ public sealed class TipInstance : Surface
     });
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key) =>
-        canvas.Plate(rect, MathF.Min(26, rect.Height / 2), Theme.Ink.Fade(0.88f), Theme.Ink.Dark(0.2f).Fade(0.88f), Theme.Cream.Fade(0.7f), 2.5f);
+        canvas.Plate(
+            rect, MathF.Min(26, rect.Height / 2), Theme.Ink.Fade(0.88f), Theme.Ink.Dark(0.2f).Fade(0.88f), Theme.Cream.Fade(0.7f), 2.5f);
 }

@@ -75,16 +75,18 @@ public sealed class ChangeTransitionForm : UGuiForm
             float wide = MathF.Max(rect.Width, Screen.Width / Screen.UIScale);
             if (Cover > 0.85f)
             {
-                canvas.DrawRect(rect.MidX - wide / 2, rect.Top, wide, rect.Height, Pen.Fill(Theme.Foam.Mix(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f)));
+                var sky = Theme.Foam.Mix(Theme.Calm, 0.25f).Fade((Cover - 0.85f) / 0.15f);
+                canvas.DrawRect(rect.MidX - wide / 2, rect.Top, wide, rect.Height, Pen.Fill(sky));
             }
             var cloud = Sprites.Get("Cloud/cloud");
             int columns = (int)(wide / c_Distance) + 2;
             for (int i = 0; i < columns * c_Rows; i++)
             {
                 // Each from its side, with a scatter that is always the same, and never quite still.
-                float place = (i % columns + 0.5f) / columns - 0.5f, spread = (i * 37 % 23) / 23f;
-                float x = place * wide + MathF.Sign(place) * (1 - Cover) * wide * (0.55f + 0.2f * spread) + c_Sway * MathF.Sin((float)Clock.Now * 1.3f + i);
-                cloud.Draw(canvas, rect.MidX + x, rect.Top + (i / columns + 0.5f * (i % 2)) / (c_Rows - 1) * rect.Height, 2.4f + spread);
+                float place = (i % columns + 0.5f) / columns - 0.5f, row = (i / columns + 0.5f * (i % 2)) / (c_Rows - 1);
+                float spread = i * 37 % 23 / 23f, away = MathF.Sign(place) * (1 - Cover) * (0.55f + 0.2f * spread);
+                float sway = c_Sway * MathF.Sin((float)Clock.Now * 1.3f + i);
+                cloud.Draw(canvas, rect.MidX + (place + away) * wide + sway, rect.Top + row * rect.Height, 2.4f + spread);
             }
         }
     }

@@ -19,10 +19,12 @@ public abstract partial class MainForm
     {
         m_Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
             Ui.Picture("MainUI/Function/WorldChat").Over(), new UINode("", 26, 26).As(out ChatRedPointParent).At(1, 1),
-            new Surface("ChatLine", static (canvas, rect, _) =>
-                canvas.Plate(rect, rect.Height / 2, Theme.Paper.Fade(0.94f), Theme.Paper.Fade(0.88f), Theme.PaperLine, 2)).As(out ChatPreviewInfoObj).Sized(370, 40).At(0, 0.5f, 78)
+            new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(370, 40).At(0, 0.5f, 78)
                 .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Over(18, 0, 18))));
     }
+
+    private static void PaintChatLine(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, rect.Height / 2, Theme.Paper.Fade(0.94f), Theme.Paper.Fade(0.88f), Theme.PaperLine, 2);
 
     private void UpdateChatShow()
     {
@@ -43,11 +45,12 @@ public abstract partial class MainForm
         HideChatPreview();
     }
 
-    private void LoadChatRedDot() => ChatRedPoint_ID = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
-        new CommonRedDotUIParam(ChatRedPointParent, nameof(GameFunctionType.SocialClub), nameof(GameFunctionType.WorldChat), nameof(GameFunctionType.Friends), "Emoji")
-        {
-            StartNode = ChatManager.Instance.ChatStartNode
-        });
+    private void LoadChatRedDot()
+    {
+        string[] channels = ["SocialClub", "WorldChat", "Friends", "Emoji"];
+        ChatRedPoint_ID = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(ChatRedPointParent, channels) { StartNode = ChatManager.Instance.ChatStartNode });
+    }
 
     private void OnWorldChat(WorldChatEventArgs e)
     {
@@ -74,7 +77,8 @@ public abstract partial class MainForm
         {
             return;
         }
-        string said = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal) ? Texts.Say("[表情]") : Markup.Escape(Shorten(message.Message, c_LongestText));
+        bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
+        string said = isSticker ? Texts.Say("[表情]") : Markup.Escape(Shorten(message.Message, c_LongestText));
         string name = Markup.Escape(Shorten(message.NickName, c_LongestName)) + ":";
         var (color, channel) = type switch
         {
@@ -83,7 +87,8 @@ public abstract partial class MainForm
             _ => ("FF8177", "[屿]")
         };
         curChatShowModel = type;
-        ChatPreviewInfoText.Value = $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+        ChatPreviewInfoText.Value =
+            $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
         ChatPreviewInfoObj.ActiveSelf = true;
         m_PreviewHide?.End();
         m_PreviewHide = WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, HideChatPreview);
@@ -100,6 +105,10 @@ public abstract partial class MainForm
 
     private void OpenSocialChatForm() => GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(curChatShowModel));
 
-    // One letter gives way to the dots.
-    private static string Shorten(string text, int longest) => text.Length > longest ? text[..(longest - 1)] + "..." : text;
+    // One letter gives way to the dots, and no emoji is cut in two.
+    private static string Shorten(string text, int longest)
+    {
+        int kept = char.IsHighSurrogate(text.ElementAtOrDefault(longest - 2)) ? longest - 2 : longest - 1;
+        return text.Length > longest ? text[..kept] + "..." : text;
+    }
 }

@@ -8,9 +8,11 @@ public abstract partial class MainForm
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
-    private UINode m_InfoBarPanel_ImageUIParent = null!, m_InfoBarPanel_PowerFeatures_Obj = null!, m_InfoBarPanel_WorkCapacityFeatures_Obj = null!;
+    private UINode m_InfoBarPanel_ImageUIParent = null!;
+    private UINode m_InfoBarPanel_PowerFeatures_Obj = null!, m_InfoBarPanel_WorkCapacityFeatures_Obj = null!;
     private UINode m_InfoBarPanel_ElfTagGroup = null!, m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
-    private UINode m_InfoBarPanel_ElfDetailFeaturesBtn_Obj = null!, m_InfoBarPanel_IllustratedFeaturesBtn_Obj = null!, m_InfoBarPanel_UpLevelFeaturesBtn_Obj = null!;
+    private UINode m_InfoBarPanel_ElfDetailFeaturesBtn_Obj = null!;
+    private UINode m_InfoBarPanel_IllustratedFeaturesBtn_Obj = null!, m_InfoBarPanel_UpLevelFeaturesBtn_Obj = null!;
     private Image m_InfoBarPanel_EntityLevel = null!;
     private Text m_InfoBarPanel_EntityName = null!, m_InfoBarPanel_EntityInfoDesc = null!;
     private Text m_InfoBarPanel_EntityPower = null!, m_InfoBarPanel_EntityWorkCapacity = null!;
@@ -74,15 +76,20 @@ public abstract partial class MainForm
         m_InfoBarPanelTrans.With(
             m_InfoBarSlot.At(0, 1, 30, -34).With(new UINode().As(out m_InfoBarPanel_ImageUIParent).Over(14, 14, 14, 12)),
             Ui.Row(
-                Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName), new Image().As(out m_InfoBarPanel_EntityLevel).Sized(44, 32), Ui.Spacer(),
+                Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName),
+                new Image().As(out m_InfoBarPanel_EntityLevel).Sized(44, 32),
+                Ui.Spacer(),
                 InfoBarButton("MainUI/Function/ElfList", InfoBar_ElfDetailFeaturesBtn).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_Obj)
                     .With(new UINode("", 26, 26).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint).At(1, 1, 6, 6)),
-                InfoBarButton("MainUI/Function/Illustrated", InfoBar_IllustratedFeaturesBtn).As(out m_InfoBarPanel_IllustratedFeaturesBtn_Obj),
-                InfoBarButton("HUD/star", InfoBar_UpLevelFeaturesBtn).As(out m_InfoBarPanel_UpLevelFeaturesBtn_Obj)).Sized(520, 48).At(0, 1, 186, -26),
+                InfoBarButton("MainUI/Function/Illustrated", InfoBar_IllustratedFeaturesBtn)
+                    .As(out m_InfoBarPanel_IllustratedFeaturesBtn_Obj),
+                InfoBarButton("HUD/star", InfoBar_UpLevelFeaturesBtn).As(out m_InfoBarPanel_UpLevelFeaturesBtn_Obj))
+                .Sized(520, 48).At(0, 1, 186, -26),
             Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78),
             Ui.Row(
                 Feature("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
-                Feature("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity).As(out m_InfoBarPanel_WorkCapacityFeatures_Obj))
+                Feature("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
+                    .As(out m_InfoBarPanel_WorkCapacityFeatures_Obj))
                 .As(out m_InfoBarPanel_ElfTagGroup).Sized(260, 40).At(0, 1, 186, -150),
             InfoBarTags.Named(nameof(InfoBarTags)).Sized(320, 44).At(0, 1, 186, -148),
             InfoBarButtons.Named(nameof(InfoBarButtons)).Sized(420, 54).At(1, 1, -28, -144));
@@ -156,7 +163,10 @@ public abstract partial class MainForm
         if (m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf)
         {
             m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint, $"{row.KeyChain}.Form") { StartNode = ElfListManager.Instance.RedDot });
+                new CommonRedDotUIParam(m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint, $"{row.KeyChain}.Form")
+                {
+                    StartNode = ElfListManager.Instance.RedDot
+                });
         }
         Fill(row.ID, Texts.Get(row.KeyName), row.Level, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
         (m_InfoBarPanel_ElfTagGroup.ActiveSelf, m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf) = (true, false);
@@ -175,7 +185,8 @@ public abstract partial class MainForm
 
     private void Fill(int configId, string name, int level, Quality quality, string desc, int handbookPoint)
     {
-        m_InfoBarPanel_IllustratedFeaturesBtn_Obj.ActiveSelf = handbookPoint > 0 && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
+        m_InfoBarPanel_IllustratedFeaturesBtn_Obj.ActiveSelf =
+            handbookPoint > 0 && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
         m_InfoBarPanel_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
         m_InfoBarSlot.Quality = (int)quality;
         m_InfoBarPanel_EntityLevel.Sprite = Sprites.Get(UIExtension.GetQualitypjSpritePath((int)quality));
@@ -190,15 +201,18 @@ public abstract partial class MainForm
         {
             return;
         }
-        // A pot shows what stands in it.
-        var param = configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID ? new UIEntityItemParam() : new UIEntityItemGlassPotParam
-        {
-            ContentConfigId = m_ItemEntity!.Ctrl.Info.GlassPotContentConfigId,
-            OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, m_ItemEntity)
-        };
+        bool isPot = configId == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID;
+        var param = isPot ? PotParam(m_ItemEntity!) : new UIEntityItemParam();
         (param.configID, param.parent) = (configId, m_InfoBarPanel_ImageUIParent);
         m_InfoBarPanel_EntityUIItemId = GameEntry.UIEntity.OpenUIEntity(configId, param);
     }
+
+    // A pot shows what stands in it, and offers it.
+    private static UIEntityItemGlassPotParam PotParam(ItemEntity pot) => new()
+    {
+        ContentConfigId = pot.Ctrl.Info.GlassPotContentConfigId,
+        OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot.Get<GlassPot>())
+    };
 
     private void ClearEntityUIItem()
     {
@@ -258,8 +272,11 @@ public abstract partial class MainForm
         HeightTo(m_ClubCompeteEnter, clubEnterHeight).SetEase(Eases.OutCubic);
     }
 
-    private Tween HeightTo(UINode node, float height) => Scope.Tween(
-        () => node.AnchoredPosition.Y, y => node.AnchoredPosition = node.AnchoredPosition with { Y = y }, height, c_InfoBarTime).SetTarget(node);
+    private Tween HeightTo(UINode node, float height)
+    {
+        void Place(float y) => node.AnchoredPosition = node.AnchoredPosition with { Y = y };
+        return Scope.Tween(() => node.AnchoredPosition.Y, Place, height, c_InfoBarTime).SetTarget(node);
+    }
 
     private static LinearBox Feature(string icon, out Text text) => Ui.Row(Ui.Picture(icon, 34), Ui.Text("", Role.Note).As(out text));
 }

@@ -5,9 +5,11 @@ public abstract partial class MainForm
 {
     private const float c_ClaimLock = 3;
 
-    private UINode m_Bottom_MainTaskCompleteObj = null!, m_Bottom_MainTaskNotCompleteObj = null!, m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent = null!;
+    private UINode m_Bottom_MainTaskCompleteObj = null!, m_Bottom_MainTaskNotCompleteObj = null!;
+    private UINode m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent = null!;
     private Image m_Bottom_MainTaskImage = null!;
-    private Text m_Bottom_MainTaskCompleteTxtTask = null!, m_Bottom_MainTaskNotCompleteTxtTask = null!, m_Bottom_MainTaskNotCompleteTxtCount = null!;
+    private Text m_Bottom_MainTaskCompleteTxtTask = null!;
+    private Text m_Bottom_MainTaskNotCompleteTxtTask = null!, m_Bottom_MainTaskNotCompleteTxtCount = null!;
     private Button m_Bottom_MainTaskButton = null!;
     private Bar m_TaskProgress = null!;
     private int m_Bottom_MainTaskEntityUIId;
@@ -25,8 +27,11 @@ public abstract partial class MainForm
         }
     }
 
-    protected void UpdateUIMainTaskPartShow() => UpdateUIMainTaskPartShow(
-        FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) && !MainTaskMgr.Instance.IsCompleteAllTask() ? MainTaskMgr.Instance.GetTaskInfo() : null);
+    protected void UpdateUIMainTaskPartShow()
+    {
+        bool hasTasks = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) && !MainTaskMgr.Instance.IsCompleteAllTask();
+        UpdateUIMainTaskPartShow(hasTasks ? MainTaskMgr.Instance.GetTaskInfo() : null);
+    }
 
     protected void UpdateUIMainTaskPartShow(MainTaskInfo? info)
     {
@@ -40,12 +45,14 @@ public abstract partial class MainForm
         m_Bottom_MainTaskNotCompleteObj.ActiveSelf = !info.TaskCompleteCheck;
         if (info.TaskCompleteCheck)
         {
-            m_Bottom_MainTaskCompleteTxtTask.Value = $"<color=#946242>{Texts.Get(task.TaskDescription, $"<color=#79C051>{done}", $"{goal}</color>")}</color>";
+            string finished = Texts.Get(task.TaskDescription, $"<color=#79C051>{done}", $"{goal}</color>");
+            m_Bottom_MainTaskCompleteTxtTask.Value = $"<color=#946242>{finished}</color>";
             Bottom_ClearMainTaskTargetUI();
             return;
         }
         Bottom_ClickMainTaskBtnShowDetail();
-        m_Bottom_MainTaskNotCompleteTxtTask.Value = $"<color=#A07F68>{Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal)}</color>";
+        string open = Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal);
+        m_Bottom_MainTaskNotCompleteTxtTask.Value = $"<color=#A07F68>{open}</color>";
         m_Bottom_MainTaskNotCompleteTxtCount.Value = $"<color=#FF6C6C>{done}</color>/{goal}";
         m_TaskProgress.Value = (float)done / Math.Max(goal, 1);
         if (task.Icon != "")
@@ -67,26 +74,30 @@ public abstract partial class MainForm
         MainTaskTrans.Add(Ui.Stack(
             new Button().OnClicked(Bottom_ClickMainTaskBtnShowForm).As(out m_Bottom_MainTaskButton).Over().With(TaskPlate().Over()),
             new Slot { IsTarget = false }.Sized(66, 64).At(0, 0.5f, 12).With(
-                new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Over(6, 6, 6, 6), new Image().As(out m_Bottom_MainTaskImage).Over(9, 9, 9, 9)),
+                new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Over(6, 6, 6, 6),
+                new Image().As(out m_Bottom_MainTaskImage).Over(9, 9, 9, 9)),
             Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Over(90, 32, 156, 6),
             Ui.Bar(Theme.Go, 220, 20).As(out m_TaskProgress).At(0, 0, 90, 12),
             Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(70, 24).At(0, 0, 320, 10),
-            Ui.Button(Texts.Say("前往"), Theme.Go, Bottom_ClickMainTaskBtnJump).Named("m_Bottom_MainTaskButton_Jump").Sized(132, 52).At(1, 0.5f, -14)
-            ).As(out m_Bottom_MainTaskNotCompleteObj).Over());
+            TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump"))
+            .As(out m_Bottom_MainTaskNotCompleteObj).Over());
         MainTaskTrans.Add(Ui.Stack(
             TaskPlate(1).Over(),
             Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Over(24, 8, 156, 8),
-            Ui.Button(Texts.Say("领取"), Theme.Buy, Bottom_ClickMainTaskBtnGetReward).Named("m_Bottom_MainTaskCompleteButton").Sized(132, 52).At(1, 0.5f, -14)
-            ).As(out m_Bottom_MainTaskCompleteObj).Over());
+            TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
+            .As(out m_Bottom_MainTaskCompleteObj).Over());
         // Its own place is 0, whatever stands below it.
         m_Bottom.Add(Ui.Box(540, 84, MainTaskTrans.At(0.5f, 0)).At(0.5f, 0, 0, 124));
     }
 
+    private static FaceButton TaskButton(string text, SKColor color, Action clicked, string name) =>
+        Ui.Button(Texts.Say(text), color, clicked).Named(name).Sized(132, 52).At(1, 0.5f, -14);
+
     private static Surface TaskPlate(int variant = 0) => new("TaskPlate", static (canvas, rect, key) =>
     {
         canvas.DrawRoundRect(rect.Left, rect.Top + 5, rect.Width, rect.Height - 2, 26, 26, Pen.Fill(Theme.Veil.Fade(0.25f)));
-        bool isLit = key.Variant == 1;
-        canvas.Plate(rect, 26, isLit ? Theme.Lamp.Light(0.7f) : Theme.Paper, isLit ? Theme.Lamp.Light(0.25f) : Theme.PaperDeep, Theme.Frame.Dark(0.12f), 3.5f);
+        var (top, bottom) = key.Variant == 1 ? (Theme.Lamp.Light(0.7f), Theme.Lamp.Light(0.25f)) : (Theme.Paper, Theme.PaperDeep);
+        canvas.Plate(rect, 26, top, bottom, Theme.Frame.Dark(0.12f), 3.5f);
     }) { Variant = variant };
 
     private void Bottom_ClickMainTaskBtnShowDetail() => m_Bottom_MainTaskButton.ActiveSelf = true;
@@ -112,7 +123,8 @@ public abstract partial class MainForm
         m_Bottom_MainTaskEntityUIId = GameEntry.UIEntity.OpenUIEntity(category.Prefab, param);
     }
 
-    private UIEntityItemParam TargetParam(int configId) => new() { configID = configId, parent = m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent };
+    private UIEntityItemParam TargetParam(int configId) =>
+        new() { configID = configId, parent = m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent };
 
     private void Bottom_ClearMainTaskTargetUI()
     {

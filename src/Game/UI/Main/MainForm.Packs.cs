@@ -5,7 +5,8 @@ namespace Vantry.Game;
 // Packs that are for sale for a while, among the entrances on the right.
 public abstract partial class MainForm
 {
-    private readonly Dictionary<int, int> m_RightMenu_TriggerPackEntranceBtnSerialIdDic = [], m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic = [];
+    private readonly Dictionary<int, int> m_RightMenu_TriggerPackEntranceBtnSerialIdDic = [];
+    private readonly Dictionary<int, int> m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic = [];
     private int m_RightMenu_UnlimitBtnSerialId;
 
     private void RightMenuOpen()
@@ -13,8 +14,10 @@ public abstract partial class MainForm
         UpdateUITriggerPackBtnShow();
         UpdateUITimeLimitPackBtnShow();
         UpdateUIUnlimitPackBtnShow();
-        var inSidebar = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(row => GetEntranceMainMapUILocation(row)?.DirectionType == MainFormDirectionType.Sidebar);
-        m_RightMenu_BtnSidebarCommonRedDotId = OpenRedDot(m_RightMenu_BtnSidebarRedTipObj, [.. inSidebar.Select(static row => row.ID.ToString()), "Mail"]);
+        var inSidebar = GameEntry.ConfigTable.Tables.DTEntranceList.DataList
+            .Where(row => GetEntranceMainMapUILocation(row)?.DirectionType == MainFormDirectionType.Sidebar)
+            .Select(static row => row.ID.ToString());
+        m_RightMenu_BtnSidebarCommonRedDotId = OpenRedDot(m_RightMenu_BtnSidebarRedTipObj, [.. inSidebar, "Mail"]);
         m_RightMenu_BtnMailCommonRedDotId = OpenRedDot(m_RightMenu_Sidebar_BtnMailRedTipObj, "Mail");
     }
 
@@ -39,8 +42,8 @@ public abstract partial class MainForm
         {
             if (packs.Find(IsForSaleHere) is { DRTriggerPackInfo: var row } pack)
             {
-                m_RightMenu_TriggerPackEntranceBtnSerialIdDic[type] = OpenPack(GameFunctionType.TriggerPacks, row.EntryIcon, Texts.Get(row.EntryName), pack.CloseTime,
-                    () => GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, row.PackType));
+                m_RightMenu_TriggerPackEntranceBtnSerialIdDic[type] = OpenPack(GameFunctionType.TriggerPacks, row.EntryIcon, pack.CloseTime,
+                    () => GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, row.PackType), Texts.Get(row.EntryName));
             }
         }
     }
@@ -50,10 +53,12 @@ public abstract partial class MainForm
         CloseAll(m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic);
         foreach (var info in TimeLimitPackMgr.Instance.TimeLimitPackInfos)
         {
-            if (TimeLimitPackMgr.Instance.PackIsOpen(info.ActivityId) && info.EndAt >= TimeUtility.GetClientEpochTimestamp() && info.TlpPackList.Any(IsForSale))
+            bool isOpen = TimeLimitPackMgr.Instance.PackIsOpen(info.ActivityId) && info.EndAt >= TimeUtility.GetClientEpochTimestamp();
+            if (isOpen && info.TlpPackList.Any(IsForSale))
             {
-                m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic[info.ActivityId] = OpenPack(GameFunctionType.TimeLimitPack, info.TlpEntranceStyle, "", info.EndAt,
-                    () => GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm, new TimeLimitPackFormParam(info.ActivityId)));
+                var param = new TimeLimitPackFormParam(info.ActivityId);
+                m_RightMenu_TimeLimitPackEntranceBtnSerialIdDic[info.ActivityId] = OpenPack(GameFunctionType.TimeLimitPack,
+                    info.TlpEntranceStyle, info.EndAt, () => GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm, param));
             }
         }
     }
@@ -64,8 +69,8 @@ public abstract partial class MainForm
         m_RightMenu_UnlimitBtnSerialId = 0;
         if (UnlimitPackMgr.Instance.unlimitInfoDic.Keys.Any(UnlimitPackMgr.Instance.PackIsOpen))
         {
-            m_RightMenu_UnlimitBtnSerialId = OpenPack(GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit", "", UnlimitPackMgr.Instance.GetEarliestPack(),
-                static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), nameof(GameFunctionType.UnlimitPack));
+            m_RightMenu_UnlimitBtnSerialId = OpenPack(GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit",
+                UnlimitPackMgr.Instance.GetEarliestPack(), static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), "", nameof(GameFunctionType.UnlimitPack));
         }
     }
 
@@ -74,12 +79,17 @@ public abstract partial class MainForm
         && (pack.DRTriggerPackInfo.MapType is not { } map || map == MapMgr.Instance.MapDef?.MapType);
 
     private static bool IsForSale(TIME_LIMIT_PACK_LIST pack) =>
-        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
+        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product
+        && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
 
     // Packs stand where their function does on the merge map.
-    private int OpenPack(GameFunctionType function, string icon, string name, int closeTime, Action clicked, params string[] redDotPaths) =>
-        GameEntry.UISubView.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
-            m_RightList.Group, "MainUI/" + icon, name, GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0, clicked, closeTime, redDotPaths));
+    private int OpenPack(
+        GameFunctionType function, string icon, int closeTime, Action clicked, string name = "", params string[] redDotPaths)
+    {
+        int order = GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0;
+        return GameEntry.UISubView.OpenUISubView(UISubViewId.CommonFormEntryBtn,
+            new CommonFormEntryBtnParam(m_RightList.Group, "MainUI/" + icon, name, order, clicked, closeTime, redDotPaths));
+    }
 
     private static int OpenRedDot(UINode parent, params string[] paths) =>
         GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, paths));

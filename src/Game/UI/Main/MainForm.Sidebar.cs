@@ -9,13 +9,16 @@ public abstract partial class MainForm
     // These point into the sidebar, and can't wait for it.
     private static readonly GuideID[] s_SidebarGuides =
     [
-        GuideID.ModelGuide_DailyTask, GuideID.ModelGuide_Achievement, GuideID.ModelGuide_Travel, GuideID.ModelGuide_Friends, GuideID.ModelGuide_SocialClub,
-        GuideID.ModelGuide_RoleDress, GuideID.ModelGuide_ElfDress, GuideID.ModelGuide_Course, GuideID.ModelGuide_DailyLottery,
-        GuideID.ModelGuide_MiniGameHouse, GuideID.ModelGuide_Travel_New
+        GuideID.ModelGuide_DailyTask, GuideID.ModelGuide_Achievement, GuideID.ModelGuide_Travel, GuideID.ModelGuide_Friends,
+        GuideID.ModelGuide_SocialClub, GuideID.ModelGuide_RoleDress, GuideID.ModelGuide_ElfDress, GuideID.ModelGuide_Course,
+        GuideID.ModelGuide_DailyLottery, GuideID.ModelGuide_MiniGameHouse, GuideID.ModelGuide_Travel_New
     ];
 
-    private readonly UINode[] m_RightMenu_Sidebar_BtnParents = [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
-    private UINode m_RightMenu_Sidebar = null!, m_RightMenu_BtnSidebarRedTipObj = null!, m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
+    private readonly UINode[] m_RightMenu_Sidebar_BtnParents =
+        [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
+
+    private UINode m_BtnSiderActive = null!, m_RightMenu_Sidebar = null!;
+    private UINode m_RightMenu_BtnSidebarRedTipObj = null!, m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
     private GridBox m_SidebarGrid = null!;
     private Surface m_RightMenuAnimaPart = null!;
     private Owned? m_SidebarMotion;
@@ -33,7 +36,7 @@ public abstract partial class MainForm
             slot.ActiveSelf = slot.ChildCount > 0;
         }
         m_RightMenuAnimaPart.SizeDelta = new Vector2(c_SidebarWidth, m_SidebarGrid.Measure(c_SidebarWidth - 50).Y + 52);
-        (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf, BtnSidebar.ActiveSelf) = (true, false, false);
+        (m_RightMenu_Sidebar.ActiveSelf, m_BtnSiderActive.ActiveSelf, m_RightList.ActiveSelf) = (true, true, false);
         m_SidebarMotion?.End();
         isAnima_RightMenu = false;
         if (GuideManager.Instance.IsGuideRunning && s_SidebarGuides.Contains(GuideManager.Instance.currentGuideId))
@@ -42,7 +45,8 @@ public abstract partial class MainForm
             return;
         }
         isAnima_RightMenu = true;
-        m_SidebarMotion = Scope.Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar).SetEase(Eases.OutQuad).OnComplete(() => isAnima_RightMenu = false);
+        m_SidebarMotion = Scope.Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar).SetEase(Eases.OutQuad)
+            .OnComplete(() => isAnima_RightMenu = false);
     }
 
     /// <param name="needSetShow">Nothing else opens: pop-ups may come again.</param>
@@ -53,10 +57,12 @@ public abstract partial class MainForm
             return;
         }
         isAnima_RightMenu = true;
+        // From now on a tap on its button brings it back.
+        m_BtnSiderActive.ActiveSelf = false;
         m_SidebarMotion = Scope.Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar).SetEase(Eases.InQuad).OnComplete(() =>
         {
             isAnima_RightMenu = false;
-            (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf, BtnSidebar.ActiveSelf) = (false, true, true);
+            (m_RightMenu_Sidebar.ActiveSelf, m_RightList.ActiveSelf) = (false, true);
             if (needSetShow)
             {
                 UpdatePopup(true);
@@ -72,15 +78,19 @@ public abstract partial class MainForm
         m_SidebarGrid.With(
             SidebarButton("HUD/setting", "游戏设置", ToSetting),
             SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
-            SidebarButton("HUD/mail", "邮件", OnBtnMail).With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
+            SidebarButton("HUD/mail", "邮件", OnBtnMail)
+                .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
             SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
         m_Right.Add(Ui.Stack(
-            new Button("BtnSiderActive").OnClicked(() => PlaySidebarOutAnima(true)).Over(),
-            Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop).With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
+            new Button().OnClicked(OnBtnSiderActiveClick).As(out m_BtnSiderActive).Over(),
+            Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
+                .With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
     }
 
     private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[4..]).OnClicked(clicked).With(
         Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Label, 0.5f).Sized(110, 32).At(0.5f, 0));
+
+    private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);
 
     private void ToSetting() => LeaveSidebarFor(UIFormId.SettingForm);
 

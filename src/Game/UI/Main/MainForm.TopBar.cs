@@ -54,13 +54,14 @@ public abstract partial class MainForm
     private void BuildTopBar()
     {
         // It reaches beyond the edge, over which the bar swings when it comes.
-        m_Top.Add(new Surface("TopShade", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Down(rect, Theme.SeaDeep.Dark(0.5f).Fade(0.5f), Theme.SeaDeep.Fade(0))), 0)
+        m_Top.Add(new Surface("TopShade", PaintShade, 0)
         {
-            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 190), AnchoredPosition = new Vector2(0, 40)
+            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 190),
+            AnchoredPosition = new Vector2(0, 40)
         });
         var level = new Badge("", Theme.Title).Sized(54, 30).At(0.5f, 0, 0, -8);
         m_TxtLevel = level.Label;
-        m_Top.Add(new Button("BtnUserInfo").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm)).Sized(104, 104).At(0, 1, 12, -12).With(
+        m_Top.Add(new Button("BtnUserInfo").OnClicked(OnBtnUserInfo).Sized(104, 104).At(0, 1, 12, -12).With(
             new UINode().As(out m_HeadParent).Over(), new UINode().As(out m_HeadFrameParent).Over(),
             level, new RedDot().As(out m_UserDateRedTip).At(1, 1, -2, -2)));
         m_Top.Add(new Image().As(out m_ImgVip).Sized(84, 38).At(0, 1, 622, -72));
@@ -80,9 +81,17 @@ public abstract partial class MainForm
         m_TopScrollViewRectTrans.Add(new Button().OnClicked(OnBtnWeather).As(out m_BtnWeather).Sized(46, 56).At(0, 0.5f, 202).With(
             new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Over(-4), new Image().As(out m_ImgWeatherIcon).Over(0, 5, 0, 5)));
         m_TopScrollViewRectTrans.Add(WeatherProductParent.At(0, 0.5f, 248));
-        m_Top.Add(new Button().OnClicked(OnTopBtnPackUp).As(out m_TopBtnPackUp).Sized(36, 56).At(0, 1, 281, -63).With(Ui.Picture("HUD/packLeft", 28).At(0.5f, 0.5f)));
-        m_Top.Add(new Button().OnClicked(OnTopBtnLayDown).As(out m_TopBtnLayDown).Sized(36, 56).At(0, 1, 281, -63).With(Ui.Picture("HUD/layRight", 28).At(0.5f, 0.5f)).Hidden());
+        m_Top.Add(Arrow("HUD/packLeft", OnTopBtnPackUp).As(out m_TopBtnPackUp));
+        m_Top.Add(Arrow("HUD/layRight", OnTopBtnLayDown).As(out m_TopBtnLayDown).Hidden());
     }
+
+    private static Button Arrow(string picture, Action clicked) =>
+        new Button().OnClicked(clicked).Sized(36, 56).At(0, 1, 281, -63).With(Ui.Picture(picture, 28).At(0.5f, 0.5f));
+
+    private static void PaintShade(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.DrawRect(rect, Pen.Down(rect, Theme.SeaDeep.Dark(0.5f).Fade(0.5f), Theme.SeaDeep.Fade(0)));
+
+    private static void OnBtnUserInfo() => GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
 
     private void TopBtnGroupOpen()
     {
@@ -91,7 +100,12 @@ public abstract partial class MainForm
         UpdateUIWeatherBtnShow();
         RefreshGameTime();
         HideWeatherTip();
-        var attribute = MapMgr.Instance.IsInGardenMap ? CurrencyType.Power : MapMgr.Instance.IsInHomeMap ? CurrencyType.Comfort : CurrencyType.None;
+        var attribute = MapMgr.Instance switch
+        {
+            { IsInGardenMap: true } => CurrencyType.Power,
+            { IsInHomeMap: true } => CurrencyType.Comfort,
+            _ => CurrencyType.None
+        };
         if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault((int)attribute) is { } row)
         {
             m_ItemAccessContent.OnInitProduceItem(row);
@@ -133,7 +147,8 @@ public abstract partial class MainForm
         uiEntityId = GameEntry.UIEntity.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = parent });
     }
 
-    private void RefreshUserVipLogo() => ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, true, false);
+    private void RefreshUserVipLogo() =>
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, true, false);
 
     private void OnUserLevelUpdate(UserLevelUpdateEventArgs e) => m_TxtLevel.Value = Plain(e.Level);
 

@@ -25,7 +25,8 @@ public abstract partial class MainForm : UGuiForm
         m_MaskTimer = Scope.Delay(frontInterval + 0.6f, DelayHideMask);
         Slide(1);
         m_IsAnimPlaying = true;
-        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).Append(Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack)).AppendInterval(0.5f);
+        var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);
+        m_Sequence = Scope.Sequence().AppendInterval(frontInterval).Append(slide).AppendInterval(0.5f);
         m_Sequence.OnKill(() =>
         {
             GameEntry.CameraManager.ProhibitZooming = false;
@@ -107,7 +108,8 @@ public abstract partial class MainForm : UGuiForm
         RightMenuOpen();
         EntranceBtnOpen();
         SubscribeAll();
-        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(ProtoDef.ACTIVITY_ENTITY_PILLOW_AWARD_PUSH, S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
+        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(
+            ProtoDef.ACTIVITY_ENTITY_PILLOW_AWARD_PUSH, S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
         GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
         {
             PlayOpenAnim(1.2f, true);
@@ -209,7 +211,10 @@ public abstract partial class MainForm : UGuiForm
     private void OnGuideEvent(GuideEventArgs e)
     {
         ExpandLists(e);
-        if (m_IsBtnUIOut && e is { GuideMonment: GuideMonment.StartStep, GuideID: GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow })
+        // These point at the purses.
+        bool needsPurses = e.GuideMonment == GuideMonment.StartStep
+            && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
+        if (m_IsBtnUIOut && needsPurses)
         {
             PlayOpenAnim(0, true);
         }
@@ -219,7 +224,8 @@ public abstract partial class MainForm : UGuiForm
     private void S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH push)
     {
         ActivityMgr.Instance.ClawMachine?.AddAward_List(push.NickName, push.PillowName);
-        WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView, new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
+        WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView,
+            new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
     }
 
     // Forms keep to the middle of a wide window; what frames the map goes to its edges.

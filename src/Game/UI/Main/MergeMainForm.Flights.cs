@@ -69,8 +69,11 @@ public sealed partial class MergeMainForm
         if (button.Available)
         {
             Motions.EndAll(button);
-            button.Scope.Sequence()
-                .Append(button.ScaleTo(1.1f, 0.05f)).Append(button.ScaleTo(0.92f, 0.05f)).Append(button.ScaleTo(1.05f, 0.05f)).Append(button.ScaleTo(1, 0.05f));
+            var bounce = button.Scope.Sequence();
+            foreach (float scale in (ReadOnlySpan<float>)[1.1f, 0.92f, 1.05f, 1])
+            {
+                bounce.Append(button.ScaleTo(scale, 0.05f));
+            }
         }
         GameEntry.Sound.PlayUISound(c_ArrivalSound);
     }

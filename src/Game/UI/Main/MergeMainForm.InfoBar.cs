@@ -5,8 +5,9 @@ public sealed partial class MergeMainForm
 {
     private const int c_SellLevel = 5;
 
-    private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!, m_InfoBarPanel_MagnetBtn_Obj = null!;
-    private FaceButton m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!, m_InfoBarPanel_SoldFeaturesBtn_Obj = null!, m_InfoBarPanel_MergeBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!, m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
+    private FaceButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!, m_InfoBarPanel_MergeBtn_Obj = null!;
     private int m_InfoBarPanel_ElfMergeCount;
 
     protected override void UpdateInfoBarPanel(object? entity)
@@ -28,14 +29,17 @@ public sealed partial class MergeMainForm
         InfoBarButton("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj),
         InfoBarButton("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
         InfoBarButton("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
-        Ui.Button(Texts.Say("扔掉"), Theme.Stop, () => Sell("UI/InfoBar/DropConfirm")).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, 48),
-        Ui.Button("", Theme.Buy, () => Sell("UI/InfoBar/SellConfirm"), "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(130, 48),
+        Ui.Button(Texts.Say("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, 48),
+        Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(130, 48),
         Ui.Button("", Theme.Go, InfoBar_MergeBtn).As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, 48));
 
     private void ShowButtonsFor(ElfEntity elf)
     {
-        m_InfoBarPanel_LockFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_BackpackBtn_Obj.ActiveSelf = m_InfoBarPanel_MagnetBtn_Obj.ActiveSelf = false;
-        m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_SoldFeaturesBtn_Obj.ActiveSelf = InfoBarTags.ActiveSelf = false;
+        for (int i = 0; i < InfoBarButtons.ChildCount; i++)
+        {
+            InfoBarButtons.Children[i].ActiveSelf = false;
+        }
+        InfoBarTags.ActiveSelf = false;
         m_InfoBarPanel_ElfMergeCount = ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo);
         m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = m_InfoBarPanel_ElfMergeCount > 0;
         m_InfoBarPanel_MergeBtn_Obj.Label = Texts.Get("UI/ElfList/Btn/Merge", m_InfoBarPanel_ElfMergeCount);
@@ -44,12 +48,14 @@ public sealed partial class MergeMainForm
     private void ShowButtonsFor(ItemInfo info)
     {
         var (row, setting, player) = (info.ItemDef, SettingManager.Instance, UserDataManager.Instance);
+        var functions = FunctionUnlockMgr.Instance;
         bool isPot = row.CustomFunction == Categories.GlassPot;
         m_InfoBarPanel_LockFeaturesBtn_Obj.ActiveSelf = !row.CantLock;
         m_InfoBarPanel_LockFeaturesBtn_Obj.Icon = Sprites.Get(info.IsLock ? "Common/qrhd_ts_lock" : "Common/unlocked");
-        m_InfoBarPanel_MagnetBtn_Obj.ActiveSelf = !setting.Magnet_BtnShowSetting && !row.CantMagnet && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet);
+        m_InfoBarPanel_MagnetBtn_Obj.ActiveSelf =
+            !setting.Magnet_BtnShowSetting && !row.CantMagnet && functions.IsUnlocked(GameFunctionType.Magnet);
         m_InfoBarPanel_BackpackBtn_Obj.ActiveSelf =
-            !setting.Backpack_BtnShowSetting && !row.CantStorage && !info.IsLock && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Backpack);
+            !setting.Backpack_BtnShowSetting && !row.CantStorage && !info.IsLock && functions.IsUnlocked(GameFunctionType.Backpack);
         // A sale brings nothing when no more gold fits.
         bool mayDrop = !isPot && row.CouldSell && !info.IsLock && player.GetCurrencyOrProps((int)CurrencyType.Gold) >= player.GetMaxGold();
         bool maySell = isPot ? player.GetRightsInfoIsUnLock((RightsType.GlassSellEnble, 0)) : row.CouldSell;
@@ -88,7 +94,11 @@ public sealed partial class MergeMainForm
         }
     }
 
-    // The same sale, by two names.
+    private void InfoBar_DeleteFeaturesBtn() => Sell("UI/InfoBar/DropConfirm");
+
+    private void InfoBar_SoldFeaturesBtn() => Sell("UI/InfoBar/SellConfirm");
+
+    // What brings nothing is a sale too.
     private void Sell(string question)
     {
         if (!IsAvailable(m_ItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_ItemEntity!.Ctrl, true))
@@ -108,7 +118,8 @@ public sealed partial class MergeMainForm
         }
         GameEntry.UI.OpenDialogImg(new DialogParams
         {
-            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, row.Name), ItemEntityID = row.ID, ItemName = row.Name, OnClickConfirm = SellNow
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, row.Name), ItemEntityID = row.ID, ItemName = row.Name,
+            OnClickConfirm = SellNow
         });
     }
 

@@ -3,9 +3,8 @@ namespace Vantry.Game;
 // How the selected thing gives: a sign for each way, which tells more for a while when it is tapped.
 public sealed partial class MergeMainForm
 {
-    private const float c_ReadingTime = 5, c_TagPanelWidth = 380, c_LineHeight = 44;
-    private const string c_TimeIcon = "main_wpxx_bq_icon_1", c_CountIcon = "main_wpxx_bq_icon_2", c_StrengthIcon = "main_wpxx_bq_icon_3", c_ElfIcon = "main_wpxx_bq_icon_4";
-    private const string c_HouseIcon = "main_wpxx_bq_icon_5";
+    private const float c_ReadingTime = 5, c_TagPanelWidth = 380, c_TagPanelHeight = 152, c_LineHeight = 44;
+    private const int c_Time = 1, c_Count = 2, c_Strength = 3, c_Elf = 4, c_House = 5;
 
     private readonly LinearBox m_TagLines = Ui.Column();
     private readonly Surface m_InfoBarPanel_TagPanel_Transf = Ui.Card();
@@ -16,51 +15,75 @@ public sealed partial class MergeMainForm
     {
         m_Tags =
         [
-            AddTag("TapTagBtn", "Common/cctb_1", static info => info.ItemDef is { TapCreate: not 0, TapDouble: false } row && (row.TapRechargeCD != 0 || row.TapMaxCount != 0),
-                static row => [Time("TapRechargeCD", row.TapRechargeCD, row.TapRechargeCDTime), Count(c_CountIcon, "TapMaxCount", row.TapMaxCount)]),
-            AddTag("GatherTagBtn", "Common/cctb_2", static info =>
-                    info.ItemDef is { HarvestCreate: not 0 } row && (row.HarvestTime != 0 || row.HarvestCostWorkCapacity != 0 || row.MaxHarvesters != 0),
-                static row => [
-                    Time("HarvestTime", row.HarvestTime, row.HarvestTime), Count(c_StrengthIcon, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity),
-                    Count(c_ElfIcon, "MaxHarvesters", row.MaxHarvesters)]),
-            AddTag("AroundTagBtn", "Common/cctb_3", static info => info.ItemDef is { NearbyCreate: not 0 } row && (row.NearbyCreateCD != 0 || row.NearbyMaxCount != 0),
-                static row => [Time("NearbyCreateCD", row.NearbyCreateCD, row.NearbyCreateCDTime), Count(c_CountIcon, "NearbyMaxCount", row.NearbyMaxCount)]),
-            AddTag("WaitTagBtn", "MainUI/" + c_TimeIcon, static info => info.ItemDef is { DieCreate: not "", Lifetime: not 0 },
-                static row => [Time("WaitTime", row.Lifetime, row.Lifetime)]),
-            AddTag("ElfHouseTagBtn", "MainUI/" + c_HouseIcon, static info => info.IsElfHouseEffective, static _ => [ElfHouseLine]),
-            AddTag("ChargeTagBtn", "Common/cctb_5", static info => info.ItemDef.ChargingCreate != 0, static row => [Time("ChargingCD", 1, row.ChargingCD)])
+            AddTag("InfoBar_TapTagBtn", "Common/cctb_1", WhenTapped), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", WhenPicked),
+            AddTag("InfoBar_AroundTagBtn", "Common/cctb_3", Around), AddTag("InfoBar_WaitTagBtn", IconOf(c_Time), AtItsEnd),
+            AddTag("InfoBar_ElfHouseTagBtn", IconOf(c_House), AsElfHouse), AddTag("InfoBar_ChargeTagBtn", "Common/cctb_5", WhenCharged)
         ];
         m_TagLines.Gap = 0;
         m_InfoBarPanel_TagPanel_Transf.Add(m_TagLines.Over(18, 10, 18, 10));
         InfoBarPanel.Add(m_InfoBarPanel_TagPanel_Transf.Hidden());
     }
 
-    private static TagLine ElfHouseLine => new(c_HouseIcon, "ElfHouseLimit", Texts.Get("Common/ElfHouse",
-        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddElfHouseLimit, 0))));
+    private static TagLine?[] WhenTapped(ItemInfo info) => info.ItemDef is not { TapCreate: not 0, TapDouble: false } row ? [] :
+    [
+        row.TapRechargeCD == 0 ? null : new TagLine(c_Time, "TapRechargeCD", TimeUtility.SecondToHHMMSS(row.TapRechargeCDTime)),
+        Number(c_Count, "TapMaxCount", row.TapMaxCount)
+    ];
 
-    private Tag AddTag(string name, string icon, Predicate<ItemInfo> isShown, Func<DRItemDef, TagLine?[]> lines)
+    private static TagLine?[] WhenPicked(ItemInfo info) => info.ItemDef is not { HarvestCreate: not 0 } row ? [] :
+    [
+        row.HarvestTime == 0 ? null : new TagLine(c_Time, "HarvestTime", TimeUtility.SecondToHHMMSS(row.HarvestTime)),
+        Number(c_Strength, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity), Number(c_Elf, "MaxHarvesters", row.MaxHarvesters)
+    ];
+
+    private static TagLine?[] Around(ItemInfo info) => info.ItemDef is not { NearbyCreate: not 0 } row ? [] :
+    [
+        row.NearbyCreateCD == 0 ? null : new TagLine(c_Time, "NearbyCreateCD", TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime)),
+        Number(c_Count, "NearbyMaxCount", row.NearbyMaxCount)
+    ];
+
+    private static TagLine?[] AtItsEnd(ItemInfo info) => info.ItemDef is not { DieCreate: not "", Lifetime: not 0 } row ? [] :
+        [new TagLine(c_Time, "WaitTime", TimeUtility.SecondToHHMMSS(row.Lifetime))];
+
+    private static TagLine?[] AsElfHouse(ItemInfo info)
     {
-        var button = new Button("InfoBar_" + name).Sized(48, 44).With(new Surface("Tag", static (canvas, rect, _) =>
-            canvas.Plate(rect, 12, Theme.Calm.Light(0.75f), Theme.Calm.Light(0.5f), Theme.Calm.Dark(0.1f), 2)).Over(0, 2, 0, 2), Ui.Picture(icon).Over(8, 6, 8, 6));
+        int limit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit
+            + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddElfHouseLimit, 0));
+        return info.IsElfHouseEffective ? [new TagLine(c_House, "ElfHouseLimit", Texts.Get("Common/ElfHouse", limit))] : [];
+    }
+
+    private static TagLine?[] WhenCharged(ItemInfo info) => info.ItemDef is not { ChargingCreate: not 0 } row ? [] :
+        [new TagLine(c_Time, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
+
+    private static TagLine? Number(int icon, string term, int number) => number == 0 ? null : new TagLine(icon, term, Plain(number));
+
+    private static string IconOf(int number) => $"MainUI/main_wpxx_bq_icon_{number}";
+
+    private Tag AddTag(string name, string icon, Func<ItemInfo, TagLine?[]> linesOf)
+    {
+        var button = InfoBarTags.Add(new Button(name).Sized(48, 44).With(
+            new Surface("Tag", PaintTag).Over(0, 2, 0, 2), Ui.Picture(icon).Over(8, 6, 8, 6)));
         button.Clicked += () =>
         {
             if (IsAvailable(m_ItemEntity))
             {
-                ShowTagPanel(button, lines(m_ItemEntity!.Ctrl.Info.ItemDef));
+                ShowTagPanel(button, linesOf(m_ItemEntity!.Ctrl.Info));
             }
         };
-        InfoBarTags.Add(button);
-        return new Tag(button, isShown);
+        return new Tag(button, linesOf);
     }
 
+    private static void PaintTag(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, 12, Theme.Calm.Light(0.75f), Theme.Calm.Light(0.5f), Theme.Calm.Dark(0.1f), 2);
+
+    // A way that has nothing to tell has no sign.
     private void ShowTagsFor(ItemInfo info)
     {
-        bool isAnyShown = false;
         foreach (var tag in m_Tags)
         {
-            isAnyShown |= tag.Button.ActiveSelf = tag.IsShown(info);
+            tag.Button.ActiveSelf = Array.Exists(tag.LinesOf(info), static line => line != null);
         }
-        InfoBarTags.ActiveSelf = isAnyShown;
+        InfoBarTags.ActiveSelf = Array.Exists(m_Tags, static tag => tag.Button.ActiveSelf);
     }
 
     private void ShowTagPanel(Button button, TagLine?[] lines)
@@ -68,11 +91,14 @@ public sealed partial class MergeMainForm
         m_TagLines.DestroyChildren();
         foreach (var line in lines.OfType<TagLine>())
         {
-            m_TagLines.Add(Ui.Row(Ui.Picture("MainUI/" + line.Icon, 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(), Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
+            m_TagLines.Add(Ui.Row(
+                Ui.Picture(IconOf(line.Icon), 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(),
+                Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
         }
-        m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20).At(0.5f, 0, 0, 152);
+        // Over the sign, as far as there is room.
         float x = InfoBarPanel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (InfoBarPanel.Width - c_TagPanelWidth) / 2;
-        m_InfoBarPanel_TagPanel_Transf.AnchoredPosition = new Vector2(Math.Clamp(x, -most, most), 152);
+        m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
+            .At(0.5f, 0, Math.Clamp(x, -most, most), c_TagPanelHeight);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
         m_TagPanelHideCountdown?.End();
         m_TagPanelHideCountdown = WhileOpen.Delay(c_ReadingTime, HideTagPanel);
@@ -84,11 +110,7 @@ public sealed partial class MergeMainForm
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = false;
     }
 
-    private static TagLine? Time(string term, int isTold, int seconds) => isTold == 0 ? null : new TagLine(c_TimeIcon, term, TimeUtility.SecondToHHMMSS(seconds));
+    private sealed record TagLine(int Icon, string Term, string Value);
 
-    private static TagLine? Count(string icon, string term, int count) => count == 0 ? null : new TagLine(icon, term, Plain(count));
-
-    private sealed record TagLine(string Icon, string Term, string Value);
-
-    private sealed record Tag(Button Button, Predicate<ItemInfo> IsShown);
+    private sealed record Tag(Button Button, Func<ItemInfo, TagLine?[]> LinesOf);
 }

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>What frames the merge map.</summary>
 public sealed partial class MergeMainForm : MainForm
 {
+    private const int c_FirstStory = 1001101;
+
     private static readonly CurrencyType[] s_Purses = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond];
 
     private Text m_TxtPower = null!;
@@ -23,10 +25,12 @@ public sealed partial class MergeMainForm : MainForm
         for (int i = 0; i < s_Purses.Length; i++)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                s_Purses[i], PurseParent, new Vector2(0, 1), new Vector2(0, 1), new Vector2(216 + i * 172, -39), m_CommonCurrencyOrPropsColumns.Add, true));
+                s_Purses[i], PurseParent, Vector2.UnitY, Vector2.UnitY, new Vector2(216 + i * 172, -39),
+                m_CommonCurrencyOrPropsColumns.Add, true));
         }
         WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
-            RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910, static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")));
+            RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910,
+            static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")));
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(_ => OnElfPowerUpdate());
         WhileOpen.Subscribe<PutItemInBackpackEventArgs>(OnPutItemInBackpack);
         WhileOpen.Subscribe<ActivityDropEventArgs>(OnPutActivityResInBackpack);
@@ -65,6 +69,12 @@ public sealed partial class MergeMainForm : MainForm
         m_WeatherProductUIEntityId = weather.TianQiJiCreation == 0 ? 0 : GameEntry.UIEntity.OpenUIEntity(weather.TianQiJiCreation,
             new UIEntityItemParam { configID = weather.TianQiJiCreation, parent = WeatherProductParent });
     }
+
+    public static void OpenDialogOprtionForm() => OpenStory(UIFormId.DialogOptionsForm);
+    public static void OpenSpecImageTextForm() => OpenStory(UIFormId.SpecImageTextForm);
+    public static void OpenBlackImageTextForm() => OpenStory(UIFormId.BlackImageTextForm);
+
+    private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(1, c_FirstStory));
 
     private void OnElfPowerUpdate() => m_TxtPower.Value = Plain(UserDataManager.Instance.GetElfPower());
 }

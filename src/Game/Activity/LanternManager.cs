@@ -7,6 +7,10 @@ public sealed class LanternManager : SingLeton<LanternManager>
     {
     }
 
+    public void OnLanternUnlock(int lanternId)
+    {
+    }
+
     /// <param name="isInit">The map has just been built.</param>
     public void LoadMapLantern(bool isInit)
     {

@@ -37,6 +37,14 @@ public sealed class ElfMgr : SingLeton<ElfMgr>
     {
     }
 
+    public void UpdateELF(ELF server)
+    {
+    }
+
+    public void RemoveELF(string elfId)
+    {
+    }
+
     public void RemoveAllElf()
     {
     }

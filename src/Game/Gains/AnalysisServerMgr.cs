@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Applies what the server says has changed, always in the same order, each part by the manager that owns it.</summary>
 public static class AnalysisServerMgr
 {
-    private const int c_ChargingPower = 34;
+    private const int c_ChargingPower = 34, c_RareElf = 6;
 
     /// <summary>With what the request left under its code.</summary>
     public static void SyncAnalysisServerResourceData(RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
@@ -18,40 +18,75 @@ public static class AnalysisServerMgr
         {
             return;
         }
+        var all = new ChangeSet(resource, hints ?? new OperationResourceParams(), action);
         // What fails in one part is no reason to lose the others.
-        Guard.Run((resource, hints, action), static all => SyncItems(all.resource, all.hints, all.action), nameof(SyncItems));
-        Guard.Run(resource, SyncCurrencies, nameof(SyncCurrencies));
-        if (resource.HealPowerId != "")
+        Guard.Run(all, SyncElves, nameof(SyncElves));
+        Guard.Run(all, RemoveItems, nameof(RemoveItems));
+        Guard.Run(all, AddItems, nameof(AddItems));
+        Guard.Run(all, SyncCurrencies, nameof(SyncCurrencies));
+        Guard.Run(all, SyncHome, nameof(SyncHome));
+        Guard.Run(resource, AddCollected, nameof(AddCollected));
+    }
+
+    private static void SyncElves(ChangeSet all)
+    {
+        var elves = ElfMgr.Instance;
+        all.Resource.ChangeElfs.ForEach(elves.UpdateELF);
+        all.Resource.DelElfIds.ForEach(elves.RemoveELF);
+        foreach (var server in all.Resource.AddElf)
         {
-            HealingMgr.Instance.HealingTile((hints?.ItemStartPos ?? default).ToVector2(), resource.HealPower, resource.HealPowerId);
-        }
-        foreach (var personality in resource.AddUserPersonality)
-        {
-            UserDataManager.Instance.UnlockedUserPersonality((UserPersonalityType)personality.Type, personality.PersonalityId, personality.ExpirationTime);
-        }
-        foreach (int id in resource.AddUserEmoji)
-        {
-            UserDataManager.Instance.UnlockedEmoji(id);
+            if (elves.AnalysisServerElfData(server) is not { } elf)
+            {
+                continue;
+            }
+            var start = all.Hints.ElfStartPos != Vector3.Zero ? all.Hints.ElfStartPos : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
+            elf.Pos = start with { Z = 0 };
+            elves.CreateNewElf(elf);
+            if (elf.DRElf.Level >= c_RareElf)
+            {
+                UserDataManager.Instance.RefreshElfReadTip(elf.DRElf.KeyChain);
+            }
         }
     }
 
-    private static void SyncItems(RESOURCE resource, OperationResourceParams? hints, GameActionType action)
+    private static void RemoveItems(ChangeSet all)
     {
-        hints ??= new OperationResourceParams();
+        var (resource, _, action) = all;
         ItemMgr.Instance.UpdateItem(resource.ChangeItems);
-        foreach (string id in resource.DeleteItemIds)
+        StageItemMgr.Instance.UpdateItem(resource.ChangeStageItems);
+        ItemMgr.Instance.UpdateItem(resource.ChangeHomeItems);
+        resource.DeleteItemIds.ForEach(id => Remove(id, ItemMgr.Instance.RemoveItem));
+        resource.DeleteStageItemIds.ForEach(id => Remove(id, StageItemMgr.Instance.RemoveItem));
+        resource.DeleteHomeItemIds.ForEach(id => Remove(id, ItemMgr.Instance.RemoveItem));
+
+        void Remove(string id, Action<string, GameActionType> removeFromMap)
         {
-            ItemMgr.Instance.RemoveItem(id, action);
+            removeFromMap(id, action);
             BackpackMgr.Instance.RemoveTravellingBagItem(id);
         }
+    }
+
+    private static void AddItems(ChangeSet all)
+    {
+        var (resource, hints, action) = all;
         ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints.ItemStartPos, hints.ItemStartScale, action: action);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, hints.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item(),
-            hints.ItemStartPos, hints.ItemStartScale, action);
+        StageItemMgr.Instance.DealwithOccupiedAddItems(resource.AddStageItems, hints, action);
+        if (!MapMgr.Instance.IsInStageMap && resource.WaitPlaceItems.Count + resource.AddHomeItems.Count > 0)
+        {
+            var anchor = hints.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item();
+            ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
+            ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.AddHomeItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
+        }
+        StageItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceStageItems, hints, action);
+        resource.AddFlyItems.ForEach(static item => FlyItemMgr.Instance.CreateFlyItem(item, false, static () => { }));
+        resource.ChangeFlyItems.ForEach(FlyItemMgr.Instance.UpdateFlyItem);
+        resource.DeleteFlyItemIds.ForEach(FlyItemMgr.Instance.RemoveFlyItem);
         BubbleMgr.Instance.CreateBubble(resource.AddBubble);
     }
 
-    private static void SyncCurrencies(RESOURCE resource)
+    private static void SyncCurrencies(ChangeSet all)
     {
+        var (resource, hints, _) = all;
         var player = UserDataManager.Instance;
         if (resource.AllCurrency?.Exp is { } exp)
         {
@@ -59,20 +94,24 @@ public static class AnalysisServerMgr
         }
         if (resource.ChangeCurrency is { } change)
         {
-            foreach (var (type, amount) in (ReadOnlySpan<(CurrencyType, int?)>)
-                [(CurrencyType.Gold, change.Gold), (CurrencyType.Diamond, change.Diamond), (CurrencyType.Wood, change.Wood),
-                 (CurrencyType.HandbookPoint, change.HandbookPoint),
-                 (CurrencyType.Power, change.Power), (CurrencyType.Comfort, change.Comfort), (CurrencyType.ClothbookPoint, change.DressHandbookPoint)])
-            {
-                if (amount is { } delta)
-                {
-                    player.AddCurrencyOrProps((int)type, delta);
-                }
-            }
+            player.AddGold(change.Gold ?? 0);
+            player.AddDiamond(change.Diamond ?? 0);
+            player.AddWood(change.Wood ?? 0);
+            player.AddHandbookPoint(change.HandbookPoint ?? 0);
+            player.AddElfPower(change.Power ?? 0);
+            player.AddComfort(change.Comfort ?? 0);
+            player.AddDressHandbookPoint(change.DressHandbookPoint ?? 0);
         }
-        foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId != c_ChargingPower))
+        foreach (var prop in resource.ChangeProps)
         {
-            player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
+            if (prop.PropId == c_ChargingPower)
+            {
+                HealingMgr.Instance.ChargingItem(hints.ItemStartPos.ToVector2(), prop.Quantity, resource.ChargeId);
+            }
+            else
+            {
+                player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
+            }
         }
         if (resource.GoldLimit > 0)
         {
@@ -83,4 +122,38 @@ public static class AnalysisServerMgr
             player.SetMaxWood(resource.WoodLimit);
         }
     }
+
+    private static void SyncHome(ChangeSet all)
+    {
+        var (resource, hints, _) = all;
+        if (resource.ChangeHomeProps.Count > 0)
+        {
+            BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(resource.ChangeHomeProps);
+        }
+        if (resource.HealPowerId != "")
+        {
+            HealingMgr.Instance.HealingTile(hints.ItemStartPos.ToVector2(), resource.HealPower, resource.HealPowerId);
+        }
+    }
+
+    private static void AddCollected(RESOURCE resource)
+    {
+        var player = UserDataManager.Instance;
+        resource.AddUserPersonality.ForEach(each => player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime));
+        resource.AddUserEmoji.ForEach(player.UnlockedEmoji);
+        resource.AddUserDress.ForEach(player.AddUserDress);
+        resource.AddElfDress.ForEach(player.AddServer_ElfDress);
+        FashionCatalogManager.Instance.SetCollectDic([.. resource.AddUserDress.Select(static dress => dress.ItemId), .. resource.AddElfDress.Select(static dress => dress.ItemId)]);
+        resource.AddLanternId.ForEach(static id => LanternManager.Instance.OnLanternUnlock((int)id));
+    }
+
+    private static void ForEach<T>(this IEnumerable<T> all, Action<T> action)
+    {
+        foreach (var each in all)
+        {
+            action(each);
+        }
+    }
+
+    private sealed record ChangeSet(RESOURCE Resource, OperationResourceParams Hints, GameActionType Action);
 }

@@ -7,8 +7,10 @@ public sealed record TravellingBagItemInfo(string ItemId, DRItemDef ItemDef, int
 public sealed class BackpackMgr : SingLeton<BackpackMgr>
 {
     private readonly Dictionary<string, TravellingBagItemInfo> m_TravellingBagDic = [];
+    private readonly Dictionary<DRItemDef, List<TravellingBagItemInfo>> m_TravellingBagItemDefDic = [];
 
     public IReadOnlyDictionary<string, TravellingBagItemInfo> TravellingBagDic => m_TravellingBagDic;
+    public IReadOnlyDictionary<DRItemDef, List<TravellingBagItemInfo>> TravellingBagItemDefDic => m_TravellingBagItemDefDic;
 
     public void PutInTravellingBag(TravellingBagItemInfo item)
     {
@@ -17,7 +19,13 @@ public sealed class BackpackMgr : SingLeton<BackpackMgr>
             Log.Error($"id为 {item.ItemId} 的物品 {item.ItemDef.Name} 已经在行囊中了");
             return;
         }
+        if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
+        {
+            m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
+        }
+        same.Add(item);
         GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
     }
 
     /// <summary>The thing, or none when it isn't in the bag.</summary>
@@ -25,14 +33,26 @@ public sealed class BackpackMgr : SingLeton<BackpackMgr>
     {
         if (m_TravellingBagDic.Remove(itemId, out var item))
         {
+            m_TravellingBagItemDefDic[item.ItemDef].Remove(item);
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
             GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(item.ItemDef.ID, GameResourceMgr.GetResourceNum(item.ItemDef.ID)));
         }
         return item;
     }
 
     public bool HasItem(string itemId) => m_TravellingBagDic.ContainsKey(itemId);
-    public int GetItemCount(int configId) => m_TravellingBagDic.Values.Count(item => item.ItemDef.ID == configId);
+    public List<TravellingBagItemInfo>? GetItems(DRItemDef row) => m_TravellingBagItemDefDic.GetValueOrDefault(row);
+    public int GetItemCount(DRItemDef row) => GetItems(row)?.Count ?? 0;
     public int GetItemCount(Categories categories) => m_TravellingBagDic.Values.Count(item => item.ItemDef.Categories.Contains(categories));
-    public List<TravellingBagItemInfo> GetItems(DRItemDef row) => [.. m_TravellingBagDic.Values.Where(item => item.ItemDef == row)];
     public int GetItemTotalCount() => m_TravellingBagDic.Count;
+
+    public int GetItemCount(int configId)
+    {
+        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row)
+        {
+            return GetItemCount(row);
+        }
+        Log.Error($"不存在配置id为{configId}的物品配置信息");
+        return 0;
+    }
 }

@@ -8,12 +8,15 @@ public static class GameResourceMgr
     public static int GetResourceNum(int configId) => GameEntry.ConfigTable.Tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId => UserDataManager.Instance.GetCurrencyOrProps(configId),
+        ConfigIdType.ElfId when GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(configId) is { } elf => ElfMgr.Instance.GetElfsCount(elf),
         ConfigIdType.ItemId => ItemMgr.Instance.GetItemCount(configId) + BackpackMgr.Instance.GetItemCount(configId),
+        ConfigIdType.HomeItemId => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(configId) ?? 0,
         _ => 0
     };
 
-    /// <summary>Whether there is enough; otherwise the player may be told what is missing.</summary>
-    public static bool SatisfyResourceNum(int configId, int num, bool isShowTip = false)
+    /// <summary>Whether there is enough; otherwise the player may be told what is missing, and where to get it.</summary>
+    /// <param name="isShowExchange">There it can be had for diamonds too.</param>
+    public static bool SatisfyResourceNum(int configId, int num, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false)
     {
         if (GetResourceNum(configId) >= num)
         {
@@ -23,17 +26,30 @@ public static class GameResourceMgr
         {
             TipsForm.ShowMessage(Texts.Get("Common/ItemInsufficient", GetResourceName(configId)));
         }
+        if (isShowItemAccess)
+        {
+            GameEntry.UI.OpenItemAccessForm(configId, isShowExchange, num - GetResourceNum(configId));
+        }
         return false;
     }
 
+    public static bool SatisfyResourceNum(CommonRewardInfo rewardInfo) => SatisfyResourceNum(rewardInfo.configId, rewardInfo.Count);
+
+    public static bool SatisfyResourceNum(ItemNumGroup? itemNumGroup, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
+        itemNumGroup == null || SatisfyResourceNum(itemNumGroup.ID, itemNumGroup.Num, isShowTip, isShowItemAccess, isShowExchange);
+
     /// <summary>The first that is missing ends the check.</summary>
-    public static bool SatisfyResourceNum(IEnumerable<CommonRewardInfo> rewardInfos, bool isShowTip = false) =>
-        rewardInfos.All(reward => SatisfyResourceNum(reward.configId, reward.Count, isShowTip));
+    public static bool SatisfyResourceNum(
+        IEnumerable<CommonRewardInfo> rewardInfos, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
+        rewardInfos.All(reward => SatisfyResourceNum(reward.configId, reward.Count, isShowTip, isShowItemAccess, isShowExchange));
 
-    public static bool SatisfyResourceNum(IEnumerable<ItemNumGroup> itemNumGroups, bool isShowTip = false) =>
-        itemNumGroups.All(group => SatisfyResourceNum(group.ID, group.Num, isShowTip));
+    public static bool SatisfyResourceNum(
+        IEnumerable<ItemNumGroup> itemNumGroups, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
+        itemNumGroups.All(group => SatisfyResourceNum(group, isShowTip, isShowItemAccess, isShowExchange));
 
-    /// <summary>Whether the player has everything that these reward groups may give.</summary>
+    /// <summary>Whether the player has everything that this reward group may give.</summary>
+    public static bool SatisfyResourceNum(int rewardGroupConfigId) => SatisfyResourceNum([rewardGroupConfigId]);
+
     public static bool SatisfyResourceNum(IEnumerable<int> rewardGroupConfigIds) =>
         SatisfyResourceNum(RewardInfoManager.GetRewardInfoByRewardGroupIdList(rewardGroupConfigIds));
 

@@ -7,6 +7,9 @@ public sealed class OperationResourceParams
     public Vector3 ItemStartPos;
     public Vector3 ItemStartScale = Vector3.One;
 
+    /// <summary>New elves begin here; zero: anywhere.</summary>
+    public Vector3 ElfStartPos;
+
     public List<MetaTile> SubscribeMetaTiles = [];
 
     /// <summary>Things without a place look for one around this.</summary>

@@ -15,22 +15,26 @@ public static class RewardInfoManager
         }
         return
         [
-            .. resource.AddElf.Select(static elf => new CommonRewardInfo(elf.ConfigId ?? 0, 1)),
-            .. resource.WaitPlaceItems.Select(static item => new CommonRewardInfo((int)(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId), 1)),
-            .. resource.AddHomeItems.Select(static item => new CommonRewardInfo((int)item.ConfigId, 1)),
+            .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
+            .. resource.WaitPlaceItems.Select(static item => One(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId)),
+            .. resource.AddHomeItems.Select(static item => One(item.ConfigId)),
             .. GetCurrencies(resource.ChangeCurrency),
             .. resource.ChangeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
-            .. resource.AddUserPersonality.Select(static personality => new CommonRewardInfo(personality.PersonalityId, 1)),
-            .. resource.AddUserDress.Select(static dress => new CommonRewardInfo(dress.ItemId, 1)),
-            .. resource.AddElfDress.Select(static dress => new CommonRewardInfo(dress.ItemId, 1)),
-            .. resource.AddUserEmoji.Select(static emoji => new CommonRewardInfo(emoji, 1)),
-            .. resource.ChangeHomeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
-            .. resource.AddLanternId.Select(static lantern => new CommonRewardInfo((int)lantern, 1))
+            .. GetCollected(resource)
         ];
     }
 
-    /// <summary>The same with each thing once, the rarest first.</summary>
-    public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) => Merge(GetResourceInfo(resource));
+    /// <summary>Each thing once, the rarest first; of a prop what is left when its costs are paid.</summary>
+    public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) => Merge(
+    [
+        .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
+        .. resource.WaitPlaceItems.Concat(resource.AddHomeItems).Select(static item => One(item.ConfigId)),
+        .. GetCurrencies(resource.ChangeCurrency),
+        .. resource.ChangeProps.Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+        .. GetCollected(resource)
+    ]);
+
+    public static void ChangeCurrcy(RESOURCE Resource, List<CommonRewardInfo> RewardInfolist) => RewardInfolist.AddRange(GetCurrencies(Resource.ChangeCurrency));
 
     public static IEnumerable<CommonRewardInfo> GetCurrencies(CURRENCY? currency)
     {
@@ -51,6 +55,8 @@ public static class RewardInfoManager
     public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<CommonRewardInfo> allReward) =>
         allReward.GroupBy(static reward => reward.configId).ToDictionary(static same => same.Key, static same => same.Sum(static reward => reward.Count));
 
+    public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<int>? configIds) => GetRewardIntegrationInfo(GetRewardInfoByRewardGroupIdList(configIds));
+
     /// <summary>Everything that a reward group may give.</summary>
     public static List<CommonRewardInfo> GetRewardInfoByRewardGroupId(int configId)
     {
@@ -62,7 +68,7 @@ public static class RewardInfoManager
         return [];
     }
 
-    public static List<CommonRewardInfo> GetRewardInfoByRewardGroupIdList(IEnumerable<int> configIds) => [.. configIds.SelectMany(GetRewardInfoByRewardGroupId)];
+    public static List<CommonRewardInfo> GetRewardInfoByRewardGroupIdList(IEnumerable<int>? configIds) => [.. (configIds ?? []).SelectMany(GetRewardInfoByRewardGroupId)];
 
     /// <summary>Reads "id,count;id,count"; pieces that aren't two numbers are skipped.</summary>
     public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
@@ -70,11 +76,11 @@ public static class RewardInfoManager
     /// <summary>Reads "id,count,weight|id,count,weight".</summary>
     public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Rewards(RewardText.Parse(serverStr, '|', true));
 
-    public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, Action? onShow = null)
+    public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
         if (GetResourceInfo(resource) is { Count: > 0 } gains)
         {
-            OpenRewardInfo(gains, onClose, null, onShow);
+            OpenRewardInfo(gains, onClose, extraParam, onShow);
         }
     }
 
@@ -85,6 +91,19 @@ public static class RewardInfoManager
             onClose?.Invoke();
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards);
         }, extraParam, onShow));
+
+    private static CommonRewardInfo One(long configId) => new((int)configId, 1);
+
+    // What is added to a collection.
+    private static IEnumerable<CommonRewardInfo> GetCollected(RESOURCE resource) =>
+    [
+        .. resource.AddUserPersonality.Select(static personality => One(personality.PersonalityId)),
+        .. resource.AddUserDress.Select(static dress => One(dress.ItemId)),
+        .. resource.AddElfDress.Select(static dress => One(dress.ItemId)),
+        .. resource.AddUserEmoji.Select(static emoji => One(emoji)),
+        .. resource.ChangeHomeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+        .. resource.AddLanternId.Select(static lantern => One(lantern))
+    ];
 
     private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) =>
         [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];

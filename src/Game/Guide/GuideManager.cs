@@ -36,6 +36,11 @@ public sealed class GuideManager : SingLeton<GuideManager>
     {
     }
 
+    /// <summary>A new player has seen what there was to get.</summary>
+    public void CheckNewUserGuide_CloseRewardInfoForm()
+    {
+    }
+
     /// <summary>Begins what a new player is shown first, or lets the frame of the map come in.</summary>
     public void CheckNewUserGuide_FirstOpenMainForm(MainForm mainForm, Action done) => done();
 

@@ -31,6 +31,19 @@ public sealed class TechTreeBuildingInfo(string itemId, DRBuildDef buildDef) : B
     public int GetTechLevel(int techId) => 0;
 }
 
+/// <summary>What the home island has made.</summary>
+public sealed class WarehouseBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
+{
+    public int CurrCapacity { get; set; }
+    public int MaxCapacity { get; set; }
+
+    public int GetPropCount(int configId) => 0;
+
+    public void UpdateWarehouseProp(IEnumerable<CommonMap.HOME_PROP> changes)
+    {
+    }
+}
+
 /// <summary>The money tree.</summary>
 public sealed class YaoQianShuBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
 {

@@ -9,6 +9,7 @@ public sealed class BuildingMgr : SingLeton<BuildingMgr>
     public void Initialization(Action onComplete) => onComplete();
 
     public RestaurantBuildingInfo? RestaurantInfo => Find<RestaurantBuildingInfo>();
+    public WarehouseBuildingInfo? WarehouseInfo => Find<WarehouseBuildingInfo>();
     public TrainBuildingInfo? TrainInfo => Find<TrainBuildingInfo>();
     public TechTreeBuildingInfo? TechTreeInfo => Find<TechTreeBuildingInfo>();
     public YaoQianShuBuildingInfo? YaoQianShuInfo => Find<YaoQianShuBuildingInfo>();

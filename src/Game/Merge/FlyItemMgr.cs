@@ -10,6 +10,14 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     /// <param name="onShow">It has appeared.</param>
     public void CreateFlyItem(FLY_ITEM server, bool isInit, Action onShow) => onShow();
 
+    public void UpdateFlyItem(FLY_ITEM server)
+    {
+    }
+
+    public void RemoveFlyItem(string flyItemId)
+    {
+    }
+
     public void RemoveAllFlyItem()
     {
     }

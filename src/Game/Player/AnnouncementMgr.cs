@@ -18,23 +18,33 @@ public sealed class AnnouncementInfo
 
 public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 {
-    private bool m_IsAsked;
+    private bool m_IsPopup;
 
     public List<AnnouncementInfo> AnnouncementInfos { get; private set; } = [];
 
     /// <summary>The login doesn't wait for notices that can't be read.</summary>
     public void Initialization(Action onComplete) => Fetch("v1/gameExpand/getAnnouncementInfo", () =>
     {
-        // Only the first time: a login that begins again asks anew, and so does a player who opens the board.
-        bool isFirst = !m_IsAsked;
-        m_IsAsked = true;
-        if (isFirst && AnnouncementInfos.Exists(static info => info.frequencyType == 1 || info.frequencyType == 2 && UserDataManager.Instance.IsFirstLoginToday())
-            && UserDataManager.Instance.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel)
+        TryAnnouncementShowAfterLogin();
+        onComplete();
+    });
+
+    /// <summary>Only once: who asks for the notices later opens the board himself.</summary>
+    public void TryAnnouncementShowAfterLogin()
+    {
+        if (m_IsPopup)
+        {
+            return;
+        }
+        m_IsPopup = true;
+        var player = UserDataManager.Instance;
+        bool isFirstToday = player.IsFirstLoginToday();
+        if (player.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel
+            && AnnouncementInfos.Exists(info => info.frequencyType == 1 || info.frequencyType == 2 && isFirstToday))
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
         }
-        onComplete();
-    });
+    }
 
     public void GetMaintenanceAnnouncementInfo(Action onComplete) => Fetch("v1/gameExpand/getMaintenanceAnnouncementInfo", onComplete);
 

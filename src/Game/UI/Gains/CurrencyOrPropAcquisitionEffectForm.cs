@@ -1,43 +1,100 @@
 namespace Vantry.Game;
 
-/// <summary>Gains fly from where they come from to the purse that counts them; what has none goes into the bag.</summary>
+/// <summary>Gains fly from where they come from to where they are counted: a purse, the player's head, the warehouse or the backpack.</summary>
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
-    private const int c_Exp = 7, c_MostIcons = 10;
-    private readonly Image m_Backpack = Ui.Picture("MainUI/Function/Backpack", 110).Named("Backpack");
-    private Owned? m_BackpackMotion;
+    private const int c_MostIcons = 10;
+    private const float c_Burst = 0.4f, c_Spread = 40, c_Speed = 1067;
+
+    private UINode m_Content = null!, m_AvatarAnchor = null!;
+    private UINode[] m_CurrencyOrPropColumnAnchors = null!;
+    private Text m_TxtWarehouseCapacity = null!;
+    private EdgePanel m_Warehouse = null!, m_Backpack = null!;
+    private int m_CurrWarehouseCapacity;
+    private Owned? m_WarehouseCapacityChangeTweener;
 
     /// <summary>There from the login on.</summary>
     public static CurrencyOrPropAcquisitionEffectForm? Instance { get; private set; }
 
     /// <param name="start">From the middle of the screen.</param>
-    public void PlayIncomeAnim(Vector2 start, IEnumerable<CommonRewardInfo> gains)
+    public void PlayIncomeAnim(Vector2 start, CommonRewardInfo? gain) => PlayIncomeAnim(start, gain == null ? null : [gain]);
+
+    public void PlayIncomeAnim(Vector2 start, IReadOnlyCollection<CommonRewardInfo>? gains)
     {
-        var columns = Columns();
-        foreach (var group in gains.Where(IsShown).GroupBy(gain => columns.GetValueOrDefault((CurrencyType)gain.configId)).ToArray())
+        if (gains is not { Count: > 0 })
         {
-            if (group.Key is { } column)
+            return;
+        }
+        float beside = (Screen.UISize.X - Screen.Width / Screen.UIScale) / 2;
+        m_Content.Stretch(beside, 0, beside);
+        var tables = GameEntry.ConfigTable.Tables;
+        var columns = Columns();
+        List<CommonRewardInfo> forWarehouse = [], forBackpack = [];
+        CommonRewardInfo? forAvatar = null;
+        foreach (var gain in gains)
+        {
+            switch (tables.GetConfigIdType(gain.configId))
             {
-                Fly([.. group], start, column.Position, column.PlayCurrencyUpdateEffect);
-            }
-            else if (group.FirstOrDefault(static gain => gain.configId == c_Exp) is { } exp)
-            {
-                Fly([exp], start, new Vector3(-311, Rect.Bottom - 64, 0), static () => { });
-            }
-            else
-            {
-                SlideBackpack(0);
-                Fly([.. group], start, new Vector3(Rect.Left + 70, 0, 0), () => SlideBackpack(-160));
+                case ConfigIdType.CurrencyId when gain.configId == (int)CurrencyType.Exp:
+                    forAvatar = gain;
+                    break;
+                case ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(gain.configId) is { UnshowFly: false } row:
+                    (columns.Find(column => column.Column.CurrencyType == row.CurrencyType)?.Gains ?? forBackpack).Add(gain);
+                    break;
+                case ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(gain.configId) is { } row:
+                    (row.TakeUpSpace ? forWarehouse : forBackpack).Add(gain);
+                    break;
             }
         }
+        FlyToWarehouse(start, forWarehouse);
+        if (forBackpack.Count > 0)
+        {
+            PlayShowBackpackAnim();
+            PlayIncomeAnim(forBackpack, start, m_Backpack.Anchor, PlayHideBackpackAnim);
+        }
+        if (forAvatar != null)
+        {
+            PlayIncomeAnim([forAvatar], start, m_AvatarAnchor, static () => { });
+        }
+        foreach (var (column, target, columnGains) in columns.Where(static column => column.Gains.Count > 0))
+        {
+            PlayIncomeAnim(columnGains, start, target, column.PlayCurrencyUpdateEffect);
+        }
+    }
+
+    /// <param name="currCapacity">What it counts up from.</param>
+    public void PlayShowWarehouseAnim(int currCapacity, int maxCapacity)
+    {
+        if (m_Warehouse.Slide(true))
+        {
+            m_CurrWarehouseCapacity = currCapacity;
+            m_TxtWarehouseCapacity.Value = $"{currCapacity}/{maxCapacity}";
+        }
+    }
+
+    public void PlayHideWarehouseAnim() => m_Warehouse.Slide(false);
+    public void PlayShowBackpackAnim() => m_Backpack.Slide(true);
+    public void PlayHideBackpackAnim() => m_Backpack.Slide(false);
+
+    public void PlayCapacityChangeAnim(int addCapacity, int maxCapacity)
+    {
+        m_WarehouseCapacityChangeTweener?.End();
+        int before = m_CurrWarehouseCapacity;
+        m_CurrWarehouseCapacity += addCapacity;
+        m_WarehouseCapacityChangeTweener = WhileOpen.Tween(0, addCapacity, 0.15f, added => m_TxtWarehouseCapacity.Value = $"{before + (int)added}/{maxCapacity}");
     }
 
     protected override UINode Build()
     {
-        var form = new UINode("Content");
-        form.Stretch();
-        form.Add(m_Backpack.At(0, 0.5f, -160).Hidden());
-        return form;
+        m_Content = new UINode("Content");
+        m_Content.Stretch();
+        m_AvatarAnchor = m_Content.Add(new UINode("AvatarAnchor").At(0, 1, 64, -64));
+        // The purses of a map's frame, which may be away.
+        m_CurrencyOrPropColumnAnchors = [.. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").At(0.5f, 0.5f)))];
+        m_Warehouse = m_Content.Add(new EdgePanel("MainUI/Function/Warehouse", 90));
+        m_Warehouse.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtWarehouseCapacity).Over(10, -8, 10, 86));
+        m_Backpack = m_Content.Add(new EdgePanel("MainUI/Function/Backpack", -90));
+        return m_Content;
     }
 
     protected override void OnOpen(object? userData)
@@ -49,62 +106,141 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         Instance = null;
+        m_Warehouse.Reset();
+        m_Backpack.Reset();
         base.OnClose(isShutdown, userData);
     }
 
-    private static bool IsShown(CommonRewardInfo gain) =>
-        GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.CurrencyId
-        && GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(gain.configId) is { UnshowFly: false };
-
     // The purse of the topmost form counts.
-    private static Dictionary<CurrencyType, CommonCurrencyOrPropsColumn> Columns()
+    private List<Target> Columns()
     {
-        Dictionary<CurrencyType, CommonCurrencyOrPropsColumn> columns = [];
+        List<Target> targets = [];
         foreach (var group in (ReadOnlySpan<UIGroupId>)[UIGroupId.Dialog, UIGroupId.Default, UIGroupId.Main])
         {
-            foreach (var column in GameEntry.UI.GetUIGroup(group).Forms.OfType<UGuiForm>().SelectMany(static form => form.m_CommonCurrencyOrPropsColumns))
+            foreach (var form in GameEntry.UI.GetUIGroup(group).Forms.OfType<UGuiForm>())
             {
-                columns.TryAdd(column.CurrencyType, column);
+                for (int i = 0; i < form.m_CommonCurrencyOrPropsColumns.Count; i++)
+                {
+                    var column = form.m_CommonCurrencyOrPropsColumns[i];
+                    if (!targets.Exists(target => target.Column.CurrencyType == column.CurrencyType))
+                    {
+                        targets.Add(new Target(column, form is MainForm ? AnchorOf(column, i) : column, []));
+                    }
+                }
             }
         }
-        return columns;
+        return targets;
     }
 
-    private void Fly(CommonRewardInfo[] gains, Vector2 start, Vector3 target, Action onArrival)
+    // Where the purse stands when the frame is there.
+    private UINode AnchorOf(CommonCurrencyOrPropsColumn column, int index)
     {
-        float divisor = MathF.Max(gains.Sum(static gain => gain.Count) / 20f, 1), time = Math.Clamp(Vector2.Distance(start, target.ToVector2()) / 900, 0.25f, 1.2f);
-        bool hasArrived = false;
+        if (m_CurrencyOrPropColumnAnchors.ElementAtOrDefault(index) is not { } anchor)
+        {
+            return column;
+        }
+        (anchor.AnchorMin, anchor.AnchorMax, anchor.AnchoredPosition) = (column.AnchorMin, column.AnchorMax, column.AnchoredPosition);
+        return anchor;
+    }
+
+    private void FlyToWarehouse(Vector2 start, List<CommonRewardInfo> gains)
+    {
+        if (gains.Count > 0 && BuildingMgr.Instance.WarehouseInfo is { } warehouse)
+        {
+            int total = gains.Sum(static gain => gain.Count);
+            PlayShowWarehouseAnim(warehouse.CurrCapacity - total, warehouse.MaxCapacity);
+            PlayIncomeAnim(gains, start, m_Warehouse.Anchor, () =>
+            {
+                PlayCapacityChangeAnim(total, warehouse.MaxCapacity);
+                PlayHideWarehouseAnim();
+            });
+        }
+    }
+
+    /// <param name="onArrival">When the first of them is there.</param>
+    private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Vector2 start, UINode target, Action onArrival)
+    {
+        int total = gains.Sum(static gain => gain.Count);
+        float divisor = MathF.Max(total / 20f, 1);
+        Action? firstArrival = onArrival;
         foreach (var gain in gains)
         {
             int icons = Math.Clamp((int)(gain.Count / divisor), 1, c_MostIcons);
             for (int i = 0; i < icons; i++)
             {
-                var icon = Add(Ui.Picture(UIExtension.GetUIEntityAssetName(gain.configId), 64).At(0.5f, 0.5f, start.X, start.Y));
-                icon.LocalScale = Vector3.Zero;
-                var spread = new Vector3(Random.Shared.Next(-45, 46), Random.Shared.Next(-45, 46), 0);
-                icon.ScaleTo(1, 0.35f).SetEase(Eases.OutQuart);
-                icon.Scope.Sequence()
-                    .Append(icon.MoveTo(icon.LocalPosition + spread, 0.4f).SetEase(Eases.OutQuart))
-                    .Append(icon.MoveTo(ToLocal(target.ToVector2()).ToVector3(), time).SetEase(Eases.InQuad))
-                    .OnComplete(() =>
+                WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+                {
+                    ConfigId = gain.configId, Parent = m_Content, ItemTransfDeltaSize = new Vector2(100), IsNotShowBg = true, AnchoredPosition = start,
+                    OnOpen = icon => Fly(icon, start, target, total > 1, () =>
                     {
-                        icon.Destroy();
-                        if (!hasArrived)
-                        {
-                            hasArrived = true;
-                            onArrival();
-                        }
-                    });
+                        firstArrival?.Invoke();
+                        firstArrival = null;
+                    })
+                });
             }
         }
     }
 
-    private void SlideBackpack(float x)
+    private void Fly(CommonEntityUIItem icon, Vector2 start, UINode target, bool hasBurst, Action onArrival)
     {
-        m_BackpackMotion?.End();
-        m_Backpack.ActiveSelf = true;
-        // A wide window shows what lies beside the interface.
-        m_BackpackMotion = WhileOpen.Tween(m_Backpack.AnchoredPosition.X, x, 0.5f, value => m_Backpack.AnchoredPosition = new Vector2(value, 0))
-            .SetEase(Eases.OutSine).OnComplete(() => m_Backpack.ActiveSelf = x >= 0);
+        // A panel may still be on its way.
+        Vector2 End() => m_Content.ToLocal(target.Position.ToVector2());
+        var burst = start + (hasBurst ? new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * 2 * c_Spread : Vector2.Zero);
+        var flight = icon.WhileOpen.Sequence();
+        if (hasBurst)
+        {
+            icon.LocalScale = Vector3.Zero;
+            flight.Append(icon.WhileOpen.Tween(0, 1, c_Burst, time =>
+            {
+                icon.AnchoredPosition = Vector2.Lerp(start, burst, time);
+                icon.LocalScale = new Vector3(time, time, 1);
+            }).SetEase(Eases.OutQuart));
+        }
+        flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, End()) / c_Speed, time => icon.AnchoredPosition = Vector2.Lerp(burst, End(), time))
+            .SetEase(Eases.InQuad));
+        flight.OnComplete(() =>
+        {
+            GameEntry.UISubView.TryCloseUISubView(icon.SerialId);
+            onArrival();
+        });
+    }
+
+    private sealed record Target(CommonCurrencyOrPropsColumn Column, UINode Place, List<CommonRewardInfo> Gains);
+
+    /// <summary>Comes out of the left edge for as long as something flies there.</summary>
+    private sealed class EdgePanel : Surface
+    {
+        private const float m_FarLeft = -25, m_FarRight = 220, c_Time = 0.7f;
+        private Owned? m_Motion;
+
+        public EdgePanel(string picture, float y) : base("EdgePanel", Surfaces.Card)
+        {
+            this.Sized(150, 130).At(0, 0.5f, m_FarLeft, y);
+            Pivot = new Vector2(1, 0.5f);
+            Anchor = Add(Ui.Picture(picture, 96).At(0.5f, 0.5f));
+        }
+
+        public UINode Anchor { get; }
+
+        /// <summary>False when it is there already.</summary>
+        public bool Slide(bool isOut)
+        {
+            float from = AnchoredPosition.X, to = isOut ? m_FarRight : m_FarLeft;
+            if (isOut ? from >= to : from <= to)
+            {
+                return false;
+            }
+            m_Motion?.End();
+            float time = MathF.Abs(to - from) * c_Time / (m_FarRight - m_FarLeft);
+            m_Motion = Scope.Tween(from, to, time, x => AnchoredPosition = AnchoredPosition with { X = x })
+                .SetEase(isOut ? Eases.OutSine : Eases.InSine).SetDelay(!isOut && time >= c_Time ? 0.15f : 0);
+            return true;
+        }
+
+        public void Reset()
+        {
+            m_Motion?.End();
+            AnchoredPosition = AnchoredPosition with { X = m_FarLeft };
+        }
     }
 }

@@ -26,44 +26,38 @@ public class RewardInfoForm : UGuiForm
         return PopUp(form);
     }
 
-    /// <summary>What a celebration of its own says above the things.</summary>
-    protected virtual string TitleOf(ParamReward param) => Texts.Say("恭喜获得");
-
     /// <summary>The first touch of someone in a hurry shows everything at once.</summary>
     public override void UIMaskClose()
     {
-        if (!m_PopIns.Exists(static each => each.Motion.IsAlive))
+        if (m_PopIns.Exists(static each => each.Motion.IsAlive))
+        {
+            JumpOnClick();
+        }
+        else
         {
             Close();
-            return;
         }
-        foreach (var (tile, motion) in m_PopIns)
-        {
-            motion.End();
-            tile.LocalScale = Vector3.One;
-        }
+    }
+
+    /// <summary>A celebration of its own fills its head here, when the things are there.</summary>
+    protected virtual void SetOverrideInfo(ParamReward param)
+    {
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var param = (ParamReward)userData!;
-        m_action = param.onClose;
-        m_Title.Value = TitleOf(param);
-        m_Title.TypeSize = Theme.Banner;
-        var rewards = RewardInfoManager.Merge(param.list ?? []);
-        m_Parent.DestroyChildren();
-        m_PopIns.Clear();
-        m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
-        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide - 29, rewards.Count > 4 ? 300 : 176);
-        // A few that needn't be scrolled don't keep a touch from the mask.
-        m_Scroll.IsTarget = rewards.Count > 4;
-        for (int i = 0; i < rewards.Count; i++)
+        if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
         {
-            AddTile(rewards[i], animationTime + intervalTime * i);
+            GameEntry.UIPopupMgr.AddPopup(task.guideID);
         }
+        m_Title.Value = Texts.Say("恭喜获得");
+        m_Title.TypeSize = Theme.Banner;
+        InitRewardList(param.list, param.onClose);
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        SetOverrideInfo(param);
         param.onShow?.Invoke();
     }
 
@@ -75,6 +69,32 @@ public class RewardInfoForm : UGuiForm
         if (!isShutdown)
         {
             onClose?.Invoke();
+            GuideManager.Instance.CheckNewUserGuide_CloseRewardInfoForm();
+        }
+    }
+
+    private void InitRewardList(List<CommonRewardInfo>? list, Action? onClose)
+    {
+        m_action = onClose;
+        var rewards = RewardInfoManager.Merge(list ?? []);
+        m_Parent.DestroyChildren();
+        m_PopIns.Clear();
+        m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide - 29, rewards.Count > 4 ? 300 : 176);
+        // A few that needn't be scrolled don't keep a touch from the mask.
+        m_Scroll.IsTarget = rewards.Count > 4;
+        for (int i = 0; i < rewards.Count; i++)
+        {
+            AddTile(rewards[i], animationTime + intervalTime * i);
+        }
+    }
+
+    private void JumpOnClick()
+    {
+        foreach (var (tile, motion) in m_PopIns)
+        {
+            motion.End();
+            tile.LocalScale = Vector3.One;
         }
     }
 
@@ -83,8 +103,8 @@ public class RewardInfoForm : UGuiForm
         var tile = m_Parent.Add(new UINode("Item", 136, 170));
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
-            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsShowQualityBg = true, IsShowEntityName = true, isShowQualityEffect = true,
-            effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14),
+            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true, IsShowEntityName = true, isShowQualityEffect = true,
+            TxtEntityNumFontSize = 24, effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14),
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
         });
         tile.LocalScale = Vector3.Zero;

@@ -47,7 +47,7 @@ public sealed class PopUpsTest : PlayTest
         Assert.True(form.Active);
         var last = Hand.Get("Diamonds").GetAbove<CommonEntityUIItem>()!;
         Assert.Equal(1, ((UINode)last.Parent!).LocalScale.X);
-        Hand.Tap("0.5,0.5");
+        Hand.Tap("0.5,0.9");
         Hand.WaitFor("the end", () => !GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
 

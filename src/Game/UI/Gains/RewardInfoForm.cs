@@ -3,12 +3,13 @@ namespace Vantry.Game;
 /// <summary>Celebrates what the player has just got.</summary>
 public class RewardInfoForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, c_Wide = 165;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
     private readonly List<(UINode Tile, Owned Motion)> m_PopIns = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
     private UINode m_Rays = null!;
     private Text m_Title = null!;
+    private Button jumpBtn = null!;
     private Action? m_action;
 
     protected override UINode Build()
@@ -23,20 +24,8 @@ public class RewardInfoForm : UGuiForm
         m_Scroll = Ui.Scroll(m_Parent);
         form.Add(m_Scroll.Sized(690, 300).At(0.5f, 0.5f));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f, 0, -215));
+        form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
         return PopUp(form);
-    }
-
-    /// <summary>The first touch of someone in a hurry shows everything at once.</summary>
-    public override void UIMaskClose()
-    {
-        if (m_PopIns.Exists(static each => each.Motion.IsAlive))
-        {
-            JumpOnClick();
-        }
-        else
-        {
-            Close();
-        }
     }
 
     /// <summary>A celebration of its own fills its head here, when the things are there.</summary>
@@ -57,6 +46,8 @@ public class RewardInfoForm : UGuiForm
         InitRewardList(param.list, param.onClose);
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+        jumpBtn.ActiveSelf = true;
+        WhileOpen.Delay(animatorTime, HideJumpBtn);
         SetOverrideInfo(param);
         param.onShow?.Invoke();
     }
@@ -89,14 +80,18 @@ public class RewardInfoForm : UGuiForm
         }
     }
 
+    // The first touch of someone in a hurry shows everything at once.
     private void JumpOnClick()
     {
+        HideJumpBtn();
         foreach (var (tile, motion) in m_PopIns)
         {
             motion.End();
             tile.LocalScale = Vector3.One;
         }
     }
+
+    private void HideJumpBtn() => jumpBtn.ActiveSelf = false;
 
     private void AddTile(CommonRewardInfo reward, float delay)
     {

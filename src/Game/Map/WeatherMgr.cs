@@ -9,8 +9,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
     private const int c_RareWeather = 250002;
 
-    // The colour by its strength, so that things keep their own.
-    private static readonly SKColor s_Day = SKColors.White, s_Night = new(0, 0, 145, 179);
+    // Blue, but light enough to play by.
+    private static readonly SKColor s_Day = SKColors.White, s_Night = Theme.Dusk.Light(0.18f);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
     private EffectNode? m_FrontEffect, m_BackEffect;

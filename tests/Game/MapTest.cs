@@ -1,0 +1,113 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class MapTest : PlayTest
+{
+    private const int c_Coin = 200101, c_Shell = 210101;
+
+    [Fact]
+    public void A_friends_island_is_built_in_place_and_the_own_one_comes_back()
+    {
+        Enter();
+        string board = Board();
+        var friend = new S_FRIEND_MAP { MapId = 1 };
+        friend.Map.Add(new CommonMap.MAP { X = -13, Y = 13, Status = 1, HealingPoint = 0, AllHealingPoint = 0 });
+        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = c_Shell, Location = 1, MapId = 1, Coord = new CommonMap.COORD { X = -13, Y = 13 } });
+        bool isLoaded = false;
+        var map = MapMgr.Instance;
+        map.RemoveMap(false);
+        map.LoadFriendMap(1, null, () => isLoaded = true, friend, false);
+        Hand.WaitFor("the friend's island", () => isLoaded);
+        Assert.True(map is { isFriendMap: true, IsInSelfMap: false, MapId: 1 });
+        Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.Items).Info.ItemId);
+        // Nobody clears a friend's fog.
+        Assert.All(FogMgr.Instance.FogAreaDic.Values, static area => Assert.Null(area.UIFogUnlockSignEntity));
+
+        isLoaded = false;
+        map.RemoveMap(false);
+        map.BackSelfMap(null, () => isLoaded = true);
+        Hand.WaitFor("the own island", () => isLoaded);
+        Assert.True(map.IsInSelfMap);
+        Assert.Equal(board, Board());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Enough_power_clears_the_fog_and_shows_what_comes_next()
+    {
+        EnterAfter(static player => player[CurrencyType.Power] = 45);
+        var tile = TileMgr.Instance.GetTile(-9, 17)!;
+        Assert.True(tile.Fogged);
+        Hand.TapAt(Camera.Main.WorldToScreen(FogMgr.Instance.GetFogArea(1)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1)));
+        Hand.WaitFor("open land", static () => FogMgr.Instance.IsUnlockedFogArea(1));
+        Assert.False(tile.Fogged);
+        Assert.Equal(210701, On(-6, 13)!.Info.DefId);
+        Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(2)!.UIFogUnlockSignEntity != null);
+        Hand.Wait(3);
+        Assert.DoesNotContain(GameEntry.Entity.All, static entity => entity is FogEntity { FogAreaId: 1 });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_place_is_sought_in_rings_around_the_anchor()
+    {
+        EnterWith();
+        const int x = -13, y = 13;
+        Assert.Equal([(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)], Ring(1, 1, 1));
+        // All places of two by two that touch one tile, and the four tiles under a thing of that size.
+        Assert.Equal([(-1, -1), (0, -1), (0, 0), (-1, 0)], Ring(1, 0, 2));
+        Assert.Equal([(0, 0), (1, 0), (1, 1), (0, 1)], Ring(2, 0, 1));
+        Assert.Empty(Ring(1, 0, 1));
+
+        IEnumerable<(int, int)> Ring(int anchor, int radius, int size) => TileMgr.Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, false, false)
+            .Select(static place => (place.CoordXLowerLeft - x, place.CoordYLowerLeft - y));
+    }
+
+    [Fact]
+    public void Gains_fit_while_there_is_land_or_a_bubble_for_them()
+    {
+        EnterWith();
+        (int, int)[] land = [.. TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y))];
+        EnterWith(land.Skip(3).Select(static tile => (c_Coin, tile.Item1, tile.Item2)));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
+        EnterAfter(player => player.Data.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        Assert.False(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
+        // Looking reserves nothing, and money needs no land.
+        Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 3, false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(c_Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)], false));
+        Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, false));
+    }
+
+    [Fact]
+    public void What_leads_elsewhere_stands_on_the_island_and_answers()
+    {
+        Enter();
+        foreach (var type in (GameFunctionType[])[GameFunctionType.Stage, GameFunctionType.OperateMap, GameFunctionType.SocialTrade, GameFunctionType.Lantern])
+        {
+            Assert.Equal(type, MapMgr.Instance.GetEntrance(type)!.GameFunctionType);
+            GameEntry.CameraManager.SetCamera(MapMgr.Instance.GetEntrancePos(type).ToVector2());
+            Hand.Wait(0.2f);
+            Hand.TapAt(Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrancePos(type).ToVector2() + new System.Numerics.Vector2(0, 2)));
+            Hand.Get("TipsForm");
+            Hand.WaitFor("the end of the tip", static () => Vantry.Workbench.Hand.Find("TipsForm") == null);
+        }
+    }
+
+    [Fact]
+    public void Nights_come_and_go_with_the_weather()
+    {
+        EnterAfter(static player => player.Data.Level = 12);
+        Assert.Equal(SKColors.White, WorldRenderer.Filter.FilterColor);
+        foreach (bool isDay in (bool[])[false, true])
+        {
+            WallClock.Skip(TimeSpan.FromHours(1));
+            Hand.WaitFor(isDay ? "the day" : "the night", () => WeatherMgr.Instance.CurrDRWeather!.DayNight == isDay && WorldRenderer.Filter.FadeFactor < 1);
+            Hand.WaitFor("its light", static () => WorldRenderer.Filter.FadeFactor == 1);
+            Assert.Equal(isDay, WorldRenderer.Filter.FilterColor == SKColors.White);
+        }
+    }
+}

@@ -22,7 +22,7 @@ public sealed class MapTest : PlayTest
         map.LoadFriendMap(1, null, () => isLoaded = true, friend, false);
         Hand.WaitFor("the friend's island", () => isLoaded);
         Assert.True(map is { isFriendMap: true, IsInSelfMap: false, MapId: 1 });
-        Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.Items).Info.ItemId);
+        Assert.Equal("theirs", Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ItemId);
         // Nobody clears a friend's fog.
         Assert.All(FogMgr.Instance.FogAreaDic.Values, static area => Assert.Null(area.UIFogUnlockSignEntity));
 
@@ -92,8 +92,8 @@ public sealed class MapTest : PlayTest
             GameEntry.CameraManager.SetCamera(MapMgr.Instance.GetEntrancePos(type).ToVector2());
             Hand.Wait(0.2f);
             Hand.TapAt(Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrancePos(type).ToVector2() + new System.Numerics.Vector2(0, 2)));
-            Hand.Get("TipsForm");
-            Hand.WaitFor("the end of the tip", static () => Vantry.Workbench.Hand.Find("TipsForm") == null);
+            Hand.WaitFor($"what {type} says", static () => Vantry.Workbench.Hand.Find("Toast") != null);
+            Hand.WaitFor("the end of the tip", static () => Vantry.Workbench.Hand.Find("Toast") == null);
         }
     }
 

@@ -30,6 +30,13 @@ public static class Screen
         Roots.UI.SizeDelta = UISize;
     }
 
+    /// <summary>A rectangle that fills the interface, widened to the sides of a wider window.</summary>
+    public static SKRect Widen(SKRect rect)
+    {
+        float beside = MathF.Max(0, (Width / UIScale - rect.Width) / 2);
+        return new SKRect(rect.Left - beside, rect.Top, rect.Right + beside, rect.Bottom);
+    }
+
     /// <summary>A point of the screen in the interface's space, whose origin is the middle.</summary>
     public static Vector2 ToUI(Vector2 screen) => (screen - new Vector2(Width, Height) / 2) / UIScale;
 

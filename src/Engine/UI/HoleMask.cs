@@ -21,7 +21,7 @@ public sealed class HoleMask : UINode
         Hole = new SKRect(a.X, -a.Y, b.X, -b.Y).Inside(-margin);
     }
 
-    protected internal override bool Hits(Vector2 local) => Contains(local) && !IsInHole(local.X, -local.Y);
+    protected internal override bool Hits(Vector2 local) => !IsInHole(local.X, -local.Y);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
@@ -30,7 +30,7 @@ public sealed class HoleMask : UINode
         {
             canvas.ClipRoundRect(new SKRoundRect(Hole, Radius), SKClipOperation.Difference, true);
         }
-        canvas.DrawRect(Rect, Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
         canvas.Restore();
     }
 

@@ -31,5 +31,8 @@ public sealed class MaskInstance : UISubViewLogic
         }
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Rect, Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
+    // Also what lies beside the interface in a wide window.
+    protected override bool Hits(Vector2 local) => true;
+
+    protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.62f * alpha)));
 }

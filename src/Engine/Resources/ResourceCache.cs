@@ -95,6 +95,18 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         }
     }
 
+    public void Clear()
+    {
+        try
+        {
+            Directory.Delete(folder, true);
+        }
+        catch (IOException error)
+        {
+            Log.Warning($"Some files stay: {error.Message}");
+        }
+    }
+
     private static bool IsRight(ResourceEntry file, byte[] bytes) =>
         bytes.Length == file.Length && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash;
 

@@ -26,6 +26,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     private readonly CancellationTokenSource m_End = new();
     private IResourceStore m_Store = new FolderStore(packageFolder ?? Path.Combine(AppContext.BaseDirectory, "content"));
     private long m_Asked;
+    private bool m_IsCacheCleared;
 
     public override FrameStep Step => FrameStep.Arrivals;
 
@@ -47,6 +48,9 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
 
     /// <summary>The file now, for those who can't wait; null when there is none.</summary>
     public byte[]? Read(string path) => m_Store.Read(path);
+
+    /// <summary>Gives up all that was fetched, once this run no longer needs it.</summary>
+    public void ClearCache() => m_IsCacheCleared = true;
 
     /// <summary>Reads a file beside the frame, the most urgent first, as a string, byte[], <see cref="SKImage"/> or <see cref="SoundClip"/>.</summary>
     public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null) where T : class
@@ -78,6 +82,10 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     {
         m_End.Cancel();
         m_Client.Dispose();
+        if (m_IsCacheCleared)
+        {
+            m_Cache.Clear();
+        }
     }
 
     // Nobody of a later start may hear what this one has asked for.

@@ -127,7 +127,8 @@ public sealed class Switch : Toggle
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        Baked.Draw(canvas, rect, new Baked.Key("Switch", rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0), 4, Paint, alpha);
+        string word = IsOn ? Words.On : Words.Off;
+        Baked.Draw(canvas, rect, new Baked.Key(word, rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0), 4, Paint, alpha);
         float x = rect.Left + 23 + (rect.Width - 46) * m_Place;
         Baked.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new Baked.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
     }
@@ -136,7 +137,7 @@ public sealed class Switch : Toggle
     {
         canvas.Plate(rect, rect.Height / 2, key.Color.Dark(0.12f), key.Color, key.Color.Dark(0.45f));
         using var word = new TextLayout();
-        word.Set(key.Variant == 1 ? Words.On : Words.Off, new TextStyle(20, SKColors.White) { Align = 0.5f }, 44);
+        word.Set(key.Kind, new TextStyle(20, SKColors.White) { Align = 0.5f }, 44);
         word.Draw(canvas, key.Variant == 1 ? 6 : rect.Width - 50, 0, 44, rect.Height - 2);
     }
 }

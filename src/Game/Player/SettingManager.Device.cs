@@ -50,6 +50,24 @@ public partial class SettingManager
         }
     }
 
+    /// <summary>Pictures a second.</summary>
+    public static int FrameRateSetting
+    {
+        get => Store.GetInt("FrameRate", GameWindow.FrameRate);
+        set
+        {
+            Store.Set("FrameRate", value);
+            GameWindow.FrameRate = value;
+        }
+    }
+
+    /// <summary>The language in which the game starts; none until one was chosen.</summary>
+    public static Language? LanguageSetting
+    {
+        get => Enum.TryParse(Store.GetString("Setting.Language"), out Language language) ? language : null;
+        set => Store.Set("Setting.Language", $"{value}");
+    }
+
     /// <summary>How many things of a map are made in a frame.</summary>
     public static int MapFrameLoadingCountSetting
     {

@@ -49,6 +49,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     {
         SetServerSetting(userSetting, true);
         Resolution = ResolutionSetting;
+        GameWindow.FrameRate = FrameRateSetting;
         InitSoundSettings();
     }
 

@@ -25,7 +25,6 @@ public static partial class GameEntry
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
         Button.AnyClicked -= OnAnyClicked;
         Button.AnyClicked += OnAnyClicked;
-        Switch.Words = (Texts.Say("开"), Texts.Say("关"));
     }
 
     private static void OnAnyClicked(int sound)

@@ -32,6 +32,7 @@ public static partial class GameEntry
     public static RedDotComponent RedDot { get; private set; } = null!;
     public static UIPopupMgr UIPopupMgr { get; private set; } = null!;
     public static QuickSDKMgr QuickSDKMgr { get; private set; } = null!;
+    public static ServiceLinkManager ServiceLinkManager { get; private set; } = null!;
 
     /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
     public static void Start(GameOptions options)
@@ -98,6 +99,7 @@ public static partial class GameEntry
         RedDot = Framework.Register(new RedDotComponent());
         UIPopupMgr = Framework.Register(new UIPopupMgr());
         QuickSDKMgr = Framework.Register(new QuickSDKMgr());
+        ServiceLinkManager = Framework.Register(new ServiceLinkManager());
         InitMapComponents();
     }
 

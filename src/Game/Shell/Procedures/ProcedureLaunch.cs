@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>The first frame: shows the first screen and applies what this device remembers.</summary>
 public sealed class ProcedureLaunch : ProcedureBase
 {
-    private const string c_Language = "Setting.Language";
-
     public override bool UseNativeDialog => true;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
@@ -42,12 +40,11 @@ public sealed class ProcedureLaunch : ProcedureBase
             localization.Language = localization.EditorLanguage;
             return;
         }
-        string setting = DataFolder.Settings.GetString(c_Language);
-        var language = Enum.TryParse(setting, out Language stored) ? stored : LocalizationComponent.SystemLanguage;
+        var language = SettingManager.LanguageSetting ?? LocalizationComponent.SystemLanguage;
         if (language is not (Language.English or Language.ChineseSimplified or Language.ChineseTraditional or Language.Korean))
         {
             language = Language.English;
-            DataFolder.Settings.Set(c_Language, $"{language}");
+            SettingManager.LanguageSetting = language;
         }
         localization.Language = language;
         Log.Info($"Init language settings complete, current language is '{language}'.");

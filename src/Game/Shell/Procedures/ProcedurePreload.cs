@@ -23,6 +23,7 @@ public sealed class ProcedurePreload : ProcedureBase
     {
         var resource = GameEntry.Resource;
         GameEntry.Localization.Load(Encoding.UTF8.GetString(resource.Read($"Texts/{GameEntry.Localization.LanguageCode}.tsv") ?? []));
+        Switch.Words = (Texts.Say("开"), Texts.Say("关"));
         Effects.Register([.. EffectFile.Read(resource.Read("Effects.json"))]);
         SpriteFile.Read(resource.Read(SpriteFile.Index), resource.Read);
     }

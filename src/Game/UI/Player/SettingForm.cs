@@ -1,0 +1,152 @@
+namespace Vantry.Game;
+
+/// <summary>The player's settings, and the papers that go with the game.</summary>
+public sealed class SettingForm : UGuiForm
+{
+    private const string c_Terms = "UI/SetOptions/";
+    private const float c_RowHeight = 98;
+    private const int c_Smooth = 60, c_Calm = 30;
+
+    private static readonly (Language Language, string Name)[] s_Languages =
+    [
+        (Language.English, "English"), (Language.ChineseSimplified, "简体中文"), (Language.ChineseTraditional, "繁體中文"), (Language.Korean, "한국어")
+    ];
+
+    private readonly List<(Switch Switch, Func<bool> IsOn)> m_Switches = [];
+    private readonly List<Tab> m_Languages = [];
+    private ScrollView m_Scroll = null!;
+    private Switch Tog_Resolution = null!;
+    private Text VersionID = null!;
+
+    private static SettingManager Settings => SettingManager.Instance;
+
+    protected override UINode Build()
+    {
+        Tog_Resolution = Switch(nameof(Tog_Resolution), static () => SettingManager.ResolutionSetting, OnResolution);
+        return PopUp(Ui.Window(Texts.Say("游戏设置"), 690, 1170, Ui.Column(
+            Ui.Scroll(
+                Heading("Synthesis"),
+                Row("SynthesisFiveObject", Switch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
+                Row("SynthesisContinuous", Switch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)),
+                Row("SynthesisCover", Switch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)),
+                Row("SynthesisQuantityDisplay", Switch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)),
+                Row("SynthesisFiveElf", Switch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)),
+                Row("ActiveCollect", Switch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)),
+                Row("MagnetButton", Switch("Tog_Magnet_BtnShow", static () => Settings.Magnet_BtnShowSetting, Settings.SetMagnetBtnShow)),
+                Row("BackpackButton", Switch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow)),
+                Heading("Quality"),
+                Row("QualityResolution", Tog_Resolution),
+                Row("QualityFrameRate", Switch("Tog_FrameRate", static () => SettingManager.FrameRateSetting == c_Smooth,
+                    static isOn => SettingManager.FrameRateSetting = isOn ? c_Smooth : c_Calm)),
+                Row("QualityGridDisplay", Switch("Tog_MeshPic", static () => SettingManager.MeshSetting, static isOn => SettingManager.MeshSetting = isOn)),
+                Heading("Audio"),
+                Row("AudioSound", Switch("Tog_AudioPic", static () => !GameEntry.Sound.IsMuted("Sound"), static isOn => SettingManager.AudioSetting = !isOn)),
+                Row("AudioBgm", Switch("Tog_BGMusic", static () => !GameEntry.Sound.IsMuted("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)),
+                Heading("Language"),
+                Languages()).As(out m_Scroll).Growing(),
+            Ui.Row(
+                Ui.Button(Texts.Get("UI/Agreement/Title"), Theme.Calm, OnBtnUserAgreement).Named("BtnUserAgreement").Growing(),
+                Ui.Button(Texts.Get("UI/Privacy/Title"), Theme.Calm, OnBtnPrivacyPolicy).Named("BtnPrivacyPolicy").Growing()).Sized(0, 62),
+            Ui.Row(
+                Ui.Button(Texts.Say("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Growing(),
+                Ui.Button(Texts.Say("清除缓存"), Theme.Stop, OnBtnClearStoage).Named("BtnClearStoage").Growing()).Sized(0, 62),
+            Ui.Text("", Role.Tiny, 0.5f).As(out VersionID)), OnPanelClose).At(0.5f, 0.5f));
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        // Beside the bar.
+        ((LinearBox)m_Scroll.Content).Padding = new Padding(2, 2, 16, 8);
+        VersionID.Value = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        // Told to nobody: what a switch shows for the moment, such as during a guide, must not become the player's choice.
+        m_Switches.ForEach(static each => each.Switch.SetSilently(each.IsOn()));
+        ShowLanguage();
+        m_Scroll.Offset = 0;
+    }
+
+    private void OnPanelClose() => Close();
+
+    private static void OnBtnUserAgreement() => Read(UserAgreementAndPrivacyPolicyFormParam.UserAgreement);
+    private static void OnBtnPrivacyPolicy() => Read(UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy);
+    private static void OnBtnAIHelp() => GameEntry.ServiceLinkManager.OpenCustomerService();
+
+    private static void Read(int mode) =>
+        GameEntry.UI.OpenUIForm(UIFormId.UserAgreementAndPrivacyPolicyForm, new UserAgreementAndPrivacyPolicyFormParam { Mode = mode });
+
+    private static void OnBtnClearStoage() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("清除缓存需要重启小游戏！！！"),
+        OnClickConfirm = static _ => GameEntry.Resource.ClearCache()
+    });
+
+    // The rest of this run looks as it did.
+    private void OnResolution(bool isOn)
+    {
+        if (isOn != SettingManager.ResolutionSetting)
+        {
+            Ask(Texts.Say("重启后生效"), () => SettingManager.ResolutionSetting = isOn, () => Tog_Resolution.SetSilently(!isOn));
+        }
+    }
+
+    private void OnLanguage(Language language, string name)
+    {
+        if (language != GameEntry.Localization.Language)
+        {
+            Ask(Texts.Say("游戏会用{0}重新开始。", name), () =>
+            {
+                SettingManager.LanguageSetting = language;
+                GameEntry.Shutdown(ShutdownType.Restart);
+            }, ShowLanguage);
+        }
+    }
+
+    private static void Ask(string message, Action confirmed, Action cancelled) => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, ContentMode = 1, Title = Texts.Say("提示"), Message = message,
+        OnClickConfirm = _ => confirmed(), OnClickCancel = _ => cancelled(), OnBtnClickClose = _ => cancelled()
+    });
+
+    private void ShowLanguage() => m_Languages[Array.FindIndex(s_Languages, static each => each.Language == GameEntry.Localization.Language)].SetSilently(true);
+
+    private LinearBox Languages()
+    {
+        var group = new ToggleGroup();
+        var row = Ui.Row().Sized(0, 72);
+        foreach (var (language, name) in s_Languages)
+        {
+            var tab = row.Add(new Tab(name) { Group = group }.Named($"Language{language}").Growing());
+            m_Languages.Add(tab);
+            tab.Changed += isOn =>
+            {
+                if (isOn)
+                {
+                    OnLanguage(language, name);
+                }
+            };
+        }
+        return row;
+    }
+
+    private Switch Switch(string name, Func<bool> isOn, Action<bool> changed)
+    {
+        var toggle = new Switch().Named(name);
+        toggle.Changed += changed;
+        m_Switches.Add((toggle, isOn));
+        return toggle;
+    }
+
+    private static Text Heading(string term) => Ui.Text(Texts.Get(c_Terms + term), Role.Heading, 0.5f).Sized(0, 48);
+
+    private static Surface Row(string term, Switch toggle)
+    {
+        var texts = Ui.Column(Ui.Text(Texts.Get(c_Terms + term)), Ui.Paragraph(Texts.Get(c_Terms + term + "Details"), Role.Tiny)).Growing();
+        texts.Gap = 2;
+        return Ui.CardRow(c_RowHeight, texts, toggle);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vantry.Game;
+
+/// <summary>One of the two papers that go with the game.</summary>
+public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
+{
+    private const int c_Parts = 3;
+    private const float c_Width = 660, c_Frame = 130, c_Highest = 1100;
+
+    private readonly Text[] m_TxtUserAgreementContent =
+        [.. Enumerable.Range(1, c_Parts).Select(static part => Ui.Paragraph(Texts.Get($"UI/Agreement/Content{part}"), Role.Note))];
+    private Window m_Window = null!;
+    private ScrollView m_ScrollRect = null!;
+    private LinearBox m_Content = null!;
+    private Text m_TxtUserAgreementTitle = null!, m_TxtPrivacyPolicyTitle = null!, m_TxtPrivacyPolicyContent = null!;
+
+    protected override UINode Build()
+    {
+        m_Content = Ui.Column(
+            Ui.Text(Texts.Get("UI/Agreement/Title"), Role.Heading, 0.5f).As(out m_TxtUserAgreementTitle),
+            Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle)).With(m_TxtUserAgreementContent).With(
+            Ui.Paragraph(Texts.Get("UI/Privacy/Content"), Role.Note).As(out m_TxtPrivacyPolicyContent));
+        m_Window = Ui.Window(Texts.Say("读一读"), c_Width, c_Highest, Ui.Scroll(m_Content).As(out m_ScrollRect), Close);
+        return PopUp(m_Window.At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        int mode = ((UserAgreementAndPrivacyPolicyFormParam)userData!).Mode;
+        m_TxtUserAgreementTitle.ActiveSelf = mode == UserAgreementAndPrivacyPolicyFormParam.UserAgreement;
+        foreach (var text in m_TxtUserAgreementContent)
+        {
+            text.ActiveSelf = m_TxtUserAgreementTitle.ActiveSelf;
+        }
+        m_TxtPrivacyPolicyTitle.ActiveSelf = m_TxtPrivacyPolicyContent.ActiveSelf = mode == UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy;
+        m_Window.SizeDelta = new Vector2(c_Width, MathF.Min(c_Highest, m_Content.Measure(c_Width - 76).Y + c_Frame));
+        LayoutBox.Refresh(m_Content);
+        m_ScrollRect.Offset = 0;
+    }
+}

@@ -33,9 +33,7 @@ public partial class UserDataManager
 
     public void UnlockedUserPersonality(UserPersonalityType personalityType, int configId, int expirationTime)
     {
-        var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
-        bool isNew = configId != constants.DefaultHeadID && configId != constants.DefaultHeadFrameID && configId != constants.DefaultEpithet;
-        Data.unlockedUserPersonalityInfos[configId] = new UserPersonalityInfo(configId, personalityType, expirationTime) { IsNew = isNew };
+        Data.unlockedUserPersonalityInfos[configId] = new UserPersonalityInfo(configId, personalityType, expirationTime) { IsNew = !IsDefault(configId) };
         IsShowRedTip = true;
         RefreshRedTip(false);
     }
@@ -189,6 +187,12 @@ public partial class UserDataManager
         SaveRedTipData();
     }
 
+    private static bool IsDefault(int configId)
+    {
+        var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+        return configId == constants.DefaultHeadID || configId == constants.DefaultHeadFrameID || configId == constants.DefaultEpithet;
+    }
+
     // Whatever a device doesn't know yet is new, but only on one that knows nothing.
     private void InitPersonalities(IEnumerable<PERSONALITY> personalities)
     {
@@ -199,7 +203,7 @@ public partial class UserDataManager
             var type = (UserPersonalityType)each.Type;
             Data.unlockedUserPersonalityInfos.Add(each.PersonalityId, new UserPersonalityInfo(each.PersonalityId, type, each.ExpirationTime)
             {
-                IsNew = seen == null || seen.GetValueOrDefault(each.PersonalityId)
+                IsNew = !IsDefault(each.PersonalityId) && (seen == null || seen.GetValueOrDefault(each.PersonalityId))
             });
             if (each.Status == 1)
             {

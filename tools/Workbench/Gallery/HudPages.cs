@@ -1,6 +1,8 @@
 using CommonMap;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Protocol;
 
 namespace Vantry.Workbench;
 
@@ -21,6 +23,12 @@ internal static partial class Gallery
     {
         UnlockAll();
         ShowTask(3);
+        WeatherMgr.Instance.ShowWeather(8, false);
+        var push = new Activity.S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH
+        {
+            NickName = "Momoko", PillowName = "Otter", HeadId = 801005, HeadFrameId = 802001
+        };
+        SocketDispatcher.Instance.Dispatch(ProtoDef.ACTIVITY_ENTITY_PILLOW_AWARD_PUSH, push.ToByteArray());
     }
 
     private static void UnlockAll()

@@ -51,6 +51,7 @@ public abstract partial class MainForm
     {
         m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = true;
         m_LeftChatEnter.ActiveSelf = IsChatOpen;
+        OnStageUnlockUpdate();
     }
 
     private void HideBottomBtnGroup()

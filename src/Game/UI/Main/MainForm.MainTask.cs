@@ -86,6 +86,9 @@ public abstract partial class MainForm
             Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Over(24, 8, 156, 8),
             TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
             .As(out m_Bottom_MainTaskCompleteObj).Over());
+        // A text may close the colour around it too early.
+        m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
+        m_Bottom_MainTaskNotCompleteTxtTask.Color = SKColor.Parse("A07F68");
         // Its own place is 0, whatever stands below it.
         m_Bottom.Add(Ui.Box(540, 84, MainTaskTrans.At(0.5f, 0)).At(0.5f, 0, 0, 124));
     }

@@ -70,7 +70,7 @@ public abstract partial class MainForm
         if (UnlimitPackMgr.Instance.unlimitInfoDic.Keys.Any(UnlimitPackMgr.Instance.PackIsOpen))
         {
             m_RightMenu_UnlimitBtnSerialId = OpenPack(GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit",
-                UnlimitPackMgr.Instance.GetEarliestPack(), static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), "", nameof(GameFunctionType.UnlimitPack));
+                UnlimitPackMgr.Instance.GetEarliestPack(), static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), "", "UnlimitPack");
         }
     }
 

@@ -35,7 +35,8 @@ internal static class PlayerMarks
     public static void PutOn(PlayerData data, int id)
     {
         var chosen = Find(data, id);
-        Refused.Unless(chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now, Refused.Mismatch, $"The player doesn't own {id}.");
+        Refused.Unless(
+            chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now, Refused.Mismatch, $"The player doesn't own {id}.");
         if (Worn(data, chosen!.Type) is { } before)
         {
             before.Status = 0;
@@ -45,5 +46,6 @@ internal static class PlayerMarks
 
     private static int TypeOf(int id) => (int)World.Tables.DTUserPersonality.Get(id).PersonalityType;
     private static PERSONALITY? Find(PlayerData data, int id) => data.Personalities.FirstOrDefault(mark => mark.PersonalityId == id);
-    private static PERSONALITY? Worn(PlayerData data, int type) => data.Personalities.FirstOrDefault(mark => mark.Type == type && mark.Status == c_Worn);
+    private static PERSONALITY? Worn(PlayerData data, int type) =>
+        data.Personalities.FirstOrDefault(mark => mark.Type == type && mark.Status == c_Worn);
 }

@@ -12,7 +12,8 @@ public sealed class ConditionsTest : PlayTest
         var conditions = ConditionMgr.Instance;
         var player = UserDataManager.Instance;
         int level = player.GetLevel(), calls = 0;
-        ConditionParam next = new(Condition.Level, 0, Categories.None, level + 1), coins = new(Condition.Get, (int)CurrencyType.YuanBao, Categories.None, 500);
+        var next = new ConditionParam(Condition.Level, 0, Categories.None, level + 1);
+        var coins = new ConditionParam(Condition.Get, (int)CurrencyType.YuanBao, Categories.None, 500);
         Assert.Equal(0, conditions.AddListener(new ConditionParam(Condition.Level, 0, Categories.None, level), () => calls++));
         Assert.Equal(1, calls);
 
@@ -37,11 +38,10 @@ public sealed class ConditionsTest : PlayTest
         var conditions = ConditionMgr.Instance;
         foreach (var kind in GameEntry.ConfigTable.Tables.DTConditionDef.DataList.Select(static row => row.ConditionID))
         {
-            var condition = new ConditionParam(kind, kind is Condition.Get or Condition.Have ? 3 : 600001, Categories.None, kind == Condition.UnlockFunction ? 1 : 203);
-            foreach (string text in new[] { conditions.GetConditionDesc(condition, "9BD171", "F55F46"), conditions.GetConditionUnmetTip(condition, "The door") })
-            {
-                Assert.DoesNotContain("{", text, StringComparison.Ordinal);
-            }
+            int thing = kind is Condition.Get or Condition.Have ? 3 : 600001, value = kind == Condition.UnlockFunction ? 1 : 203;
+            var condition = new ConditionParam(kind, thing, Categories.None, value);
+            Assert.DoesNotContain("{", conditions.GetConditionDesc(condition, "9BD171", "F55F46"), StringComparison.Ordinal);
+            Assert.DoesNotContain("{", conditions.GetConditionUnmetTip(condition, "The door"), StringComparison.Ordinal);
         }
         Assert.Empty(Errors);
     }

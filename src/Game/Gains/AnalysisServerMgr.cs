@@ -8,10 +8,12 @@ public static class AnalysisServerMgr
     private const int c_ChargingPower = 34, c_RareElf = 6;
 
     /// <summary>With what the request left under its code.</summary>
-    public static void SyncAnalysisServerResourceData(RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
+    public static void SyncAnalysisServerResourceData(
+        RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
         SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode), action);
 
-    public static void SyncAnalysisServerResourceData(RESOURCE? resource, OperationResourceParams? hints = null, GameActionType action = GameActionType.None)
+    public static void SyncAnalysisServerResourceData(
+        RESOURCE? resource, OperationResourceParams? hints = null, GameActionType action = GameActionType.None)
     {
         hints?.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
         if (resource == null)
@@ -39,7 +41,9 @@ public static class AnalysisServerMgr
             {
                 continue;
             }
-            var start = all.Hints.ElfStartPos != Vector3.Zero ? all.Hints.ElfStartPos : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
+            var start = all.Hints.ElfStartPos != Vector3.Zero
+                ? all.Hints.ElfStartPos
+                : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
             elf.Pos = start with { Z = 0 };
             elves.CreateNewElf(elf);
             if (elf.DRElf.Level >= c_RareElf)
@@ -139,11 +143,13 @@ public static class AnalysisServerMgr
     private static void AddCollected(RESOURCE resource)
     {
         var player = UserDataManager.Instance;
-        resource.AddUserPersonality.ForEach(each => player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime));
+        resource.AddUserPersonality.ForEach(each =>
+            player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime));
         resource.AddUserEmoji.ForEach(player.UnlockedEmoji);
         resource.AddUserDress.ForEach(player.AddUserDress);
         resource.AddElfDress.ForEach(player.AddServer_ElfDress);
-        FashionCatalogManager.Instance.SetCollectDic([.. resource.AddUserDress.Select(static dress => dress.ItemId), .. resource.AddElfDress.Select(static dress => dress.ItemId)]);
+        FashionCatalogManager.Instance.SetCollectDic(
+            [.. resource.AddUserDress.Select(static dress => dress.ItemId), .. resource.AddElfDress.Select(static dress => dress.ItemId)]);
         resource.AddLanternId.ForEach(static id => LanternManager.Instance.OnLanternUnlock((int)id));
     }
 

@@ -35,7 +35,8 @@ public sealed class BackpackMgr : SingLeton<BackpackMgr>
         {
             m_TravellingBagItemDefDic[item.ItemDef].Remove(item);
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
-            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(item.ItemDef.ID, GameResourceMgr.GetResourceNum(item.ItemDef.ID)));
+            int id = item.ItemDef.ID;
+            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(id, GameResourceMgr.GetResourceNum(id)));
         }
         return item;
     }

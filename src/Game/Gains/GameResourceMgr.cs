@@ -8,7 +8,8 @@ public static class GameResourceMgr
     public static int GetResourceNum(int configId) => GameEntry.ConfigTable.Tables.GetConfigIdType(configId) switch
     {
         ConfigIdType.CurrencyId => UserDataManager.Instance.GetCurrencyOrProps(configId),
-        ConfigIdType.ElfId when GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(configId) is { } elf => ElfMgr.Instance.GetElfsCount(elf),
+        ConfigIdType.ElfId when GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(configId) is { } elf =>
+            ElfMgr.Instance.GetElfsCount(elf),
         ConfigIdType.ItemId => ItemMgr.Instance.GetItemCount(configId) + BackpackMgr.Instance.GetItemCount(configId),
         ConfigIdType.HomeItemId => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(configId) ?? 0,
         _ => 0
@@ -16,7 +17,8 @@ public static class GameResourceMgr
 
     /// <summary>Whether there is enough; otherwise the player may be told what is missing, and where to get it.</summary>
     /// <param name="isShowExchange">There it can be had for diamonds too.</param>
-    public static bool SatisfyResourceNum(int configId, int num, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false)
+    public static bool SatisfyResourceNum(
+        int configId, int num, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false)
     {
         if (GetResourceNum(configId) >= num)
         {
@@ -35,7 +37,8 @@ public static class GameResourceMgr
 
     public static bool SatisfyResourceNum(CommonRewardInfo rewardInfo) => SatisfyResourceNum(rewardInfo.configId, rewardInfo.Count);
 
-    public static bool SatisfyResourceNum(ItemNumGroup? itemNumGroup, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
+    public static bool SatisfyResourceNum(
+        ItemNumGroup? itemNumGroup, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
         itemNumGroup == null || SatisfyResourceNum(itemNumGroup.ID, itemNumGroup.Num, isShowTip, isShowItemAccess, isShowExchange);
 
     /// <summary>The first that is missing ends the check.</summary>

@@ -19,7 +19,8 @@ public static class RewardInfoManager
             .. resource.WaitPlaceItems.Select(static item => One(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId)),
             .. resource.AddHomeItems.Select(static item => One(item.ConfigId)),
             .. GetCurrencies(resource.ChangeCurrency),
-            .. resource.ChangeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+            .. resource.ChangeProps.Where(static prop => prop.Quantity >= 1)
+                .Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
             .. GetCollected(resource)
         ];
     }
@@ -34,13 +35,15 @@ public static class RewardInfoManager
         .. GetCollected(resource)
     ]);
 
-    public static void ChangeCurrcy(RESOURCE Resource, List<CommonRewardInfo> RewardInfolist) => RewardInfolist.AddRange(GetCurrencies(Resource.ChangeCurrency));
+    public static void ChangeCurrcy(RESOURCE Resource, List<CommonRewardInfo> RewardInfolist) =>
+        RewardInfolist.AddRange(GetCurrencies(Resource.ChangeCurrency));
 
     public static IEnumerable<CommonRewardInfo> GetCurrencies(CURRENCY? currency)
     {
         (int Id, int? Count)[] all = currency == null ? [] :
         [
-            (1, currency.Gold), (3, currency.Diamond), (2, currency.Wood), (7, currency.Exp), (5, currency.HandbookPoint), (33, currency.DressHandbookPoint)
+            (1, currency.Gold), (3, currency.Diamond), (2, currency.Wood), (7, currency.Exp),
+            (5, currency.HandbookPoint), (33, currency.DressHandbookPoint)
         ];
         return all.Where(static each => each.Count > 0).Select(static each => new CommonRewardInfo(each.Id, each.Count!.Value));
     }
@@ -53,9 +56,11 @@ public static class RewardInfoManager
     }
 
     public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<CommonRewardInfo> allReward) =>
-        allReward.GroupBy(static reward => reward.configId).ToDictionary(static same => same.Key, static same => same.Sum(static reward => reward.Count));
+        allReward.GroupBy(static reward => reward.configId)
+            .ToDictionary(static same => same.Key, static same => same.Sum(static reward => reward.Count));
 
-    public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<int>? configIds) => GetRewardIntegrationInfo(GetRewardInfoByRewardGroupIdList(configIds));
+    public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<int>? configIds) =>
+        GetRewardIntegrationInfo(GetRewardInfoByRewardGroupIdList(configIds));
 
     /// <summary>Everything that a reward group may give.</summary>
     public static List<CommonRewardInfo> GetRewardInfoByRewardGroupId(int configId)
@@ -68,7 +73,8 @@ public static class RewardInfoManager
         return [];
     }
 
-    public static List<CommonRewardInfo> GetRewardInfoByRewardGroupIdList(IEnumerable<int>? configIds) => [.. (configIds ?? []).SelectMany(GetRewardInfoByRewardGroupId)];
+    public static List<CommonRewardInfo> GetRewardInfoByRewardGroupIdList(IEnumerable<int>? configIds) =>
+        [.. (configIds ?? []).SelectMany(GetRewardInfoByRewardGroupId)];
 
     /// <summary>Reads "id,count;id,count"; pieces that aren't two numbers are skipped.</summary>
     public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
@@ -85,7 +91,8 @@ public static class RewardInfoManager
     }
 
     /// <summary>Shows the gains; when the player has seen them, they fly into their purses.</summary>
-    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null) =>
+    public static void OpenRewardInfo(
+        List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null) =>
         GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, new ParamReward(rewards, () =>
         {
             onClose?.Invoke();
@@ -101,7 +108,8 @@ public static class RewardInfoManager
         .. resource.AddUserDress.Select(static dress => One(dress.ItemId)),
         .. resource.AddElfDress.Select(static dress => One(dress.ItemId)),
         .. resource.AddUserEmoji.Select(static emoji => One(emoji)),
-        .. resource.ChangeHomeProps.Where(static prop => prop.Quantity >= 1).Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+        .. resource.ChangeHomeProps.Where(static prop => prop.Quantity >= 1)
+            .Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
         .. resource.AddLanternId.Select(static lantern => One(lantern))
     ];
 

@@ -17,7 +17,8 @@ public sealed class BuildingMgr : SingLeton<BuildingMgr>
     /// <summary>The player's building of this kind, if there is one.</summary>
     public BuildingInfo? GetBuildingInfo(int configId) => m_Buildings.Find(building => building.BuildDef.BuildID == configId);
 
-    public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo => m_Buildings.OfType<T>().FirstOrDefault(building => building.BuildDef.BuildType == buildType);
+    public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo =>
+        m_Buildings.OfType<T>().FirstOrDefault(building => building.BuildDef.BuildType == buildType);
 
     /// <summary>The server has raised a building.</summary>
     public void OnBuildLevelUp(string itemId, int level)

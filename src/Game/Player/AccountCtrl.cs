@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
     private const int c_Maintenance = 1101020, c_MaintenancePrompt = 1001039, c_ByChannel = 4;
-    private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled", c_Password = "PasswordInputFiled", c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
+    private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled", c_Password = "PasswordInputFiled";
+    private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
     private string m_Account = "", m_Password = "", m_ChannelUid = "", m_ChannelToken = "";
 
@@ -111,8 +112,8 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         Type = c_ByChannel;
         Http.Post("v1/user/login", new()
         {
-            ["gameId"] = $"{gameId}", ["type"] = $"{Type}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion, ["channelUid"] = ChannelUid,
-            ["token"] = m_ChannelToken, ["language"] = GameEntry.Localization.LanguageCode
+            ["gameId"] = $"{gameId}", ["type"] = $"{Type}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion,
+            ["channelUid"] = ChannelUid, ["token"] = m_ChannelToken, ["language"] = GameEntry.Localization.LanguageCode
         }, reply => OnLoggedOn(reply, _action), message =>
         {
             Log.Error("LogOn Error " + message);

@@ -50,8 +50,8 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 
     private void Fetch(string path, Action onComplete) => Http.Post(path, new()
     {
-        ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["token"] = AccountCtrl.Instance.Token, ["version"] = PackageConfigurationManager.Instance.GetVer_Ex(),
-        ["language"] = GameEntry.Localization.LanguageCode
+        ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["token"] = AccountCtrl.Instance.Token,
+        ["version"] = PackageConfigurationManager.Instance.GetVer_Ex(), ["language"] = GameEntry.Localization.LanguageCode
     }, reply =>
     {
         AnnouncementInfos = JsonSerializer.Deserialize<HttpResult<List<AnnouncementInfo>>>(reply)?.data ?? [];

@@ -21,7 +21,9 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
             Log.Error($"AttrInfo.Create()报错，属性配置信息不存在，id：{attr.AttrId}");
             return null;
         }
-        return new AttrInfo(row, attr.AttrValue, attr.AttrSource.GroupBy(static data => data.SourceId).ToDictionary(static data => data.Key, static data => data.Sum(each => each.Num)));
+        var source = attr.AttrSource.GroupBy(static data => data.SourceId)
+            .ToDictionary(static data => data.Key, static data => data.Sum(each => each.Num));
+        return new AttrInfo(row, attr.AttrValue, source);
     }
 
     public float CalculateAttrBonus(float baseValue) => AttrDef.IsFixedValue ? Value : Value * baseValue;

@@ -9,7 +9,8 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
 
     public bool IsUnlockEntrance(GameFunctionType entranceId) =>
         Row(entranceId) != null
-        && (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null } || m_EntranceDic.ContainsKey(entranceId));
+        && (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null }
+            || m_EntranceDic.ContainsKey(entranceId));
 
     public void UnlockEntranceByEntranceId(GameFunctionType entranceId)
     {

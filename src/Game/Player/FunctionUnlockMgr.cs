@@ -23,13 +23,14 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         m_UnlockedFunctions.Contains(gameFunctionType) || ConditionMgr.Instance.IsMeetCondition(Row(gameFunctionType)?.UnlockCondition);
 
     /// <summary>The same for another player, of whom no more is known.</summary>
-    public static bool IsMeetUnlockCondition(GameFunctionType gameFunctionType, int level, int power) => Row(gameFunctionType)?.UnlockCondition switch
-    {
-        null => true,
-        { Condition: Condition.Level, C: var needed } => needed <= level,
-        { Condition: Condition.Power, C: var needed } => needed <= power,
-        _ => false
-    };
+    public static bool IsMeetUnlockCondition(GameFunctionType gameFunctionType, int level, int power) =>
+        Row(gameFunctionType)?.UnlockCondition switch
+        {
+            null => true,
+            { Condition: Condition.Level, C: var needed } => needed <= level,
+            { Condition: Condition.Power, C: var needed } => needed <= power,
+            _ => false
+        };
 
     public void UnlockFunction(GameFunctionType gameFunctionType, bool isUnlockEntrance = true)
     {
@@ -72,7 +73,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         }
     }
 
-    /// <summary>As <see cref="ConditionMgr.AddListener(ConditionParam?, Action?)"/>; a function without a condition has none to wait for.</summary>
+    /// <summary>As <see cref="ConditionMgr"/> does it; a function without a condition has none to wait for.</summary>
     public int AddUnlockConditionMeetListener(GameFunctionType gameFunctionType, Action onUnlock)
     {
         if (Row(gameFunctionType) is { } row)
@@ -89,7 +90,8 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
         ConditionMgr.Instance.ShowConditionUnmetTip(Row(functionType)?.UnlockCondition, Row(functionType)?.Name ?? "");
 
     public string GetUnlockConditionUnmetTip(GameFunctionType functionType, bool isshowfunctionname = true) =>
-        ConditionMgr.Instance.GetConditionUnmetTip(Row(functionType)?.UnlockCondition, isshowfunctionname ? Row(functionType)?.Name ?? "" : "");
+        ConditionMgr.Instance.GetConditionUnmetTip(
+            Row(functionType)?.UnlockCondition, isshowfunctionname ? Row(functionType)?.Name ?? "" : "");
 
     private static DRFunctionUnlock? Row(GameFunctionType type) => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type);
 }

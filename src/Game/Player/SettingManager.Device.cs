@@ -14,7 +14,7 @@ public partial class SettingManager
     /// <summary>No music.</summary>
     public static bool BGMusicSetting
     {
-        get => Store.GetBool("Setting.MusicMuted");
+        get => Store.GetBool(Constant.Setting.MusicMuted);
         set
         {
             GameEntry.Sound.Mute("Music", value);
@@ -28,7 +28,7 @@ public partial class SettingManager
     /// <summary>No sounds.</summary>
     public static bool AudioSetting
     {
-        get => Store.GetBool("Setting.SoundMuted");
+        get => Store.GetBool(Constant.Setting.SoundMuted);
         set => GameEntry.Sound.Mute("Sound", value);
     }
 
@@ -64,8 +64,8 @@ public partial class SettingManager
     /// <summary>The language in which the game starts; none until one was chosen.</summary>
     public static Language? LanguageSetting
     {
-        get => Enum.TryParse(Store.GetString("Setting.Language"), out Language language) ? language : null;
-        set => Store.Set("Setting.Language", $"{value}");
+        get => Enum.TryParse(Store.GetString(Constant.Setting.Language), out Language language) ? language : null;
+        set => Store.Set(Constant.Setting.Language, $"{value}");
     }
 
     /// <summary>How many things of a map are made in a frame.</summary>
@@ -82,7 +82,7 @@ public partial class SettingManager
         set => Store.Set("Elf_LimitCount", value);
     }
 
-    public static void Mute(string soundGroupName, bool mute) => Store.Set($"Setting.{soundGroupName}Muted", mute);
+    public static void Mute(string soundGroupName, bool mute) => Store.Set(Constant.Setting.MutedOf(soundGroupName), mute);
 
     public static void InitSoundSettings()
     {
@@ -92,8 +92,8 @@ public partial class SettingManager
             {
                 GameEntry.Sound.AddSoundGroup(group);
             }
-            GameEntry.Sound.Mute(group, Store.GetBool($"Setting.{group}Muted"));
-            GameEntry.Sound.SetVolume(group, Store.GetFloat($"Setting.{group}Volume", volume));
+            GameEntry.Sound.Mute(group, Store.GetBool(Constant.Setting.MutedOf(group)));
+            GameEntry.Sound.SetVolume(group, Store.GetFloat(Constant.Setting.VolumeOf(group), volume));
         }
         Log.Info("Init sound settings complete.");
     }

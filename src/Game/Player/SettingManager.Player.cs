@@ -11,12 +11,26 @@ public partial class SettingManager
 
     private static string U => LastLoginUserID.ToString(CultureInfo.InvariantCulture);
 
-    public static bool SortByQuality { get => Bool("Backpack.SortByQuality"); set => Set(value, "Backpack.SortByQuality"); }
+    public static bool SortByQuality
+    {
+        get => Bool(Constant.Setting.BackpackSortByQuality);
+        set => Set(value, Constant.Setting.BackpackSortByQuality);
+    }
 
     /// <summary>Which parts of the profile are new to the player.</summary>
-    public static bool HasUserDataRedTipInfo => Store.Has("RedDot.UserData" + U);
-    public static string UserDataRedTipInfoJson { get => Text("RedDot.UserData"); set => Set(value, "RedDot.UserData"); }
-    public static int SevenDaysTaskRedTipInfo { get => Int("RedDot.SevenDaysTask"); set => Set(value, "RedDot.SevenDaysTask"); }
+    public static bool HasUserDataRedTipInfo => Store.Has(Constant.Setting.UserDataRedTipInfo + U);
+
+    public static string UserDataRedTipInfoJson
+    {
+        get => Text(Constant.Setting.UserDataRedTipInfo);
+        set => Set(value, Constant.Setting.UserDataRedTipInfo);
+    }
+
+    public static int SevenDaysTaskRedTipInfo
+    {
+        get => Int(Constant.Setting.SevenDaysTaskTipInfo);
+        set => Set(value, Constant.Setting.SevenDaysTaskTipInfo);
+    }
 
     /// <summary>Tasks that were already pointed out, with bars between them.</summary>
     public static string TaskTipsInfo { get => Text(); set => Set(value); }
@@ -55,7 +69,8 @@ public partial class SettingManager
 
     private static string OfClub => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
 
-    public static void AddFriendChatIDs(int id) => Set(RemoveFriendChatIDs == "" ? $"{id}" : $"{RemoveFriendChatIDs}|{id}", nameof(RemoveFriendChatIDs));
+    public static void AddFriendChatIDs(int id) =>
+        Set(RemoveFriendChatIDs == "" ? $"{id}" : $"{RemoveFriendChatIDs}|{id}", nameof(RemoveFriendChatIDs));
     public static void SetRemoveFriendChatId(IEnumerable<int> ids) => Set(string.Join('|', ids), nameof(RemoveFriendChatIDs));
 
     public static int GetFriendChatRedTip(int friendId) => Store.GetInt($"FriendChatRedTip{U}{friendId}");
@@ -64,8 +79,10 @@ public partial class SettingManager
     public static int GetActivityStartTime(GameFunctionType activityType) => Store.GetInt($"{U}/{activityType}/StartTime");
     public static void SetActivityStartTime(GameFunctionType activityType, int time) => Store.Set($"{U}/{activityType}/StartTime", time);
 
-    public static int GetMiniGameHouseDailyTaskLastRefreshTime() => Store.GetInt($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", Now);
-    public static void SetMiniGameHouseDailyTaskLastRefreshTime(int time) => Store.Set($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", time);
+    public static int GetMiniGameHouseDailyTaskLastRefreshTime() =>
+        Store.GetInt($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", Now);
+    public static void SetMiniGameHouseDailyTaskLastRefreshTime(int time) =>
+        Store.Set($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", time);
 
     /// <summary>What a feature remembers of a mark across runs.</summary>
     public static int GetRedDotValue(string path, int defaultValue) => Store.GetInt($"{U}.RedDot.{path}", defaultValue);
@@ -85,7 +102,8 @@ public partial class SettingManager
     }
 
     public static int GetActivityPageOpenTimes() => Int("Subscribe_ActivityPageOpenTimes_");
-    public static void SetActivityPageOpenTimes() => Set(Math.Min(GetActivityPageOpenTimes() + 1, c_MostOpenTimes), "Subscribe_ActivityPageOpenTimes_");
+    public static void SetActivityPageOpenTimes() =>
+        Set(Math.Min(GetActivityPageOpenTimes() + 1, c_MostOpenTimes), "Subscribe_ActivityPageOpenTimes_");
     public static int GetTrainOpenTimes() => Int("Subscribe_TrainOpenTimes_");
     public static void SetTrainOpenTimes() => Set(Math.Min(GetTrainOpenTimes() + 1, c_MostOpenTimes), "Subscribe_TrainOpenTimes_");
 

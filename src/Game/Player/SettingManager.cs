@@ -3,8 +3,8 @@ using User;
 namespace Vantry.Game;
 
 /// <summary>
-/// The player's settings. Switches of the game belong to the account: they are asked for and change when the server answers. The others stay on
-/// this device, some of them for each player.
+/// The player's settings. Switches of the game belong to the account: they are asked for and change when the server answers. The others
+/// stay on this device, some of them for each player.
 /// </summary>
 public sealed partial class SettingManager : MonoSingLeton<SettingManager>
 {
@@ -32,7 +32,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     /// <summary>As it was chosen before this login: elves move while they work, and things on mounts glow.</summary>
     public bool Resolution { get; private set; }
 
-    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(ProtoDef.UPDATE_USER_SETTING, reply => SetServerSetting(reply.UserSetting, false));
+    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(ProtoDef.UPDATE_USER_SETTING, GetServerSetting);
 
     public void SetMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsMerge5 = Number(b) });
     public void SetContinuousMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsContinuousMerge = Number(b) });
@@ -52,6 +52,8 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
         GameWindow.FrameRate = FrameRateSetting;
         InitSoundSettings();
     }
+
+    private void GetServerSetting(S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, false);
 
     private static void Send(C_UPDATE_USER_SETTING request) => GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_USER_SETTING, request);
     private static uint Number(bool b) => b ? 1u : 0;

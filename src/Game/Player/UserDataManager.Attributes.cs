@@ -35,7 +35,8 @@ public partial class UserDataManager
         return Bonus(all[true].Sum(), all[false].Sum(), baseValue);
     }
 
-    public static (RightsType, int) GetRightsTypeByRights(RIGHTS rights) => ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);
+    public static (RightsType, int) GetRightsTypeByRights(RIGHTS rights) =>
+        ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);
 
     public bool GetRightsInfoIsUnLock((RightsType, int) key) => GetRightsInfo(key).Status == 1;
     public RIGHTS GetRightsInfo((RightsType, int) key) => Data.rightsDic.GetValueOrDefault(key) ?? new RIGHTS();
@@ -46,7 +47,8 @@ public partial class UserDataManager
         var rights = GetRightsInfo(key);
         return rights.Status != 1 ? 0
             : key.Type != RightsType.AddAttr ? rights.Count
-            : rights.Attr is { } right && AttrInfo.Create(right) is { } attr ? (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100) : 0;
+            : rights.Attr is not { } right || AttrInfo.Create(right) is not { } attr ? 0
+            : (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100);
     }
 
     public static void PullServerRightsInfo(IEnumerable<int>? rightsTypes)
@@ -56,7 +58,8 @@ public partial class UserDataManager
         GameEntry.WebSocket.SendAsync(ProtoDef.RIGHTS_INFO, request);
     }
 
-    private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) => attrInfos.Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
+    private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) =>
+        attrInfos.Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);
 
     // Shares count for the base and the amounts together.
     private static float Bonus(float amounts, float shares, float baseValue) => amounts + shares * (amounts + baseValue);

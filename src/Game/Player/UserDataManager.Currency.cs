@@ -20,7 +20,10 @@ public partial class UserDataManager
     public int GetComfort() => Data.Comfort + (int)CalculateAttrBonus(AttrType.ComfortAttr, Data.Comfort);
 
     /// <summary>How much the player has of a currency or prop.</summary>
-    public int GetCurrencyOrProps(int currencyType) => Data.currencyAndPropsDic.TryGetValue(currencyType, out int count) ? count : (CurrencyType)currencyType switch
+    public int GetCurrencyOrProps(int currencyType) =>
+        Data.currencyAndPropsDic.TryGetValue(currencyType, out int count) ? count : GetCurrency((CurrencyType)currencyType);
+
+    private int GetCurrency(CurrencyType currencyType) => currencyType switch
     {
         CurrencyType.Gold => GetGold(),
         CurrencyType.Wood => GetWood(),
@@ -270,7 +273,8 @@ public partial class UserDataManager
     /// <summary>How much of a currency was ever gained.</summary>
     public int GetCurrencyCumulativeValue(CurrencyType currencyType) => m_CurrencyCumulativeValues.GetValueOrDefault(currencyType);
 
-    public void SetCurrencyCumulativeValue(CurrencyType currencyType, int cumulativeValue) => m_CurrencyCumulativeValues[currencyType] = cumulativeValue;
+    public void SetCurrencyCumulativeValue(CurrencyType currencyType, int cumulativeValue) =>
+        m_CurrencyCumulativeValues[currencyType] = cumulativeValue;
 
     public void AddCurrencyCumulativeValue(CurrencyType currencyType, int value)
     {
@@ -304,7 +308,8 @@ public partial class UserDataManager
     // In 32-bit floats, as the server reckons: 1689, not 1690.
     private int GetCapacity(int baseValue, int fixedAttrId, AttrType type)
     {
-        int fixedRight = GetEffectiveRightsValue((RightsType.AddAttr, fixedAttrId)), percentRight = GetEffectiveRightsValue((RightsType.AddAttr, fixedAttrId + 1));
+        int fixedRight = GetEffectiveRightsValue((RightsType.AddAttr, fixedAttrId));
+        int percentRight = GetEffectiveRightsValue((RightsType.AddAttr, fixedAttrId + 1));
         int fixedValue = (int)CalculateAttrValue(type, true);
         float percent = CalculateAttrValue(type, false);
         float factor = (percent * 100 + percentRight + 100) / 100;

@@ -17,4 +17,13 @@ public partial class UserDataManager
     public void RefreshElfReadTip(int chainid)
     {
     }
+
+    /// <summary>What the player's figure offers is counted anew every day.</summary>
+    public void TimeZeroRefreshUserRoleEvent()
+    {
+    }
+
+    public void NotifyGET_USER_PROTAGONIST_EVENT_INFO()
+    {
+    }
 }

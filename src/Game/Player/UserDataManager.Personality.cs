@@ -29,18 +29,22 @@ public partial class UserDataManager
 
     /// <summary>The first that the player owns for ever, or -1.</summary>
     public int GetDefaultPersonalityTypeId(UserPersonalityType type) =>
-        Data.unlockedUserPersonalityInfos.Values.FirstOrDefault(info => info.PersonalityType == type && info.ExpirationTime == 0)?.ConfigId ?? -1;
+        OfType(type).FirstOrDefault(static info => info.ExpirationTime == 0)?.ConfigId ?? -1;
 
     public void UnlockedUserPersonality(UserPersonalityType personalityType, int configId, int expirationTime)
     {
-        Data.unlockedUserPersonalityInfos[configId] = new UserPersonalityInfo(configId, personalityType, expirationTime) { IsNew = !IsDefault(configId) };
+        Data.unlockedUserPersonalityInfos[configId] =
+            new UserPersonalityInfo(configId, personalityType, expirationTime) { IsNew = !IsDefault(configId) };
         IsShowRedTip = true;
         RefreshRedTip(false);
     }
 
-    public List<int> GetUnlockedUserPersonalityConfigIds(UserPersonalityType personalityType) => [.. OfType(personalityType).Select(static info => info.ConfigId)];
-    public UserPersonalityInfo? GetUnlockedUserPersonalityInfo(int configId) => Data.unlockedUserPersonalityInfos.GetValueOrDefault(configId);
-    public bool GetUnlockedUserPersonalityIsNew(UserPersonalityType personalityType) => OfType(personalityType).Any(static info => info.IsNew);
+    public List<int> GetUnlockedUserPersonalityConfigIds(UserPersonalityType personalityType) =>
+        [.. OfType(personalityType).Select(static info => info.ConfigId)];
+    public UserPersonalityInfo? GetUnlockedUserPersonalityInfo(int configId) =>
+        Data.unlockedUserPersonalityInfos.GetValueOrDefault(configId);
+    public bool GetUnlockedUserPersonalityIsNew(UserPersonalityType personalityType) =>
+        OfType(personalityType).Any(static info => info.IsNew);
 
     /// <summary>The player has seen it.</summary>
     public void SetUnlockedUserPersonalityOld(int configId)
@@ -63,9 +67,9 @@ public partial class UserDataManager
 
     public void CheckUserPersonalityExpiration()
     {
-        foreach (int configId in Data.unlockedUserPersonalityInfos.Values.Where(static info => info.IsExpired).Select(static info => info.ConfigId).ToArray())
+        foreach (var info in Data.unlockedUserPersonalityInfos.Values.Where(static info => info.IsExpired).ToArray())
         {
-            UserPersonalityExpiration(configId);
+            UserPersonalityExpiration(info.ConfigId);
         }
     }
 
@@ -106,7 +110,8 @@ public partial class UserDataManager
 
     public void SaveRedTipData() => SettingManager.UserDataRedTipInfoJson = JsonSerializer.Serialize(new UserDataRedTipInfo
     {
-        UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew).ToDictionary(static info => info.ConfigId, static _ => false)
+        UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew)
+            .ToDictionary(static info => info.ConfigId, static _ => false)
     });
 
     public void UnlockedEmoji(int configId)
@@ -120,11 +125,13 @@ public partial class UserDataManager
         if (!isWaitUnlockEmoji(configId))
         {
             chat.waitUnlockEmojiList.Add(configId);
-            GameEntry.RedDot.GetOrAddNode(MarkOf(configId, GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId)?.EmojiType ?? 0), chat.ChatStartNode).ChangeValue(1);
+            int type = GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId)?.EmojiType ?? 0;
+            GameEntry.RedDot.GetOrAddNode(MarkOf(configId, type), chat.ChatStartNode).ChangeValue(1);
         }
     }
 
-    public bool isUnlockEmoji(int configId) => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
+    public bool isUnlockEmoji(int configId) =>
+        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
     public bool isWaitUnlockEmoji(int configId) => ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
 
     /// <summary>The player has seen a new emoji.</summary>
@@ -148,7 +155,8 @@ public partial class UserDataManager
     private static UserDataRedTipInfo? ReadRedTipData() =>
         SettingManager.UserDataRedTipInfoJson is var text and not "" ? JsonSerializer.Deserialize<UserDataRedTipInfo>(text) : null;
 
-    private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) => Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);
+    private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) =>
+        Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);
 
     private int Chosen(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
 

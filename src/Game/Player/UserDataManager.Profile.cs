@@ -9,7 +9,8 @@ public partial class UserDataManager
     public int GetSocialClubID() => Data.ClubID;
     public string GetSocialClubName() => Data.ClubName;
     public int GetLastLoginTime() => Data.lastLoginAt;
-    public bool IsFirstLoginToday() => !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
+    public bool IsFirstLoginToday() =>
+        !TimeUtility.IsSameDay(TimeUtility.FromEpochSeconds(Data.lastLoginAt), TimeUtility.GetClientCurrentDate());
 
     /// <summary>How far the opening story has been seen.</summary>
     public int GetVideoPlayback() => Data.isVideoPlayback;

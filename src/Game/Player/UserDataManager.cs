@@ -68,7 +68,8 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     }
 
     /// <summary>Much is counted anew every day.</summary>
-    public void TimeZeroRefreshUserInfo() => GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO, new C_INIT_USER_INFO { Token = Data.token });
+    public void TimeZeroRefreshUserInfo() =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO, new C_INIT_USER_INFO { Token = Data.token });
 
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback)
     {
@@ -77,7 +78,8 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     }
 
     public void C_WECHAT_DATA() => GameEntry.WebSocket.SendAsync(ProtoDef.WECHAT_DATA, new C_WECHAT_DATA());
-    public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() => GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_FIRST_OPEN_SUBSCRIBE, new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
+    public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() =>
+        GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_FIRST_OPEN_SUBSCRIBE, new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
 
     /// <summary>For having subscribed to all news.</summary>
     /// <param name="callback">When the player has seen it.</param>
@@ -101,6 +103,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     private void NewDayCheck()
     {
         TimeZeroRefreshUserInfo();
+        TimeZeroRefreshUserRoleEvent();
         ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(false);
     }
 
@@ -114,7 +117,8 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         (data.exp, data.level, data.power, data.Comfort) = (message.Exp, message.Level, message.Power, message.Comfort);
         (data.diamond, data.wood, data.gold) = (message.Diamond, message.Wood, message.Gold);
         (data.handbookPoint, data.dressHandbookPoint) = (message.HandbookPoint, message.DressHandbookPoint);
-        (data.maxGold, data.maxWood, data.comfortMax, data.powerMax) = (message.GoldLimit, message.WoodLimit, message.ComfortMax, message.ElfPowerMax);
+        (data.maxGold, data.maxWood) = (message.GoldLimit, message.WoodLimit);
+        (data.comfortMax, data.powerMax) = (message.ComfortMax, message.ElfPowerMax);
         (data.islandElfFavorLevel, data.elfFavorAllLevel) = (message.IslandElfFavorLevel, message.ElfFavorLevelAll);
         (data.rechargeSum, data.loginDaysSum, data.registerAt) = (message.RechargeSum, message.LoginDaysSum, message.RegisterAt);
         (data.ClubID, data.ClubName, data.isVideoPlayback) = (message.ClubId, message.ClubName, message.IsVideoPlayback);
@@ -165,7 +169,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             Data.funcTag = JsonSerializer.Deserialize<FuncTag>(message.FuncTag);
         }
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Magnet);
-        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.UserEvent);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.UserEvent, NotifyGET_USER_PROTAGONIST_EVENT_INFO);
         if (AccountCtrl.Instance.IsOpenGM)
         {
             EntranceMgr.Instance.UnlockEntranceByEntranceId(GameFunctionType.GM);

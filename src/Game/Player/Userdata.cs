@@ -11,8 +11,8 @@ public sealed class AccountInfo
 }
 
 /// <summary>
-/// The player, as the game server last told. It begins with the login's answer and is filled by the snapshot; only replies and pushes change it, and
-/// always through <see cref="UserDataManager"/>. Times are seconds since 1970.
+/// The player, as the game server last told. It begins with the login's answer and is filled by the snapshot; only replies and pushes
+/// change it, and always through <see cref="UserDataManager"/>. Times are seconds since 1970.
 /// </summary>
 public sealed class Userdata
 {

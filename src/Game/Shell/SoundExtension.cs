@@ -101,7 +101,7 @@ public static class SoundExtension
         if (sound.Group(soundGroupName) is { } group)
         {
             group.Mute = mute;
-            DataFolder.Settings.Set($"Setting.{soundGroupName}Muted", mute);
+            SettingManager.Mute(soundGroupName, mute);
         }
     }
 
@@ -110,7 +110,7 @@ public static class SoundExtension
         if (sound.Group(soundGroupName) is { } group)
         {
             group.Volume = volume;
-            DataFolder.Settings.Set($"Setting.{soundGroupName}Volume", volume);
+            DataFolder.Settings.Set(Constant.Setting.VolumeOf(soundGroupName), volume);
         }
     }
 

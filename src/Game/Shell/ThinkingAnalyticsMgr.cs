@@ -21,6 +21,7 @@ public static class ThinkingAnalyticsMgr
         SetSongMu_Capacity(user.WoodLimit);
         SetHandbookPoint(user.HandbookPoint);
         SetFavorability(user.ElfFavorLevelAll);
+        SetTravelLevel(1);
     }
 
     public static void SetUserName(string name) => UserSet("User_Nickname", name);
@@ -34,6 +35,7 @@ public static class ThinkingAnalyticsMgr
     public static void SetHandbookPoint(int handbookPoint) => UserSet("HandbookPoint", handbookPoint);
     public static void SetClothHandbookPoint(int dressHandbookPoint) => UserSet("ClothHandbookPoint", dressHandbookPoint);
     public static void SetFavorability(int elfFavorAllLevel) => UserSet("Favorability", elfFavorAllLevel);
+    public static void SetTravelLevel(int level) => UserSet("TravelLevel", level);
     public static void SetVIPLevel(int level) => UserSet("VIPLevel", level);
     public static void LevelUp() => Track("LevelUp");
 

@@ -9,6 +9,13 @@ internal static class PlayerExchanges
     // The opening story has run as far as it goes.
     private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
 
+    // They have fields of their own; a count among the props would hide them.
+    private static readonly CurrencyType[] s_OwnFields =
+    [
+        CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp,
+        CurrencyType.Comfort, CurrencyType.ClothbookPoint
+    ];
+
     public static void Register()
     {
         Exchange.On<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
@@ -55,32 +62,37 @@ internal static class PlayerExchanges
         var data = player.Data;
         var info = new S_INIT_USER_INFO
         {
-            UserId = player.UserId, NickName = data.NickName, Level = data.Level, Exp = player[CurrencyType.Exp], Gold = player[CurrencyType.Gold],
-            Wood = player[CurrencyType.Wood], Diamond = player[CurrencyType.Diamond], Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power), ComfortMax = player.MostOf(CurrencyType.Comfort),
-            HandbookPoint = player[CurrencyType.HandbookPoint], Comfort = player[CurrencyType.Comfort], GoldLimit = Player.RoomFor(CurrencyType.Gold),
-            WoodLimit = Player.RoomFor(CurrencyType.Wood), RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays,
-            UserSetting = data.Setting, IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, 
-            IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0, FuncTag = JsonSerializer.Serialize(World.FuncTag)
+            UserId = player.UserId, NickName = data.NickName, Level = data.Level, Exp = player[CurrencyType.Exp],
+            Gold = player[CurrencyType.Gold], GoldLimit = Player.RoomFor(CurrencyType.Gold),
+            Wood = player[CurrencyType.Wood], WoodLimit = Player.RoomFor(CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
+            Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power),
+            Comfort = player[CurrencyType.Comfort], ComfortMax = player.MostOf(CurrencyType.Comfort),
+            HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],
+            RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
+            IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0,
+            FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.EmojiList.AddRange(data.Emojis);
-        CurrencyType[] own = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp, CurrencyType.Comfort, CurrencyType.ClothbookPoint];
-        info.PropList.AddRange(data.Amounts.Where(each => !own.Contains((CurrencyType)each.Key)).Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
+        info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
+            .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
         return info;
     }
 
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
     // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
-    private static int HoursOf(Player player) => World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, World.Now - player.Data.RegisteredAt) / HourLength;
+    private static int HoursOf(Player player) =>
+        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, World.Now - player.Data.RegisteredAt) / HourLength;
 
     private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
 
-    /// <summary>The same for all who live by the same clock: every six hours it is drawn anew, one of the day or one of the night.</summary>
+    /// <summary>The same for all who live by the same clock: every six hours another is drawn, by day or by night.</summary>
     internal static DRWeather? SkyOf(Player player)
     {
         int hours = HoursOf(player);
-        bool isDay = World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to] && hours % c_GameHours >= from && hours % c_GameHours <= to;
+        bool isDay = World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to]
+            && hours % c_GameHours >= from && hours % c_GameHours <= to;
         var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
         int place = new Random(hours / c_SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
         return skies.Find(row => (place -= row.Probability) < 0);
@@ -89,6 +101,9 @@ internal static class PlayerExchanges
     private static S_GET_WEATHER_INFO Weather(Player player)
     {
         int next = (HoursOf(player) / c_SkyHours + 1) * c_SkyHours - World.Tables.DTGlobalConstant.Data.TimeInitial;
-        return new S_GET_WEATHER_INFO { WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = player.Data.RegisteredAt + next * HourLength };
+        return new S_GET_WEATHER_INFO
+        {
+            WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = player.Data.RegisteredAt + next * HourLength
+        };
     }
 }

@@ -22,7 +22,8 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
 
     public DRConditionDef? ConditionDef { get; } = GameEntry.ConfigTable.Tables.DTConditionDef.GetOrDefault(condition);
 
-    public virtual bool IsMeetCondition(ConditionParam conditionParam) => GetConditionCurrValue(conditionParam) >= GetConditionValue(conditionParam);
+    public virtual bool IsMeetCondition(ConditionParam conditionParam) =>
+        GetConditionCurrValue(conditionParam) >= GetConditionValue(conditionParam);
     public virtual int GetConditionCurrValue(ConditionParam conditionParam) => 0;
     public virtual int GetConditionValue(ConditionParam conditionParam) => conditionParam.C;
 
@@ -33,9 +34,11 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
         GetConditionDesc(conditionParam, IsMeetCondition(conditionParam) ? meertColorStr : unmetColorStr);
 
     public virtual string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) => Texts.Get(
-        ConditionDef?.KeyDesc, Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam), NameOf(conditionParam));
+        ConditionDef?.KeyDesc,
+        Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam), NameOf(conditionParam));
 
-    public virtual string GetConditionIconPath(ConditionParam conditionParam) => ConditionDef == null ? "" : "TaskAndAchieve/" + ConditionDef.Icon;
+    public virtual string GetConditionIconPath(ConditionParam conditionParam) =>
+        ConditionDef == null ? "" : "TaskAndAchieve/" + ConditionDef.Icon;
 
     public virtual string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         Texts.Get(ConditionDef?.LockTip, GetConditionValue(conditionParam), principal, NameOf(conditionParam));

@@ -104,7 +104,8 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     public string GetConditionDesc(ConditionParam? conditionParam, string currValueColorStr) =>
         ItemOf(conditionParam)?.GetConditionDesc(conditionParam!, currValueColorStr) ?? "";
 
-    public string GetConditionIconPath(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
+    public string GetConditionIconPath(ConditionParam? conditionParam) =>
+        ItemOf(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
 
     /// <summary>What a player reads who touches something locked.</summary>
     /// <param name="principal">The name of what is locked.</param>
@@ -131,9 +132,11 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     private bool IsActivityOver(GameFunctionType type)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        return tables.DTActivity.GetOrDefault(type) != null && tables.DTFunctionUnlock.GetOrDefault(type) is { } row && IsMeetCondition(row.UnlockCondition)
+        return tables.DTActivity.GetOrDefault(type) != null
+            && tables.DTFunctionUnlock.GetOrDefault(type) is { } row && IsMeetCondition(row.UnlockCondition)
             && ActivityMgr.Instance.GetActivity(type) is not { IsUnlock: true };
     }
 
-    private IConditionItem? ItemOf(ConditionParam? conditionParam) => conditionParam == null ? null : m_ConditionItemDic.GetValueOrDefault(conditionParam.Condition);
+    private IConditionItem? ItemOf(ConditionParam? conditionParam) =>
+        conditionParam == null ? null : m_ConditionItemDic.GetValueOrDefault(conditionParam.Condition);
 }

@@ -22,9 +22,11 @@ public sealed class TechTreeConditionItem : HomeConditionItem
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
         IsHomeOpen ? base.GetConditionDesc(conditionParam, currValueColorStr) : HomeTip;
 
-    protected override string NameOf(ConditionParam conditionParam) => GameEntry.ConfigTable.Tables.DTTechDef.GetOrDefault(conditionParam.C / 100)?.Name ?? "";
+    protected override string NameOf(ConditionParam conditionParam) =>
+        GameEntry.ConfigTable.Tables.DTTechDef.GetOrDefault(conditionParam.C / 100)?.Name ?? "";
 
-    private static TechTreeBuildingInfo? TechTree => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree) ? BuildingMgr.Instance.TechTreeInfo : null;
+    private static TechTreeBuildingInfo? TechTree =>
+        FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree) ? BuildingMgr.Instance.TechTreeInfo : null;
 }
 
 public sealed class MockBuildLevelConditionItem : HomeConditionItem
@@ -37,11 +39,13 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
         CheckOn<BuildUnlockEventArgs>();
     }
 
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA)?.Level ?? 0;
+    public override int GetConditionCurrValue(ConditionParam conditionParam) =>
+        BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA)?.Level ?? 0;
 
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
         GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(conditionParam.GetConditionParamA) is { BuildType: BuildType.Home }
-            ? Texts.Get("Condition/Desc/PlayerHutLevel", Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam))
+            ? Texts.Get("Condition/Desc/PlayerHutLevel",
+                Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam))
             : base.GetConditionDesc(conditionParam, currValueColorStr);
 
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
@@ -57,11 +61,14 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 {
     public UnlockMockBuildConditionItem() : base(Condition.UnlockMockBuild) => CheckOn<BuildUnlockEventArgs>();
 
-    public override bool IsMeetCondition(ConditionParam conditionParam) => GetConditionCurrValue(conditionParam) == GetConditionValue(conditionParam);
+    public override bool IsMeetCondition(ConditionParam conditionParam) =>
+        GetConditionCurrValue(conditionParam) == GetConditionValue(conditionParam);
     public override int GetConditionValue(ConditionParam conditionParam) => conditionParam.GetConditionParamA;
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
-        BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA) is { IsBuildingToBeRepaired: false } building ? building.BuildDef.BuildID : 0;
+        BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA) is { IsBuildingToBeRepaired: false } building
+            ? building.BuildDef.BuildID
+            : 0;
 
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
         Texts.Get(ConditionDef?.KeyDesc, Colored(NameOfBuilding(conditionParam), currValueColorStr));
@@ -95,7 +102,8 @@ public sealed class KitchenLevelConditionItem : ConditionItemBase
         CheckOn<KitchenCookingLevelUpdateEventArgs>();
     }
 
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(m_KitchenType)?.CookingSkillLevel ?? 0;
+    public override int GetConditionCurrValue(ConditionParam conditionParam) =>
+        BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(m_KitchenType)?.CookingSkillLevel ?? 0;
 }
 
 /// <summary>The cookbook in A, or so many of them.</summary>
@@ -104,7 +112,8 @@ public sealed class FoodDevelopConditionItem : ConditionItemBase
     public FoodDevelopConditionItem() : base(Condition.FoodDevelop) => CheckOn<CookbookDevelopmentEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
-        conditionParam.A is not { } cookbook ? CookingMgr.Instance.Cookbooks.Count : CookingMgr.Instance.GetCookbook(cookbook) != null ? 1 : 0;
+        conditionParam.A is not { } cookbook ? CookingMgr.Instance.Cookbooks.Count
+        : CookingMgr.Instance.GetCookbook(cookbook) != null ? 1 : 0;
 }
 
 /// <summary>What the money tree has given in all.</summary>
@@ -112,5 +121,6 @@ public sealed class GetCopperCoinConditionItem : ConditionItemBase
 {
     public GetCopperCoinConditionItem() : base(Condition.GetCopperCoin) => CheckOn<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();
 
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.YaoQianShuInfo?.CopperCoinCumulativeValue ?? 0;
+    public override int GetConditionCurrValue(ConditionParam conditionParam) =>
+        BuildingMgr.Instance.YaoQianShuInfo?.CopperCoinCumulativeValue ?? 0;
 }

@@ -35,7 +35,8 @@ public sealed class HaveConditionItem() : ConditionItemBase(Condition.Have)
 {
     public override int GetConditionCurrValue(ConditionParam conditionParam) => GameTaskMgr.Instance.QueryHaveCount(conditionParam);
 
-    protected override string NameOf(ConditionParam conditionParam) => GameEntry.ConfigTable.Tables.GetItemName(conditionParam.GetConditionParamA);
+    protected override string NameOf(ConditionParam conditionParam) =>
+        GameEntry.ConfigTable.Tables.GetItemName(conditionParam.GetConditionParamA);
 }
 
 /// <summary>To have gained so much of a currency, whatever became of it.</summary>
@@ -55,7 +56,8 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
 {
     public UnlockFunctionConditionItem() : base(Condition.UnlockFunction) => CheckOn<GameFunctionLockStateUpdateEventArgs>();
 
-    public override bool IsMeetCondition(ConditionParam conditionParam) => FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)conditionParam.C);
+    public override bool IsMeetCondition(ConditionParam conditionParam) =>
+        FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)conditionParam.C);
 
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
         Row(conditionParam) is { } row ? Texts.Get(ConditionDef?.KeyDesc, Colored(row.Name, currValueColorStr)) : "";

@@ -74,8 +74,9 @@ public sealed class PlayerLevelUpForm : UGuiForm
             var tile = m_RewardContainer.Add(new UINode("Item", c_Tile, 117));
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = rewards[i].configId, EntityNum = rewards[i].Count, Parent = tile, IsClickable = true, IsShowQualityBg = true, isShowQualityEffect = true,
-                TxtEntityNumFontSize = 22, ItemTransfDeltaSize = new Vector2(c_Tile, 117), effectDelayShow = DelayOf(i) + 0.3f
+                ConfigId = rewards[i].configId, EntityNum = rewards[i].Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
+                isShowQualityEffect = true, TxtEntityNumFontSize = 22, ItemTransfDeltaSize = new Vector2(c_Tile, 117),
+                effectDelayShow = DelayOf(i) + 0.3f
             });
             PopIn(tile, i);
         }
@@ -91,7 +92,8 @@ public sealed class PlayerLevelUpForm : UGuiForm
             {
                 var icon = Ui.Picture(function.Icon, 96);
                 m_UnlockFunctionItems.Add(Ui.Column(
-                    Ui.Row(Ui.Spacer(), icon, Ui.Spacer()).Sized(0, 100), Ui.Text(Texts.Get("Common/Unlock1", function.Name), Role.Note, 0.5f)).Growing());
+                    Ui.Row(Ui.Spacer(), icon, Ui.Spacer()).Sized(0, 100),
+                    Ui.Text(Texts.Get("Common/Unlock1", function.Name), Role.Note, 0.5f)).Growing());
                 PopIn(icon, i);
             }
         }
@@ -105,5 +107,6 @@ public sealed class PlayerLevelUpForm : UGuiForm
         node.ScaleTo(1, 0.35f).SetEase(Eases.OutBack).SetDelay(DelayOf(place));
     }
 
-    private static void PaintLine(SKCanvas canvas, SKRect rect, Baked.Key key) => canvas.DrawRoundRect(rect, 2, 2, Pen.Fill(Theme.InkPale.Fade(0.35f)));
+    private static void PaintLine(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.DrawRoundRect(rect, 2, 2, Pen.Fill(Theme.InkPale.Fade(0.35f)));
 }

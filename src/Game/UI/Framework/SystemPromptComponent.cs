@@ -15,8 +15,10 @@ public sealed class SystemPromptComponent : FrameworkComponent
     {
         var tables = GameEntry.ConfigTable.Tables;
         var row = isServerCode
-            ? tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } s ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.Btn1Jump, s.IfCloseBtn) : null
-            : tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } c ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.Btn1Jump, c.IfCloseBtn) : null;
+            ? tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } s
+                ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.Btn1Jump, s.IfCloseBtn) : null
+            : tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } c
+                ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.Btn1Jump, c.IfCloseBtn) : null;
         if (row == null)
         {
             if (isServerCode)
@@ -51,8 +53,8 @@ public sealed class SystemPromptComponent : FrameworkComponent
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn, ConfirmText = Texts.Get(row.KeyBtn),
-            OnClickConfirm = Answer, OnClickCancel = Answer
+            Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
+            ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = Answer, OnClickCancel = Answer
         });
     }
 

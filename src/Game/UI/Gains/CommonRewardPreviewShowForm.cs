@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <param name="Title">None: the window has no head.</param>
-public sealed record CommonRewardPreviewShowFormParam(List<CommonRewardInfo> CommonRewardInfoList, string? Title = null, string? Desc = null)
+public sealed record CommonRewardPreviewShowFormParam(
+    List<CommonRewardInfo> CommonRewardInfoList, string? Title = null, string? Desc = null)
 {
     public bool IsHaveTitle => Title != null;
     public bool IsHaveDesc => Desc != null;
@@ -28,14 +29,15 @@ public sealed class CommonRewardPreviewShowForm : UGuiForm
         m_TxtDesc.Value = param.Desc ?? "";
         m_TxtDesc.ActiveSelf = param.IsHaveDesc;
         int rows = Math.Clamp((param.CommonRewardInfoList.Count + c_Columns - 1) / c_Columns, 1, 4);
-        m_Window.SizeDelta = m_Window.Preferred = new Vector2(620, 110 + rows * c_Row + (param.IsHaveDesc ? m_TxtDesc.Measure(544).Y + 12 : 0));
+        float desc = param.IsHaveDesc ? m_TxtDesc.Measure(544).Y + 12 : 0;
+        m_Window.SizeDelta = m_Window.Preferred = new Vector2(620, 110 + rows * c_Row + desc);
         m_ObjReward.DestroyChildren();
         foreach (var reward in param.CommonRewardInfoList)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ObjReward.Add(new UINode("Item", 121, 118)), IsClickable = true,
-                IsShowQualityBg = true, ItemTransfDeltaSize = new Vector2(121, 118)
+                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ObjReward.Add(new UINode("Item", 121, 118)),
+                IsClickable = true, IsShowQualityBg = true, ItemTransfDeltaSize = new Vector2(121, 118)
             });
         }
     }

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>Gains fly from where they come from to where they are counted: a purse, the player's head, the warehouse or the backpack.</summary>
+/// <summary>Gains fly from where they come from to where they are counted: a purse, the head, the warehouse or the backpack.</summary>
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
     private const int c_MostIcons = 10;
-    private const float c_Burst = 0.4f, c_Spread = 40, c_Speed = 1067;
+    private const float c_Burst = 0.4f, c_Spread = 80, c_Speed = 1067;
 
     private UINode m_Content = null!, m_AvatarAnchor = null!;
     private UINode[] m_CurrencyOrPropColumnAnchors = null!;
@@ -81,7 +81,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         m_WarehouseCapacityChangeTweener?.End();
         int before = m_CurrWarehouseCapacity;
         m_CurrWarehouseCapacity += addCapacity;
-        m_WarehouseCapacityChangeTweener = WhileOpen.Tween(0, addCapacity, 0.15f, added => m_TxtWarehouseCapacity.Value = $"{before + (int)added}/{maxCapacity}");
+        m_WarehouseCapacityChangeTweener = WhileOpen.Tween(0, addCapacity, 0.15f, added =>
+            m_TxtWarehouseCapacity.Value = $"{before + (int)added}/{maxCapacity}");
     }
 
     protected override UINode Build()
@@ -170,8 +171,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             {
                 WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
                 {
-                    ConfigId = gain.configId, Parent = m_Content, ItemTransfDeltaSize = new Vector2(100), IsNotShowBg = true, AnchoredPosition = start,
-                    OnOpen = icon => Fly(icon, start, target, total > 1, () =>
+                    ConfigId = gain.configId, Parent = m_Content, ItemTransfDeltaSize = new Vector2(100), IsNotShowBg = true,
+                    AnchoredPosition = start, OnOpen = icon => Fly(icon, start, target, total > 1, () =>
                     {
                         firstArrival?.Invoke();
                         firstArrival = null;
@@ -185,7 +186,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         // A panel may still be on its way.
         Vector2 End() => m_Content.ToLocal(target.Position.ToVector2());
-        var burst = start + (hasBurst ? new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * 2 * c_Spread : Vector2.Zero);
+        var burst = !hasBurst ? start
+            : start + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * c_Spread;
         var flight = icon.WhileOpen.Sequence();
         if (hasBurst)
         {
@@ -196,8 +198,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 icon.LocalScale = new Vector3(time, time, 1);
             }).SetEase(Eases.OutQuart));
         }
-        flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, End()) / c_Speed, time => icon.AnchoredPosition = Vector2.Lerp(burst, End(), time))
-            .SetEase(Eases.InQuad));
+        flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, End()) / c_Speed, time =>
+            icon.AnchoredPosition = Vector2.Lerp(burst, End(), time)).SetEase(Eases.InQuad));
         flight.OnComplete(() =>
         {
             GameEntry.UISubView.TryCloseUISubView(icon.SerialId);

@@ -29,7 +29,11 @@ public sealed class PowerRiseForm : UGuiForm
         m_totalNum.Value = param.totalNum.ToString(CultureInfo.InvariantCulture);
         m_addNum.Value = param.addNum.ToString("+0;-0", CultureInfo.InvariantCulture);
         Show(0);
-        WhileOpen.Sequence().Append(WhileOpen.Tween(0, 1, fadeInDuration, Show)).AppendInterval(fadeOutDelay).Append(WhileOpen.Tween(1, 2, fadeOutDuration, Show)).OnComplete(Close);
+        WhileOpen.Sequence()
+            .Append(WhileOpen.Tween(0, 1, fadeInDuration, Show))
+            .AppendInterval(fadeOutDelay)
+            .Append(WhileOpen.Tween(1, 2, fadeOutDuration, Show))
+            .OnComplete(Close);
     }
 
     // 0 before, 1 there, 2 gone again.

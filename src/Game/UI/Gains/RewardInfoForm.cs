@@ -17,8 +17,11 @@ public class RewardInfoForm : UGuiForm
         var form = new UINode("Reward");
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
-        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)));
-        form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0) { AnchorMin = new Vector2(0, 0.5f), AnchorMax = new Vector2(1, 0.5f), SizeDelta = new Vector2(0, 330) });
+        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(
+            Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)));
+        // Wide enough for any window.
+        form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0)
+            .Sized(3000, 330).At(0.5f, 0.5f));
         m_Parent = Ui.Grid(136, 170);
         m_Parent.Gap = c_Wide - 136;
         m_Scroll = Ui.Scroll(m_Parent);
@@ -98,8 +101,9 @@ public class RewardInfoForm : UGuiForm
         var tile = m_Parent.Add(new UINode("Item", 136, 170));
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
-            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true, IsShowEntityName = true, isShowQualityEffect = true,
-            TxtEntityNumFontSize = 24, effectDelayShow = delay, AnchoredPosition = new Vector2(0, 14),
+            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
+            IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
+            AnchoredPosition = new Vector2(0, 14),
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
         });
         tile.LocalScale = Vector3.Zero;

@@ -7,7 +7,8 @@ public sealed class SpecialEffectForm : UGuiForm
     private UINode m_ClickEffectParent = null!;
 
     /// <param name="pos">On the screen.</param>
-    public void ShowClickEff(Vector2 pos) => m_clickEffectIds.Add(GameEntry.UIEntity.OpenUIEffect("Effect/Common/ClickEff", new UIEffectItemParam
+    public void ShowClickEff(Vector2 pos) =>
+        m_clickEffectIds.Add(GameEntry.UIEntity.OpenUIEffect("Effect/Common/ClickEff", new UIEffectItemParam
     {
         parent = m_ClickEffectParent, LocPos = Screen.ToUI(pos), OnEffectPlayDoneFunc = effect => m_clickEffectIds.Remove(effect.SerialId)
     }));

@@ -1,0 +1,19 @@
+namespace Vantry.Game;
+
+public static class Constant
+{
+    /// <summary>Under which names settings are kept.</summary>
+    public static class Setting
+    {
+        public const string Language = "Setting.Language";
+        public const string SoundGroupMuted = "Setting.{0}Muted", SoundGroupVolume = "Setting.{0}Volume";
+        public const string MusicMuted = "Setting.MusicMuted", SoundMuted = "Setting.SoundMuted";
+
+        // These are followed by the player's id.
+        public const string BackpackSortByQuality = "Backpack.SortByQuality";
+        public const string UserDataRedTipInfo = "RedDot.UserData", SevenDaysTaskTipInfo = "RedDot.SevenDaysTask";
+
+        public static string MutedOf(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupMuted, group);
+        public static string VolumeOf(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupVolume, group);
+    }
+}

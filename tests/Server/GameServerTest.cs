@@ -156,6 +156,22 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Players_wear_only_what_they_own()
+    {
+        using var player = await Enter("one");
+        var worn = (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Reply!.PersonalityList;
+        Assert.Equal([1, 2, 3], worn.Select(static mark => mark.Type).Order());
+        var request = new C_UPDATE_PERSONALITY
+        {
+            HeadId = worn.Single(static mark => mark.Type == 1).PersonalityId, HeadFrameId = worn.Single(static mark => mark.Type == 2).PersonalityId,
+            EpithetId = worn.Single(static mark => mark.Type == 3).PersonalityId
+        };
+        Assert.Equal(0, (await player.Ask<S_UPDATE_PERSONALITY>(request)).Error);
+        request.HeadFrameId = 802003;
+        Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_PERSONALITY>(request)).Error);
+    }
+
+    [Fact]
     public async Task Frames_that_are_no_messages_end_the_connection_or_are_refused()
     {
         using var player = await Enter("one");

@@ -1,0 +1,59 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using User;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Protocol;
+
+namespace Vantry.Tests.Game;
+
+public sealed class PlayerDataTest : PlayTest
+{
+    [Fact]
+    public void Rights_and_attributes_make_room_for_more_gold()
+    {
+        Enter();
+        var player = UserDataManager.Instance;
+        Push(ProtoDef.UPDATE_GOLD_LIMIT, new S_UPDATE_GOLD_LIMIT { GoldLimit = 1000 });
+        Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(5, 60), Attr(6, 10), Attr(5, 40) } });
+        Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { Right(5, 200), Right(6, 20) } });
+        // 1.3 times 1300, in floats.
+        Assert.Equal(1689, player.GetMaxGold());
+        Assert.Equal(player.GetMaxWood(), player.GetMaxCurrencyOrProps((int)CurrencyType.Wood));
+
+        // A right whose time is over comes back without effect.
+        var over = Right(5, 200);
+        over.Status = 2;
+        Push(ProtoDef.RIGHTS_UPDATE, new S_RIGHTS_UPDATE { RightsList = { over } });
+        Assert.Equal(1430, player.GetMaxGold());
+    }
+
+    [Fact]
+    public void A_change_set_changes_what_it_names_and_nothing_else()
+    {
+        Enter();
+        var player = UserDataManager.Instance;
+        var (gold, wood, exp, limit) = (player.GetGold(), player.GetWood(), player.GetExp(), player.GetMaxGold());
+        List<(CurrencyType, int, int)> told = [];
+        Scope.Program.Subscribe<CurrencyUpdateEventArgs>(e => told.Add((e.CurrencyType, e.Count, e.addCount)));
+        Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
+        {
+            Resource = new RESOURCE
+            {
+                ChangeCurrency = new CURRENCY { Gold = 7, Wood = 0, Exp = 5 },
+                ChangeProps = { new PROP { PropId = (int)CurrencyType.TravelTicket, Quantity = 2 } },
+                AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } }
+            }
+        });
+        Hand.Wait(0.1f);
+        Assert.Equal((gold + 7, wood, exp, limit), (player.GetGold(), player.GetWood(), player.GetExp(), player.GetMaxGold()));
+        Assert.Equal([(CurrencyType.Gold, gold + 7, 7), (CurrencyType.TravelTicket, 2, 2)], told);
+        Assert.Contains(801003, player.GetUnlockedUserPersonalityConfigIds(UserPersonalityType.Head));
+        Assert.True(player.IsShowRedTip);
+    }
+
+    private static void Push(int id, IMessage message) => SocketDispatcher.Instance.Dispatch(id, message.ToByteArray());
+    private static ATTR Attr(int id, float value) => new() { AttrId = id, AttrValue = value };
+    private static RIGHTS Right(int attr, float value) => new() { Type = (int)RightsType.AddAttr, Status = 1, Attr = Attr(attr, value) };
+}

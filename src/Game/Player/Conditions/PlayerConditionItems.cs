@@ -60,24 +60,29 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
         FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)conditionParam.C);
 
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
-        Row(conditionParam) is { } row ? Texts.Get(ConditionDef?.KeyDesc, Colored(row.Name, currValueColorStr)) : "";
+        Row(conditionParam, "GetConditionDesc(ConditionParam conditionParam, string currValueColorStr)") is { } row
+            ? Texts.Get(ConditionDef?.KeyDesc, Colored(row.Name, currValueColorStr))
+            : "";
 
-    public override string GetConditionIconPath(ConditionParam conditionParam) => Row(conditionParam)?.Icon ?? "";
+    public override string GetConditionIconPath(ConditionParam conditionParam) =>
+        Row(conditionParam, "GetConditionIconPath(ConditionParam conditionParam)")?.Icon ?? "";
 
     /// <summary>A player can do something for the function's own condition.</summary>
-    public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) => Row(conditionParam) switch
-    {
-        null => "",
-        { UnlockCondition: { } inner } => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
-        var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal)
-    };
+    public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
+        Row(conditionParam, "GetConditionUnmetTip(ConditionParam conditionParam, string principal)") switch
+        {
+            null => "",
+            { UnlockCondition: { } inner } => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
+            var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal)
+        };
 
-    private static DRFunctionUnlock? Row(ConditionParam conditionParam)
+    private static DRFunctionUnlock? Row(ConditionParam conditionParam, string asker)
     {
-        var row = GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)conditionParam.C);
+        var type = (GameFunctionType)conditionParam.C;
+        var row = GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type);
         if (row == null)
         {
-            Log.Error($"UnlockFunctionConditionItem报错，功能解锁配置表 DTFunctionUnlock 中不存在功能类型为 {conditionParam.C} 的解锁配置");
+            Log.Error($"UnlockFunctionConditionItem.{asker}报错，功能解锁配置表 DTFunctionUnlock 中不存在功能类型为 {type} 的解锁配置");
         }
         return row;
     }

@@ -26,14 +26,22 @@ public sealed class PowerRiseForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = (PowerRiseParam)userData!;
-        m_totalNum.Value = param.totalNum.ToString(CultureInfo.InvariantCulture);
-        m_addNum.Value = param.addNum.ToString("+0;-0", CultureInfo.InvariantCulture);
+        // More may come while it shows, or did while it was made.
+        int before = param.totalNum - param.addNum;
+        Tell(Math.Max(param.totalNum, UserDataManager.Instance.GetElfPower()), before);
+        WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => Tell(e.Power, before));
         Show(0);
         WhileOpen.Sequence()
             .Append(WhileOpen.Tween(0, 1, fadeInDuration, Show))
             .AppendInterval(fadeOutDelay)
             .Append(WhileOpen.Tween(1, 2, fadeOutDuration, Show))
             .OnComplete(Close);
+    }
+
+    private void Tell(int total, int before)
+    {
+        m_totalNum.Value = total.ToString(CultureInfo.InvariantCulture);
+        m_addNum.Value = (total - before).ToString("+0;-0", CultureInfo.InvariantCulture);
     }
 
     // 0 before, 1 there, 2 gone again.

@@ -75,6 +75,7 @@ public sealed class GameServer : IAsyncDisposable
         m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
         m_App.MapPost("/v1/user/login", async (HttpRequest request) =>
             await Login(request) is > 0 and var id ? Ok(await Enter(id)) : Refuse());
+        m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await request.ReadFormAsync()));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
             Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
@@ -102,6 +103,9 @@ public sealed class GameServer : IAsyncDisposable
     private static IResult Json(object value) => Results.Json(value, s_Names);
     private static IResult Ok(object data) => Json(new { code = 200, msg = "", data });
     private static IResult Refuse() => Json(new { code = 1101009, msg = "The account and its secret don't belong together." });
+
+    private IResult Censor(IFormCollection form) =>
+        m_Store.FindByToken(form["token"].ToString()) == 0 ? Refuse() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
 
     private async Task<int> Login(HttpRequest request)
     {

@@ -10,6 +10,7 @@ internal static class World
     private const int c_FirstGifts = 2090001;
     private static readonly Dictionary<string, Dictionary<string, string>> s_Letters = [];
     private static Tables? s_Tables;
+    private static string[] s_UnwantedWords = [];
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
     public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
@@ -24,6 +25,8 @@ internal static class World
     public static void Load(string content)
     {
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
+        s_UnwantedWords = File.ReadAllText(Path.Combine(content, "Assets/GameMain/SensitiveWords/sensitive.txt"))
+            .Split('@', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "Texts"), "*.tsv"))
         {
             s_Letters[Path.GetFileNameWithoutExtension(file)] = File.ReadLines(file).Where(static line => line.StartsWith(c_Letter, StringComparison.Ordinal))
@@ -32,6 +35,9 @@ internal static class World
     }
 
     public static DRItemDef ItemOf(uint configId) => Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
+
+    /// <summary>Whether others may read it.</summary>
+    public static bool IsDecent(string text) => !s_UnwantedWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>What the notice board says, in a player's language.</summary>
     public static object[] LettersIn(string language)

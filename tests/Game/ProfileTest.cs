@@ -42,6 +42,69 @@ public sealed class ProfileTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_name_costs_diamonds_from_the_second_on_and_stays_with_the_chosen_frame()
+    {
+        const int shells = 802002;
+        EnterAfter(static player =>
+        {
+            player[CurrencyType.Diamond] = 130;
+            Vantry.Server.PlayerMarks.Add(player.Data, shells);
+        });
+        var player = UserDataManager.Instance;
+        Hand.Wait(2);
+        Hand.Open(UIFormId.UserInfoForm);
+        Hand.Wait(0.7f);
+        // What names can't have goes at once.
+        Rename("Puddle pip!");
+        Hand.Get("Puddlepip");
+        Assert.Equal(130, player.GetDiamond());
+        Hand.Wait(0.7f);
+
+        Rename("Idiot");
+        Hand.Wait(1);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("ModifyNickNameForm"));
+        Type("Captain123456789");
+        Hand.Tap("BtnConfirm");
+        Hand.Get("DialogForm");
+        Hand.Wait(0.7f);
+        Hand.Tap("BtnConfirm");
+        Hand.Get("Captain12345");
+        Assert.Equal(30, player.GetDiamond());
+        Hand.Wait(0.7f);
+
+        Hand.Tap("BtnHead");
+        Hand.Wait(0.7f);
+        Hand.Tap("SubTabHeadFrame");
+        Display.Capture().Dispose();
+        Hand.Wait(0.2f);
+        ((ListView)Hand.Get("ListHeadFrame")).Cells[1].Named("Shells");
+        Hand.Tap("Shells");
+        Hand.Tap("BtnSave");
+        Hand.WaitFor("the frame", () => player.GetHeadFrameId() == shells);
+
+        Leave();
+        Enter();
+        player = UserDataManager.Instance;
+        Assert.Equal(("Captain12345", shells, 2), (player.GetNickName(), player.GetHeadFrameId(), player.GetNickNameModifyCount()));
+        Assert.Empty(Errors);
+    }
+
+    private void Rename(string name)
+    {
+        Hand.Tap("BtnModifyNickName");
+        Hand.Wait(0.7f);
+        Type(name);
+        Hand.Tap("BtnConfirm");
+    }
+
+    private void Type(string name)
+    {
+        Hand.Tap("m_InputField");
+        ((InputField)Hand.Get("m_InputField")).Value = "";
+        Hand.Type(name);
+    }
+
     private void OpenSettings()
     {
         Hand.Open(UIFormId.SettingForm);

@@ -186,6 +186,20 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
     }
 
+    [Fact]
+    public async Task Names_are_fit_to_be_read_and_paid_for_and_nobody_shows_elves_of_others()
+    {
+        using var player = await Enter("one");
+        foreach (string name in new[] { "", "Two words", "<b>", "Thirteenchars", "xADMINx" })
+        {
+            Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = name })).Error);
+        }
+        Assert.Equal(1, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momo" })).Reply?.UpdateNickNameCount);
+        Assert.NotEqual(0, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momoko" })).Error);
+        Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_ELF_SHOW>(new C_UPDATE_ELF_SHOW { ElfConfigIds = { 100101 } })).Error);
+        Assert.Equal("Momo", (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Reply!.NickName);
+    }
+
     private sealed record Attempt(string Name, C_MAP_MERGE_ITEM Request);
 
     private async Task<TestPlayer> Enter(string channel)

@@ -18,6 +18,7 @@ foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
         output.Write($"Assets/GameMain/{kind}/{Path.GetFileName(file)}", File.ReadAllBytes(file));
     }
 }
+output.Write("Assets/GameMain/SensitiveWords/sensitive.txt", File.ReadAllBytes(Path.Combine(content, "SensitiveWords/sensitive.txt")));
 byte[] effects = File.ReadAllBytes(Path.Combine(content, "Effects.json"));
 EffectCheck.Run(EffectFile.Read(effects), assets, problems);
 output.Write("Effects.json", effects);

@@ -43,8 +43,10 @@ internal static class DrawCommand
             stage.Hand.Open(Enum.Parse<UIFormId>(name));
         }
         Gallery.OverMap.GetValueOrDefault(name)?.Invoke();
-        // What opens with a motion comes to rest.
+        // What opens with a motion comes to rest. Lists fill as they are first drawn.
         stage.Hand.Wait(1);
+        Hand.Picture(file);
+        stage.Hand.Wait(0.5f);
         Hand.Picture(file);
         Console.WriteLine($"{file}: {Screen.Width} x {Screen.Height}, {watch.ElapsedMilliseconds} ms");
         return 0;

@@ -4,4 +4,7 @@ namespace Vantry.Game;
 public sealed class IllustratedManager : SingLeton<IllustratedManager>
 {
     public bool m_FunctionIsUnlocked => false;
+
+    /// <summary>All that was ever met.</summary>
+    public List<int> m_HandbookCollectedConfigIds { get; } = [];
 }

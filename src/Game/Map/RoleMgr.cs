@@ -8,6 +8,17 @@ public sealed class RoleMgr : SingLeton<RoleMgr>
     {
     }
 
+    /// <summary>Dresses the player's figure in a form. It has the face that the player wears.</summary>
+    public void UpdateUIPlayerRole(UIEntityItem role, IReadOnlyCollection<int> parts, bool isBaseIncluded)
+    {
+        const string body = "Body";
+        role.Find(body)?.Destroy();
+        if (GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(UserDataManager.Instance.GetHeadId()) is { Prefab: ['E', 'l', 'f', '/', .. var species] })
+        {
+            role.Add(new FigureView(ElfBody.Create(species)).Named(body).Over());
+        }
+    }
+
     public void RemoveAll()
     {
     }

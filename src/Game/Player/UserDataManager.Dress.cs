@@ -5,6 +5,12 @@ namespace Vantry.Game;
 // Clothes of the player's figure and of the elves.
 public partial class UserDataManager
 {
+    /// <summary>What the player's figure wears, by the kind of cloth.</summary>
+    public Dictionary<int, int> UserCurrentPartTypeIdDicts { get; } = [];
+
+    /// <summary>The clothes that the player has for the elves of each chain.</summary>
+    public Dictionary<int, List<int>> DicChainInfo { get; } = [];
+
     public void AddUserDress(DRESS_INFO dress)
     {
     }

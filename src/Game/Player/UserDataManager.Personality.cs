@@ -85,7 +85,7 @@ public partial class UserDataManager
         {
             return;
         }
-        if (configId != Worn(info.PersonalityType))
+        if (configId != GetPersonalityId(info.PersonalityType))
         {
             GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.PersonalityType, configId, false));
         }
@@ -113,6 +113,19 @@ public partial class UserDataManager
         UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew)
             .ToDictionary(static info => info.ConfigId, static _ => false)
     });
+
+    /// <summary>True once, as long as the player hasn't seen that elves can be shown.</summary>
+    public bool TakeElfDisplayRedPoint()
+    {
+        var info = ReadRedTipData() ?? new UserDataRedTipInfo();
+        if (!info.ElfDisplayRedPoint)
+        {
+            return false;
+        }
+        info.ElfDisplayRedPoint = false;
+        SettingManager.UserDataRedTipInfoJson = JsonSerializer.Serialize(info);
+        return true;
+    }
 
     public void UnlockedEmoji(int configId)
     {
@@ -160,7 +173,8 @@ public partial class UserDataManager
 
     private int Chosen(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
 
-    private int Worn(UserPersonalityType type) => type switch
+    /// <summary>What is worn of a kind.</summary>
+    public int GetPersonalityId(UserPersonalityType type) => type switch
     {
         UserPersonalityType.Head => GetHeadId(),
         UserPersonalityType.HeadFrame => GetHeadFrameId(),
@@ -170,7 +184,7 @@ public partial class UserDataManager
 
     private void PutOn(UserPersonalityType type, int configId)
     {
-        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, Worn(type), false));
+        GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, GetPersonalityId(type), false));
         Wear(type, configId);
         GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(type, configId, true));
     }

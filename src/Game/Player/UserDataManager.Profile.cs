@@ -1,8 +1,12 @@
+using User;
+
 namespace Vantry.Game;
 
 // Who the player is, and how far along.
 public partial class UserDataManager
 {
+    private string m_RequestedNickName = "";
+
     public string GetToken() => Data.token;
     public void SetToken(string token) => Data.token = token;
     public int GetUserId() => Data.userId;
@@ -35,6 +39,13 @@ public partial class UserDataManager
         Data.nickName = nickName;
         GameEntry.Event.Fire(this, UserNickNameUpdateEventArgs.Create(nickName));
         ThinkingAnalyticsMgr.SetUserName(nickName);
+    }
+
+    /// <summary>The name changes when the server has agreed: it may refuse.</summary>
+    public void C_UPDATE_NICK_NAME(string nickName)
+    {
+        m_RequestedNickName = nickName;
+        GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_NICK_NAME, new C_UPDATE_NICK_NAME { NickName = nickName, Token = Data.token });
     }
 
     public int GetLevel() => Data.level;

@@ -39,6 +39,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     {
         Scope.Handle<S_UPDATE_NICK_NAME>(ProtoDef.UPDATE_NICK_NAME, reply =>
         {
+            SetNickName(m_RequestedNickName);
             AddNickNameModifyCount();
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         });

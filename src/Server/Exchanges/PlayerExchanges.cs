@@ -40,8 +40,36 @@ internal static class PlayerExchanges
             PlayerMarks.PutOn(player.Data, request.EpithetId);
             return new S_UPDATE_PERSONALITY { HeadId = request.HeadId, HeadFrameId = request.HeadFrameId, EpithetId = request.EpithetId };
         });
+        Exchange.On<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
+        Exchange.On<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
         Exchange.On<C_WECHAT_DATA, S_WECHAT_DATA>(static (_, _) => new S_WECHAT_DATA());
         Exchange.On<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
+    }
+
+    private static S_UPDATE_NICK_NAME Rename(Player player, string name)
+    {
+        var data = player.Data;
+        Refused.Unless(ProfileRules.IsName(World.Tables, name) && World.IsDecent(name), Refused.Mismatch, "Nobody can be called that.");
+        int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
+        Refused.Unless(player[CurrencyType.Diamond] >= price, Refused.NotEnough, $"{price} diamonds are too many.");
+        (data.NickName, data.NickNameChanges) = (name, data.NickNameChanges + 1);
+        var reply = new S_UPDATE_NICK_NAME { UpdateNickNameCount = data.NickNameChanges, Resource = new RESOURCE() };
+        if (price > 0)
+        {
+            player.Give((int)CurrencyType.Diamond, -price, reply.Resource);
+        }
+        return reply;
+    }
+
+    // Whoever is shown already stays, even if no such elf lives here any more.
+    private static S_UPDATE_ELF_SHOW ShowElfs(Player player, int[] elfs)
+    {
+        var shown = player.Data.ShownElfs;
+        Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
+            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id)), Refused.Mismatch, "These elves can't be shown.");
+        shown.Clear();
+        shown.AddRange(elfs);
+        return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };
     }
 
     private static S_FAST_BUY_ITEM FastBuyItem(Player player, int configId, int count)
@@ -62,7 +90,7 @@ internal static class PlayerExchanges
         var data = player.Data;
         var info = new S_INIT_USER_INFO
         {
-            UserId = player.UserId, NickName = data.NickName, Level = data.Level, Exp = player[CurrencyType.Exp],
+            UserId = player.UserId, NickName = data.NickName, UpdateNickNameCount = data.NickNameChanges, Level = data.Level, Exp = player[CurrencyType.Exp],
             Gold = player[CurrencyType.Gold], GoldLimit = Player.RoomFor(CurrencyType.Gold),
             Wood = player[CurrencyType.Wood], WoodLimit = Player.RoomFor(CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
             Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power),
@@ -74,6 +102,7 @@ internal static class PlayerExchanges
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.EmojiList.AddRange(data.Emojis);
+        info.ShowElfConfigIds.AddRange(data.ShownElfs);
         info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
         return info;

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>Forms, panels and pictures are built by classes and pictures of the same name.</summary>
 internal static class Templates
 {
+    private const string c_Title = "UserPersonality/Title/";
+
     private static readonly Dictionary<string, Type> s_Types =
         typeof(Templates).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node))).ToDictionary(type => type.Name);
 
@@ -17,6 +19,10 @@ internal static class Templates
         if (name.StartsWith("Elf/", StringComparison.Ordinal))
         {
             return new FigureView(ElfBody.Create(name[4..]));
+        }
+        if (name.StartsWith(c_Title, StringComparison.Ordinal))
+        {
+            return new TitlePlate(GameEntry.ConfigTable.Tables.DTUserPersonality[int.Parse(name[c_Title.Length..], CultureInfo.InvariantCulture)]);
         }
         if (name.StartsWith("UserPersonality/", StringComparison.Ordinal))
         {

@@ -27,21 +27,27 @@ public sealed class SettingForm : UGuiForm
             Ui.Scroll(
                 Heading("Synthesis"),
                 Row("SynthesisFiveObject", Switch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
-                Row("SynthesisContinuous", Switch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)),
+                Row("SynthesisContinuous",
+                    Switch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)),
                 Row("SynthesisCover", Switch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)),
-                Row("SynthesisQuantityDisplay", Switch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)),
+                Row("SynthesisQuantityDisplay",
+                    Switch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)),
                 Row("SynthesisFiveElf", Switch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)),
                 Row("ActiveCollect", Switch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)),
                 Row("MagnetButton", Switch("Tog_Magnet_BtnShow", static () => Settings.Magnet_BtnShowSetting, Settings.SetMagnetBtnShow)),
-                Row("BackpackButton", Switch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow)),
+                Row("BackpackButton",
+                    Switch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow)),
                 Heading("Quality"),
                 Row("QualityResolution", Tog_Resolution),
                 Row("QualityFrameRate", Switch("Tog_FrameRate", static () => SettingManager.FrameRateSetting == c_Smooth,
                     static isOn => SettingManager.FrameRateSetting = isOn ? c_Smooth : c_Calm)),
-                Row("QualityGridDisplay", Switch("Tog_MeshPic", static () => SettingManager.MeshSetting, static isOn => SettingManager.MeshSetting = isOn)),
+                Row("QualityGridDisplay",
+                    Switch("Tog_MeshPic", static () => SettingManager.MeshSetting, static isOn => SettingManager.MeshSetting = isOn)),
                 Heading("Audio"),
-                Row("AudioSound", Switch("Tog_AudioPic", static () => !GameEntry.Sound.IsMuted("Sound"), static isOn => SettingManager.AudioSetting = !isOn)),
-                Row("AudioBgm", Switch("Tog_BGMusic", static () => !GameEntry.Sound.IsMuted("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)),
+                Row("AudioSound",
+                    Switch("Tog_AudioPic", static () => IsHeard("Sound"), static isOn => SettingManager.AudioSetting = !isOn)),
+                Row("AudioBgm",
+                    Switch("Tog_BGMusic", static () => IsHeard("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)),
                 Heading("Language"),
                 Languages()).As(out m_Scroll).Growing(),
             Ui.Row(
@@ -69,6 +75,8 @@ public sealed class SettingForm : UGuiForm
         ShowLanguage();
         m_Scroll.Offset = 0;
     }
+
+    private static bool IsHeard(string soundGroupName) => !GameEntry.Sound.IsMuted(soundGroupName);
 
     private void OnPanelClose() => Close();
 
@@ -112,7 +120,8 @@ public sealed class SettingForm : UGuiForm
         OnClickConfirm = _ => confirmed(), OnClickCancel = _ => cancelled(), OnBtnClickClose = _ => cancelled()
     });
 
-    private void ShowLanguage() => m_Languages[Array.FindIndex(s_Languages, static each => each.Language == GameEntry.Localization.Language)].SetSilently(true);
+    private void ShowLanguage() =>
+        m_Languages[Array.FindIndex(s_Languages, static each => each.Language == GameEntry.Localization.Language)].SetSilently(true);
 
     private LinearBox Languages()
     {

@@ -15,9 +15,9 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = Ui.Column(
-            Ui.Text(Texts.Get("UI/Agreement/Title"), Role.Heading, 0.5f).As(out m_TxtUserAgreementTitle),
-            Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle)).With(m_TxtUserAgreementContent).With(
+        m_Content = Ui.Column(Ui.Text(Texts.Get("UI/Agreement/Title"), Role.Heading, 0.5f).As(out m_TxtUserAgreementTitle));
+        m_Content.With(m_TxtUserAgreementContent).With(
+            Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle),
             Ui.Paragraph(Texts.Get("UI/Privacy/Content"), Role.Note).As(out m_TxtPrivacyPolicyContent));
         m_Window = Ui.Window(Texts.Say("读一读"), c_Width, c_Highest, Ui.Scroll(m_Content).As(out m_ScrollRect), Close);
         return PopUp(m_Window.At(0.5f, 0.5f));
@@ -27,12 +27,13 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
     {
         base.OnOpen(userData);
         int mode = ((UserAgreementAndPrivacyPolicyFormParam)userData!).Mode;
-        m_TxtUserAgreementTitle.ActiveSelf = mode == UserAgreementAndPrivacyPolicyFormParam.UserAgreement;
-        foreach (var text in m_TxtUserAgreementContent)
+        bool isAgreement = mode == UserAgreementAndPrivacyPolicyFormParam.UserAgreement;
+        foreach (var text in (Text[])[m_TxtUserAgreementTitle, .. m_TxtUserAgreementContent])
         {
-            text.ActiveSelf = m_TxtUserAgreementTitle.ActiveSelf;
+            text.ActiveSelf = isAgreement;
         }
-        m_TxtPrivacyPolicyTitle.ActiveSelf = m_TxtPrivacyPolicyContent.ActiveSelf = mode == UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy;
+        bool isPolicy = mode == UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy;
+        m_TxtPrivacyPolicyTitle.ActiveSelf = m_TxtPrivacyPolicyContent.ActiveSelf = isPolicy;
         m_Window.SizeDelta = new Vector2(c_Width, MathF.Min(c_Highest, m_Content.Measure(c_Width - 76).Y + c_Frame));
         LayoutBox.Refresh(m_Content);
         m_ScrollRect.Offset = 0;

@@ -1,0 +1,21 @@
+namespace Vantry.Game;
+
+/// <summary>A place for the picture of one thing at a time. Whoever has it clears it at the end.</summary>
+public sealed class UIEntityAnchoring() : UINode(nameof(UIEntityAnchoring))
+{
+    private int m_UIEntityId;
+
+    public static UIEntityAnchoring[] Several(int count) => [.. Enumerable.Range(0, count).Select(static _ => new UIEntityAnchoring())];
+
+    public void Show(int configId, Action<UIEntityItem>? onOpen = null)
+    {
+        Clear();
+        m_UIEntityId = GameEntry.UIEntity.OpenUIEntity(configId, new UIEntityItemParam { parent = this, OnOpen = onOpen });
+    }
+
+    public void Clear()
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(m_UIEntityId);
+        m_UIEntityId = 0;
+    }
+}

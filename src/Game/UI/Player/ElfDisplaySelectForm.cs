@@ -1,0 +1,164 @@
+namespace Vantry.Game;
+
+/// <param name="configId">An elf, or one of its dresses.</param>
+public readonly record struct ElfDressAndConfigsId(int configId, Quality quality);
+
+/// <summary>Chooses the elves that others see in the profile.</summary>
+public sealed class ElfDisplaySelectForm : UGuiForm
+{
+    /// <summary>From this level on elves wear dresses.</summary>
+    private const int c_DressLevel = 6;
+
+    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.Several(ProfileRules.ShownElfs);
+    private readonly UINode[] m_ElfDisplayFieldBtnSelects = new UINode[ProfileRules.ShownElfs];
+    private readonly Button[] m_ElfDisplayFieldBtnUnselects = new Button[ProfileRules.ShownElfs];
+
+    // What each slot shows.
+    private readonly int[] m_ElfDisplayFieldIds = new int[ProfileRules.ShownElfs];
+    private readonly List<int> m_ElfIds = [], m_SelectedElfIds = [];
+    private readonly List<ElfDressAndConfigsId> m_DRElfConfigs = [];
+    private LinearBox m_ToggleQualitys = null!;
+    private ListView m_LoopScrollInit = null!;
+    private Text m_Nobody = null!;
+
+    // -1 for all.
+    private int m_CurrSelectedQualityIndex = -1;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void UIMaskClose() => OnBtnClose();
+
+    protected override UINode Build()
+    {
+        m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
+        {
+            Columns = 4, Cell = new Vector2(138, 150), Inner = new Padding(2, 4),
+            Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
+        };
+        m_Nobody = Ui.Paragraph(Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"), Role.Soft, 0.5f);
+        m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");
+        var content = Ui.Column(Slots(), m_ToggleQualitys, Ui.Stack(m_LoopScrollInit.Over(), m_Nobody.Over(40, 0, 40)).Growing());
+        return PopUp(Ui.Window(Texts.Say("展示的精灵"), 690, 1080, content, OnBtnClose).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_SelectedElfIds.AddRange(UserDataManager.Instance.GetDisplayElfs());
+        m_ElfIds.AddRange(m_SelectedElfIds);
+        m_ElfIds.AddRange(IllustratedManager.Instance.m_HandbookCollectedConfigIds
+            .Where(id => Tables.GetConfigIdType(id) == ConfigIdType.ElfId && !m_SelectedElfIds.Contains(id))
+            .Select(Find).OfType<DRElfConfig>().OrderByDescending(static row => row.Quality).Select(static row => row.ID));
+        RefreshSlots();
+        ((Tab)m_ToggleQualitys.Children[0]).SetSilently(true);
+        OnQuality(0);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_ElfIds.Clear();
+        m_SelectedElfIds.Clear();
+        RefreshSlots();
+        m_LoopScrollInit.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private LinearBox Slots()
+    {
+        var slots = Ui.Row().Sized(0, 168);
+        for (int i = 0; i < ProfileRules.ShownElfs; i++)
+        {
+            int place = i;
+            m_ElfDisplayFieldBtnSelects[i] = new Surface("Plus", Surfaces.Plus, 4).Sized(32, 32).At(0.5f, 0.5f);
+            m_ElfDisplayFieldBtnUnselects[i] = new CloseButton { Name = $"BtnUnselect{i}" };
+            m_ElfDisplayFieldBtnUnselects[i].Clicked += () => OnSelect(m_SelectedElfIds[place], false);
+            slots.Add(Ui.Card(true).Sized(1, 156).Growing()).With(
+                m_ElfDisplayFieldBtnSelects[i], m_ElfDisplayFieldUIEntityAnchings[i].Over(6, 10, 6, 8),
+                new UINode { LocalScale = new Vector3(0.7f, 0.7f, 1) }.At(1, 1, -12, -12).With(m_ElfDisplayFieldBtnUnselects[i]));
+        }
+        return slots;
+    }
+
+    private void OnQuality(int tab)
+    {
+        m_CurrSelectedQualityIndex = tab - 1;
+        m_DRElfConfigs.Clear();
+        foreach (int id in m_ElfIds)
+        {
+            if (Find(id) is not { } row || m_CurrSelectedQualityIndex >= 0 && (int)row.Quality != m_CurrSelectedQualityIndex)
+            {
+                continue;
+            }
+            m_DRElfConfigs.Add(new ElfDressAndConfigsId(row.ID, row.Quality));
+            if (row.Level >= c_DressLevel && UserDataManager.Instance.DicChainInfo.TryGetValue(row.KeyChain, out var dresses))
+            {
+                m_DRElfConfigs.AddRange(dresses.Select(Tables.DTElfCloth.GetOrDefault).OfType<DRElfCloth>()
+                    .Select(static dress => new ElfDressAndConfigsId(dress.ElfClothID, dress.Quality)).Except(m_DRElfConfigs).ToArray());
+            }
+        }
+        m_LoopScrollInit.SetCount(m_DRElfConfigs.Count);
+        m_Nobody.ActiveSelf = m_DRElfConfigs.Count == 0;
+    }
+
+    private void OnCellInit(UINode cell, int place)
+    {
+        var (id, quality) = m_DRElfConfigs[place];
+        bool isSelected = m_SelectedElfIds.Contains(id);
+        ((ElfDisplaySelectFormCell)cell).Init(id, quality, isSelected, !isSelected && m_SelectedElfIds.Count >= ProfileRules.ShownElfs);
+    }
+
+    private void OnSelect(int configId, bool isSelected)
+    {
+        if (!isSelected)
+        {
+            m_SelectedElfIds.Remove(configId);
+        }
+        else if (m_SelectedElfIds.Count < ProfileRules.ShownElfs)
+        {
+            m_SelectedElfIds.Add(configId);
+        }
+        m_LoopScrollInit.Rebind();
+        RefreshSlots();
+    }
+
+    private void RefreshSlots()
+    {
+        for (int i = 0; i < ProfileRules.ShownElfs; i++)
+        {
+            int id = m_SelectedElfIds.ElementAtOrDefault(i);
+            m_ElfDisplayFieldBtnSelects[i].ActiveSelf = id == 0;
+            m_ElfDisplayFieldBtnUnselects[i].ActiveSelf = id != 0;
+            if (id == 0)
+            {
+                m_ElfDisplayFieldUIEntityAnchings[i].Clear();
+            }
+            else if (id != m_ElfDisplayFieldIds[i])
+            {
+                m_ElfDisplayFieldUIEntityAnchings[i].Show(id);
+            }
+            m_ElfDisplayFieldIds[i] = id;
+        }
+    }
+
+    private void OnBtnClose()
+    {
+        var player = UserDataManager.Instance;
+        if (!m_SelectedElfIds.SequenceEqual(player.GetDisplayElfs()))
+        {
+            var request = new User.C_UPDATE_ELF_SHOW { Token = player.GetToken(), ElfConfigIds = { m_SelectedElfIds } };
+            GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_ELF_SHOW, request);
+            player.SetDisplayElfs([.. m_SelectedElfIds]);
+        }
+        Close();
+    }
+
+    private static DRElfConfig? Find(int configId)
+    {
+        var row = Tables.DTElfConfig.GetOrDefault(configId);
+        if (row == null)
+        {
+            Log.Error($"精灵配置表不存在配置id为 {configId} 的配置信息");
+        }
+        return row;
+    }
+}

@@ -1,0 +1,120 @@
+namespace Vantry.Game;
+
+/// <summary>Gives the player another name. The first changes are free.</summary>
+public sealed class ModifyNickNameForm : UGuiForm
+{
+    private const int c_UnwantedWord = 901001, c_Diamond = (int)CurrencyType.Diamond;
+
+    private Window m_Window = null!;
+    private InputField m_InputField = null!;
+    private UINode m_Price = null!;
+    private Text m_TxtPrice = null!;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int CharLimitCount => Tables.DTGlobalConstant.Data.MaxNameLength;
+    private static int Price => ProfileRules.PriceOfName(Tables, UserDataManager.Instance.GetNickNameModifyCount());
+
+    protected override UINode Build()
+    {
+        var price = Ui.Row(Ui.Picture("Item/Currency/3", 40), Ui.Text("", Role.Note).As(out m_TxtPrice)).Sized(0, 44);
+        price.Main = Align.Center;
+        m_Price = price;
+        var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Over());
+        m_Window = Ui.Window(Texts.Get("UI/ModifyName/Title"), 620, 360, Ui.Column(
+            Ui.Spacer(),
+            Ui.Row(new InputField(Texts.Get("UI/ModifyName/Tip")).As(out m_InputField).Sized(0, 68).Growing(), dice).Sized(0, 72),
+            price,
+            Ui.Spacer(),
+            Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)), Close);
+        m_InputField.Changed += OnInputFieldValueChanged;
+        m_InputField.Submitted += _ => OnBtnConfirm();
+        return PopUp(m_Window.At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var player = UserDataManager.Instance;
+        m_Window.CloseButton.ActiveSelf = userData is not false;
+        m_Price.ActiveSelf = Price > 0;
+        m_TxtPrice.Value = Texts.Get("UI/ModifyName/Consume", Tables.DTGlobalConstant.Data.ChangeName);
+        m_InputField.Value = player.GetNickNameModifyCount() < 1 ? RandomName() : player.GetNickName();
+    }
+
+    // In Korean the halves have a blank between them, which names don't.
+    private static string RandomName()
+    {
+        string first = Any(Tables.DTANickName.DataList).WordA, second = Any(Tables.DTBNickName.DataList).WordB;
+        return string.Concat((Texts.Say(first) + Texts.Say(second)).Where(ProfileRules.IsAllowed));
+    }
+
+    private static T Any<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];
+
+    private void RandomNameBtnOnClick() => m_InputField.Value = RandomName();
+
+    private void OnInputFieldValueChanged(string text)
+    {
+        string allowed = string.Concat(text.Where(ProfileRules.IsAllowed));
+        if (allowed != text)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_UnwantedWord);
+        }
+        allowed = allowed.Length > CharLimitCount ? allowed[..CharLimitCount] : allowed;
+        if (allowed != text)
+        {
+            m_InputField.Value = allowed;
+        }
+    }
+
+    private void OnBtnConfirm()
+    {
+        string name = m_InputField.Value;
+        if (name == "")
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NullName"));
+        }
+        else if (name.Length > CharLimitCount)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ModifyName/NameMaxCount", CharLimitCount));
+        }
+        else if (UserDataManager.Instance.GetDiamond() < Price)
+        {
+            GameEntry.UI.OpenItemAccessForm(c_Diamond);
+        }
+        else
+        {
+            SensitiveWords.Instance.AsyncSensitiveCheck(name, isGood => OnChecked(name, isGood));
+        }
+    }
+
+    private void OnChecked(string name, bool isGood)
+    {
+        if (!Available)
+        {
+            return;
+        }
+        if (!isGood)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_UnwantedWord);
+        }
+        else if (Price == 0)
+        {
+            Rename(name);
+        }
+        else
+        {
+            string title = Texts.Get("UI/ModifyName/Title");
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 1, ContentMode = 4, Title = title, Message = Texts.Get("UI/ModifyName/Ask", title),
+                Amount = Price.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond, OnClickConfirm = _ => Rename(name)
+            });
+        }
+    }
+
+    private void Rename(string name)
+    {
+        UserDataManager.Instance.C_UPDATE_NICK_NAME(name);
+        Close();
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>One head, frame or title in its list.</summary>
+public sealed class PersonalitySettingFormCell : Button
+{
+    private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
+    private readonly Surface m_SelectedStateBG;
+    private readonly UINode m_UsedState, m_RedTip, m_LockState;
+
+    /// <param name="onSelected">The player taps it.</param>
+    public PersonalitySettingFormCell(bool isTitle, Action<PersonalitySettingFormCell> onSelected)
+        : base(nameof(PersonalitySettingFormCell))
+    {
+        m_SelectedStateBG = Add(Ui.Card().Over(0, 5, 0, 0));
+        Add(isTitle ? m_UIEntityAnchoring.Over(8, 20, 8, 16) : m_UIEntityAnchoring.Sized(112, 112).At(0.5f, 0.5f, 0, 2));
+        m_UsedState = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(36, 36).At(1, 0, -2, 4));
+        m_LockState = Add(Ui.Picture("Common/qrhd_ts_lock", 38).At(1, 0, -2, 4));
+        m_RedTip = Add(new RedDot().At(1, 1, 2, 2));
+        Clicked += () => onSelected(this);
+    }
+
+    public int ConfigId { get; private set; }
+    public bool IsNew { get; private set; }
+
+    public void Init(int configId, bool isUnlock, bool isNew, bool isUsed, bool isSelected)
+    {
+        if (ConfigId != configId)
+        {
+            m_UIEntityAnchoring.Show(configId);
+        }
+        (ConfigId, IsNew) = (configId, isNew);
+        (m_LockState.ActiveSelf, m_RedTip.ActiveSelf, m_UsedState.ActiveSelf) = (!isUnlock, isNew, isUsed);
+        m_UIEntityAnchoring.Alpha = isUnlock ? 1 : 0.6f;
+        SetSelected(isSelected);
+    }
+
+    public void SetSelected(bool isSelected)
+    {
+        m_SelectedStateBG.Variant = isSelected ? 1 : 0;
+        m_RedTip.ActiveSelf &= !isSelected;
+    }
+
+    public void Close()
+    {
+        m_UIEntityAnchoring.Clear();
+        ConfigId = 0;
+    }
+}

@@ -1,0 +1,95 @@
+namespace Vantry.Game;
+
+// Four numbers, each of which tells what it is when it is tapped.
+public partial class UserInfoForm
+{
+    private const float c_Lean = 58.93f, c_Middle = 130, c_ScaleTime = 0.15f, c_Stay = 7, c_PanelWidth = 300;
+
+    private static readonly (string Term, string Icon)[] s_Attributes =
+    [
+        ("Power", "Item/Currency/6"), ("HealLand", "TaskAndAchieve/HaveHealedLand"),
+        ("HandbookPoint", "Item/Currency/5"), ("Comfort", "Item/Currency/26")
+    ];
+
+    private readonly Button[] m_CenterAttrBtn = new Button[s_Attributes.Length];
+    private readonly Text[] m_CenterAttrValue = [.. s_Attributes.Select(static _ => Ui.Text("", Role.Body, 0.5f))];
+    private UINode m_DescPanelMask = null!, m_RectDescPanelParent = null!;
+    private Surface m_RectDescPanel = null!;
+    private Image m_ImageDescPanelIcon = null!;
+    private Text m_TxtDescPanelName = null!, m_TxtDescPanelDesc = null!;
+    private Owned? m_Hide;
+
+    private LinearBox Attributes()
+    {
+        var row = Ui.Row().Sized(0, 124);
+        for (int i = 0; i < s_Attributes.Length; i++)
+        {
+            int index = i;
+            var (term, icon) = s_Attributes[i];
+            m_CenterAttrBtn[i] = new Button($"BtnCenterAttr{i}").OnClicked(() => OnBtnSelectCenterAttr(index)).Sized(1, 120).Growing();
+            row.Add(m_CenterAttrBtn[i]).With(
+                Ui.Card().Over(), Ui.Picture(icon, 46).At(0.5f, 1, 0, -8), m_CenterAttrValue[i].Sized(130, 34).At(0.5f, 0, 0, 32),
+                Ui.Text(Texts.Get("Attr/Name/" + term), Role.Tiny, 0.5f).Sized(130, 26).At(0.5f, 0, 0, 8));
+        }
+        return row;
+    }
+
+    // Takes every touch, so that the next one closes it.
+    private UINode DescPanel()
+    {
+        m_RectDescPanel = Ui.Card(true);
+        m_RectDescPanel.With(
+            new Image().As(out m_ImageDescPanelIcon).Sized(46, 46).At(0, 1, 14, -12),
+            Ui.Text().As(out m_TxtDescPanelName).Sized(c_PanelWidth - 84, 40).At(0, 1, 68, -14),
+            Ui.Paragraph("", Role.Note).As(out m_TxtDescPanelDesc).Over(18, 14, 18, 62));
+        m_DescPanelMask = new Button("BtnClosetCenterAttr").OnClicked(OnBtnClosetCenterAttr).Over(-400, -400, -400, -400);
+        return m_DescPanelMask.With(new UINode().As(out m_RectDescPanelParent).With(m_RectDescPanel)).Hidden();
+    }
+
+    private void RefreshAttributes()
+    {
+        m_CenterAttrValue[0].Value = Number(Player.GetElfPower());
+        RefreshHealedLand();
+        m_CenterAttrValue[2].Value = Number(Player.GetHandbookPoint());
+        m_CenterAttrValue[3].Value = Number(Player.GetComfort());
+        m_CenterAttrBtn[3].ActiveSelf = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap);
+    }
+
+    private void RefreshHealedLand() => m_CenterAttrValue[1].Value = Number(TileMgr.Instance.GetMergeLivingTileCount);
+
+    private void OnGameTask(GameTaskEventArgs e)
+    {
+        if (e.ConditionType == Condition.HaveHealedLand)
+        {
+            RefreshHealedLand();
+        }
+    }
+
+    private void OnBtnSelectCenterAttr(int index)
+    {
+        var (term, icon) = s_Attributes[index];
+        m_ImageDescPanelIcon.Sprite = Sprites.Get(icon);
+        m_TxtDescPanelName.Value = Texts.Get("Attr/Name/" + term);
+        m_TxtDescPanelDesc.Value = Texts.Get("Attr/Desc/" + term);
+        m_DescPanelMask.ActiveSelf = true;
+        m_RectDescPanelParent.LocalScale = Vector3.Zero;
+        m_RectDescPanelParent.Position = m_CenterAttrBtn[index].Position;
+        // Near an edge it leans towards the middle.
+        float x = ToLocal(m_RectDescPanelParent.ToWorld(default)).X;
+        m_RectDescPanel.SizeDelta = new Vector2(c_PanelWidth, m_TxtDescPanelDesc.Measure(c_PanelWidth - 36).Y + 80);
+        m_RectDescPanel.PlaceAtAnchor(0.5f, 0, MathF.Abs(x) > c_Middle ? -MathF.Sign(x) * c_Lean : 0, 66);
+        m_RectDescPanelParent.ScaleTo(1, c_ScaleTime);
+        m_Hide?.End();
+        m_Hide = WhileOpen.Delay(c_Stay, HideCenterAttrUI);
+    }
+
+    private void OnBtnClosetCenterAttr()
+    {
+        m_Hide?.End();
+        HideCenterAttrUI();
+    }
+
+    private void HideCenterAttrUI() => m_RectDescPanelParent.ScaleTo(0, c_ScaleTime).OnComplete(() => m_DescPanelMask.ActiveSelf = false);
+
+    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

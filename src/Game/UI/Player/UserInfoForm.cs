@@ -1,0 +1,140 @@
+namespace Vantry.Game;
+
+/// <summary>The player as others see him: face, name and title, how far along, and the elves on show.</summary>
+public sealed partial class UserInfoForm : UGuiForm
+{
+    private readonly UIEntityAnchoring m_HeadParent = new(), m_HeadFrameParent = new(), m_EpithetParent = new(), m_RoleSkinIcon = new();
+    private UINode m_HeadRedTip = null!, m_EpithetRedTip = null!;
+    private Image m_VipLogo = null!;
+    private Text m_TxtVipLevel = null!, m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtLevel = null!;
+    private Bar m_ImgExpProgress = null!;
+
+    private static UserDataManager Player => UserDataManager.Instance;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("我的名片"), 690, 1130, Ui.Stack(
+        Ui.Column(Identity(), Level(), Attributes(), Meadow()).Over(),
+        DescPanel()), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Player.UserPrivilegeVipLevel, true, false);
+        RefreshPersonality(Player.GetHeadId());
+        RefreshPersonality(Player.GetHeadFrameId());
+        RefreshPersonality(Player.GetEpithetId());
+        RefreshRedTips();
+        RefreshNickName();
+        m_TxtUID.Value = Player.GetUserId().ToString(CultureInfo.InvariantCulture);
+        m_TxtLevel.Value = Player.GetLevel().ToString(CultureInfo.InvariantCulture);
+        m_TxtGuild.Value = Player.GetSocialClubID() == 0 ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Player.GetSocialClubName());
+        bool isHighest = Player.UpgradeExp < 1;
+        m_ImgExpProgress.Caption = isHighest ? Texts.Get("UI/LevelExplain/LevelMax") : $"({Player.GetExp()}/{Player.UpgradeExp})";
+        m_ImgExpProgress.Value = isHighest ? 1 : Player.GetExp() / (float)Player.UpgradeExp;
+        RefreshAttributes();
+        RefreshElfDisplayField(IllustratedManager.Instance.m_FunctionIsUnlocked && Player.TakeElfDisplayRedPoint());
+        WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
+        WhileOpen.Subscribe<UserDataRedTipUpdateEventArgs>(_ => RefreshRedTips());
+        WhileOpen.Subscribe<UserElfDisplayUpdateEventArgs>(_ => RefreshElfDisplayField(false));
+        WhileOpen.Subscribe<UserNickNameUpdateEventArgs>(_ => RefreshNickName());
+        WhileOpen.Subscribe<GameTaskEventArgs>(OnGameTask);
+        WhileOpen.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => RefreshPlayerRole());
+        Player.RefreshRedTip(true);
+        RefreshPlayerRole();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        UIEntityAnchoring[] own = [m_HeadParent, m_HeadFrameParent, m_EpithetParent, m_RoleSkinIcon];
+        foreach (var place in own.Concat(m_ElfDisplayFieldUIEntityAnchings))
+        {
+            place.Clear();
+        }
+        m_DescPanelMask.ActiveSelf = false;
+        base.OnClose(isShutdown, userData);
+    }
+
+    private Surface Identity() => Ui.Card().Sized(0, 200).With(
+        PersonalityButton("BtnHead", UserPersonalityType.Head).Sized(152, 152).At(0, 0.5f, 22).With(
+            m_HeadParent.Over(), m_HeadFrameParent.Over(), new RedDot().As(out m_HeadRedTip).At(1, 1, -6, -6)),
+        Ui.Text("", Role.Heading).As(out m_TxtNickName).Sized(290, 44).At(0, 1, 196, -16),
+        Icon("BtnModifyNickName", "UserInfo/edit", OnBtnModifyNickName).At(1, 1, -16, -12),
+        new Image().As(out m_VipLogo).Sized(84, 38).At(1, 1, -76, -18).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
+        PersonalityButton("BtnEpithet", UserPersonalityType.Epithet).Sized(230, 52).At(0, 1, 192, -66).With(
+            m_EpithetParent.Over(), new RedDot().As(out m_EpithetRedTip).At(1, 1, 8, 8)),
+        Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID)).Sized(190, 36).At(0, 0, 196, 44),
+        Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44).At(0, 0, 390, 41),
+        Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).At(0, 0, 196, 12));
+
+    private Surface Level()
+    {
+        var level = new Badge("", Theme.Title).Sized(66, 40);
+        m_TxtLevel = level.Label;
+        var help = Icon("BtnLevelTip", "UserInfo/help", OnBtnLevelTip);
+        return Ui.CardRow(72, level, Ui.Bar(Theme.Go, 0, 32).As(out m_ImgExpProgress).Growing(), help);
+    }
+
+    private void RefreshNickName()
+    {
+        string name = Player.GetNickName();
+        m_TxtNickName.Value = name == "" ? Texts.Get("UI/ModifyName/Tip") : Markup.Escape(name);
+        m_TxtNickName.Color = name == "" ? Theme.InkPale : Theme.Ink;
+    }
+
+    private void RefreshPersonality(int configId)
+    {
+        if (GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(configId) is not { } row)
+        {
+            Log.Error($"用户个性配置表不存在配置id为 {configId} 的配置信息");
+            return;
+        }
+        var place = row.PersonalityType switch
+        {
+            UserPersonalityType.Head => m_HeadParent,
+            UserPersonalityType.HeadFrame => m_HeadFrameParent,
+            UserPersonalityType.Epithet => m_EpithetParent,
+            _ => null
+        };
+        place?.Show(configId);
+    }
+
+    private void RefreshRedTips()
+    {
+        m_HeadRedTip.ActiveSelf = Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Head)
+            || Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.HeadFrame);
+        m_EpithetRedTip.ActiveSelf = Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Epithet);
+    }
+
+    private void RefreshPlayerRole() => m_RoleSkinIcon.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Player.UserCurrentPartTypeIdDicts.Values], true));
+
+    private void OnUserPersonalityUpdate(UserPersonalityUpdateEventArgs e)
+    {
+        if (e.IsEquip)
+        {
+            RefreshPersonality(e.ConfigId);
+            // Its face may be another now.
+            RefreshPlayerRole();
+        }
+    }
+
+    private static void OnBtnModifyNickName() => GameEntry.UI.OpenUIForm(UIFormId.ModifyNickNameForm, true);
+
+    private static void OnBtnPersonalitySetting(UserPersonalityType subtab) =>
+        GameEntry.UI.OpenUIForm(UIFormId.PersonalitySettingForm, subtab);
+
+    private static void OnBtnLevelTip() => GameEntry.UI.OpenUIForm(UIFormId.PlayerLevelExplainForm);
+
+    private void OnBtnCopyUID() => CommonUtility.SetClipboardData(m_TxtUID.Value, static () =>
+    {
+        if (InputField.Clipboard.Get() != "")
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy"));
+        }
+    });
+
+    private static Button PersonalityButton(string name, UserPersonalityType subtab) =>
+        new Button(name).OnClicked(() => OnBtnPersonalitySetting(subtab));
+
+    private static Button Icon(string name, string picture, Action clicked) =>
+        new Button(name).OnClicked(clicked).Sized(52, 52).With(Ui.Picture(picture).Over());
+}

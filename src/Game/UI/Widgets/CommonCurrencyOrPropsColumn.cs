@@ -157,6 +157,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 public sealed class PurseFill() : UINode("ImgLimitProgress")
 {
     private const int c_Steps = 60;
+    private const float c_Thickness = 4.5f;
 
     public SKColor Color { get; set; }
     public float FillAmount { get; set; }
@@ -170,8 +171,11 @@ public sealed class PurseFill() : UINode("ImgLimitProgress")
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
         // Its left end lies behind the picture.
-        using var inside = Pen.Box(-rect.Height, 0, rect.Width + rect.Height, rect.Height, rect.Height / 2);
-        canvas.ClipPath(inside, SKClipOperation.Intersect, true);
-        canvas.DrawRect(0, rect.Bottom - 8, rect.Width * key.Variant / c_Steps, 8, Pen.Fill(key.Color.Fade(0.9f)));
+        float width = rect.Width - 13, y = rect.Bottom - 6;
+        canvas.DrawLine(4, y, width, y, Pen.Line(Theme.White.Fade(0.2f), c_Thickness));
+        if (key.Variant > 0)
+        {
+            canvas.DrawLine(4, y, 4 + (width - 4) * key.Variant / c_Steps, y, Pen.Line(key.Color, c_Thickness));
+        }
     }
 }

@@ -24,6 +24,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
         int power = UserDataManager.Instance.GetElfPower(), needed = area.DefConditionParam;
         m_ImgProgress.Value = power / (float)needed;
         m_ImgProgress.Caption = $"{power}/{needed}";
-        FogChannels.Fill(m_ItemChannels, CurrencyType.Power, static (channel, _) => ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0));
+        FogChannels.Fill(
+            m_ItemChannels, CurrencyType.Power, static (channel, _) => ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0));
     }
 }

@@ -6,30 +6,35 @@ public sealed class UnlockOperateFogForm : UGuiForm
     private const int c_Home = 2;
 
     private readonly List<CommonEntityUIItem> m_CommonEntityUIItem = [];
-    private UINode m_BG2 = null!, m_BuildObj = null!, m_BuildUIEntityAnchoring = null!, m_GoldUIEntityAnchoring = null!, m_ComfortPart = null!;
-    private UINode m_ComfortUIEntityAnchoring = null!, m_MaterialParent = null!, m_ItemChannels = null!, m_CanStartState = null!, m_CantStartState = null!;
+    private UINode m_BG2 = null!, m_BuildObj = null!, m_BuildUIEntityAnchoring = null!, m_GoldUIEntityAnchoring = null!;
+    private UINode m_ComfortPart = null!, m_ComfortUIEntityAnchoring = null!, m_MaterialParent = null!, m_ItemChannels = null!;
+    private UINode m_CanStartState = null!, m_CantStartState = null!;
     private Text m_TxtBuildName = null!, m_TxtBuildDesc = null!, m_TxtWaitTime = null!, m_TxtGlod = null!;
     private Bar m_ImgProgress = null!;
     private FogArea m_FogArea = null!;
 
     protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 640, 780, Ui.Column(
         Ui.Row(Ui.Box(120, 120).As(out m_BuildUIEntityAnchoring), Ui.Column(
-            Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Growing()).Sized(0, 130).As(out m_BuildObj),
+            Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Growing())
+            .Sized(0, 130).As(out m_BuildObj),
         Ui.Row(Ui.Picture("Fog/fog5", 120), Ui.Paragraph(Texts.Get("UI/Fog/Cloudrow")).Growing()).Sized(0, 130).As(out m_BG2),
         Ui.CardRow(64, Ui.Text(Texts.Say("所需时间"), Role.Soft).Growing(), Ui.Text().As(out m_TxtWaitTime),
             Ui.Box(44, 44).As(out m_GoldUIEntityAnchoring), Ui.Text().As(out m_TxtGlod)),
         Ui.Row().As(out m_MaterialParent).Sized(0, 120),
-        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Growing()).Sized(0, 56).As(out m_ComfortPart),
+        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Growing())
+            .Sized(0, 56).As(out m_ComfortPart),
         Ui.Column().As(out m_ItemChannels).Growing(),
         Ui.Stack(
             Ui.Button(Texts.Say("驱散迷雾"), Theme.Go, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CanStartState),
-            Ui.Button(Texts.Say("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CantStartState)).Sized(0, 80)), Close).At(0.5f, 0.5f));
+            Ui.Button(Texts.Say("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CantStartState))
+            .Sized(0, 80)), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_FogArea = (FogArea)userData!;
-        ShowBuilding(m_FogArea.Tiles.Select(static tile => tile.Info.DRMap?.ItemId_Ref).FirstOrDefault(static item => item?.BelongsTo == c_Home));
+        var things = m_FogArea.Tiles.Select(static tile => tile.Info.DRMap?.ItemId_Ref);
+        ShowBuilding(things.FirstOrDefault(static item => item?.BelongsTo == c_Home));
         m_TxtWaitTime.Value = TimeUtility.FormatTimeSpanToDayCh(m_FogArea.DRFogArea.UnlockTime);
         if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)
         {
@@ -42,7 +47,8 @@ public sealed class UnlockOperateFogForm : UGuiForm
         FogChannels.Fill(m_ItemChannels, CurrencyType.Comfort, (channel, i) =>
         {
             var cost = m_FogArea.DRFogArea.ConsumedItem.ElementAtOrDefault(i);
-            ChannelListManager.Instance.JumpUIForm(channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
+            ChannelListManager.Instance.JumpUIForm(
+                channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
         });
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(OnHomePropUpdate);
     }
@@ -63,7 +69,8 @@ public sealed class UnlockOperateFogForm : UGuiForm
 
     private static string MaterialText(ItemNumGroup cost) => CostText(cost, "#B89E8B");
 
-    private void ShowPicture(int configId, UINode parent) => WhileOpen.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = parent });
+    private void ShowPicture(int configId, UINode parent) =>
+        WhileOpen.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = parent });
 
     private void ShowBuilding(DRItemDef? building)
     {

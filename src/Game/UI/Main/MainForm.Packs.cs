@@ -69,8 +69,9 @@ public abstract partial class MainForm
         m_RightMenu_UnlimitBtnSerialId = 0;
         if (UnlimitPackMgr.Instance.unlimitInfoDic.Keys.Any(UnlimitPackMgr.Instance.PackIsOpen))
         {
-            m_RightMenu_UnlimitBtnSerialId = OpenPack(GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit",
-                UnlimitPackMgr.Instance.GetEarliestPack(), static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), "", "UnlimitPack");
+            m_RightMenu_UnlimitBtnSerialId = OpenPack(
+                GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit", UnlimitPackMgr.Instance.GetEarliestPack(),
+                static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), "", "UnlimitPack");
         }
     }
 

@@ -15,7 +15,8 @@ public sealed class MapTest : PlayTest
         string board = Board();
         var friend = new S_FRIEND_MAP { MapId = 1 };
         friend.Map.Add(new CommonMap.MAP { X = -13, Y = 13, Status = 1, HealingPoint = 0, AllHealingPoint = 0 });
-        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = c_Shell, Location = 1, MapId = 1, Coord = new CommonMap.COORD { X = -13, Y = 13 } });
+        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = c_Shell, Location = 1, MapId = 1,
+            Coord = new CommonMap.COORD { X = -13, Y = 13 } });
         bool isLoaded = false;
         var map = MapMgr.Instance;
         map.RemoveMap(false);
@@ -62,7 +63,8 @@ public sealed class MapTest : PlayTest
         Assert.Equal([(0, 0), (1, 0), (1, 1), (0, 1)], Ring(2, 0, 1));
         Assert.Empty(Ring(1, 0, 1));
 
-        IEnumerable<(int, int)> Ring(int anchor, int radius, int size) => TileMgr.Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, false, false)
+        IEnumerable<(int, int)> Ring(int anchor, int radius, int size) =>
+            TileMgr.Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, false, false)
             .Select(static place => (place.CoordXLowerLeft - x, place.CoordYLowerLeft - y));
     }
 
@@ -74,11 +76,13 @@ public sealed class MapTest : PlayTest
         EnterWith(land.Skip(3).Select(static tile => (c_Coin, tile.Item1, tile.Item2)));
         Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterAfter(player => player.Data.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        EnterAfter(player => player.Data.Bubbles.AddRange(Enumerable.Range(0, most)
+            .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Assert.False(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
         // Looking reserves nothing, and money needs no land.
         Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 3, false));
-        Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(c_Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)], false));
+        Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(c_Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
+            false));
         Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, false));
     }
 
@@ -86,7 +90,8 @@ public sealed class MapTest : PlayTest
     public void What_leads_elsewhere_stands_on_the_island_and_answers()
     {
         Enter();
-        foreach (var type in (GameFunctionType[])[GameFunctionType.Stage, GameFunctionType.OperateMap, GameFunctionType.SocialTrade, GameFunctionType.Lantern])
+        foreach (var type in (GameFunctionType[])[GameFunctionType.Stage, GameFunctionType.OperateMap, GameFunctionType.SocialTrade,
+            GameFunctionType.Lantern])
         {
             Assert.Equal(type, MapMgr.Instance.GetEntrance(type)!.GameFunctionType);
             GameEntry.CameraManager.SetCamera(MapMgr.Instance.GetEntrancePos(type).ToVector2());
@@ -105,7 +110,8 @@ public sealed class MapTest : PlayTest
         foreach (bool isDay in (bool[])[false, true])
         {
             WallClock.Skip(TimeSpan.FromHours(1));
-            Hand.WaitFor(isDay ? "the day" : "the night", () => WeatherMgr.Instance.CurrDRWeather!.DayNight == isDay && WorldRenderer.Filter.FadeFactor < 1);
+            Hand.WaitFor(isDay ? "the day" : "the night", () => WeatherMgr.Instance.CurrDRWeather!.DayNight == isDay
+                && WorldRenderer.Filter.FadeFactor < 1);
             Hand.WaitFor("its light", static () => WorldRenderer.Filter.FadeFactor == 1);
             Assert.Equal(isDay, WorldRenderer.Filter.FilterColor == SKColors.White);
         }

@@ -68,7 +68,7 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
 
     private static void S_GM_UNLOCK_FOG(S_GM_UNLOCK_FOG reply)
     {
-        MapMgr.Instance.ReloadMap();
+        FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems, false);
         TellSuccess();
     }
 

@@ -11,7 +11,8 @@ public sealed class GuideScreenMaskEntity : Entity
     public static Node Build()
     {
         var root = new Node();
-        foreach (var (name, picture) in (ReadOnlySpan<(string, string)>)[("SpriteMask_Board", "Tile/glow"), ("SpriteMask_Circle", "Map/aura")])
+        foreach (var (name, picture) in (ReadOnlySpan<(string, string)>)[("SpriteMask_Board", "Tile/glow"),
+            ("SpriteMask_Circle", "Map/aura")])
         {
             root.Add(new SpriteNode(Sprites.Get(picture), name) { Layer = SortingLayers.Tile, ActiveSelf = false });
         }
@@ -41,7 +42,8 @@ public sealed class GuideScreenMaskEntity : Entity
     }
 }
 
-public sealed class GuideScreenMaskEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class GuideScreenMaskEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public int CoordX { get; init; }
     public int CoordY { get; init; }

@@ -59,7 +59,8 @@ public sealed class CheckerboardEntity : Entity
     }
 }
 
-public sealed class CheckerboardEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class CheckerboardEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public int CoordX { get; init; }
     public int CoordY { get; init; }

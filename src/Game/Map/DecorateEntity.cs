@@ -21,7 +21,8 @@ public sealed class DecorateEntity : Entity
     }
 }
 
-public sealed class DecorateEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class DecorateEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public Action<DecorateEntity>? OnShow { get; init; }
 }

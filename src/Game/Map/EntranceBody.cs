@@ -8,9 +8,12 @@ internal static class EntranceBody
     private static readonly Dictionary<string, FigureData> s_All = new()
     {
         ["PaintedDoor"] = Build(3.2f, [new("swing", "", 0, -78)], new Swing("swing", 0, 7)),
-        ["CloudLift"] = Build(5, [new("swing", "top", 0, 10), new("top", "", 0, -142)], new Swing("swing", 0, 3), new Swing("top.y", 0, 4, 0.2f)),
-        ["TradeRaft"] = Build(4, [new("swing", "base", 44, -92)], new Swing("base.y", 0, 2), new Swing("base", 0, 1, 0.3f), new Swing("swing", 4, 10, 0.1f)),
-        ["LanternTree"] = Build(3.6f, [new("swing", "", -38, -84), new("other", "", 38, -76)], new Swing("swing", 0, 5), new Swing("other", 0, 6, 0.35f))
+        ["CloudLift"] = Build(5, [new("swing", "top", 0, 10), new("top", "", 0, -142)], new Swing("swing", 0, 3),
+            new Swing("top.y", 0, 4, 0.2f)),
+        ["TradeRaft"] = Build(4, [new("swing", "base", 44, -92)], new Swing("base.y", 0, 2), new Swing("base", 0, 1, 0.3f),
+            new Swing("swing", 4, 10, 0.1f)),
+        ["LanternTree"] = Build(3.6f, [new("swing", "", -38, -84), new("other", "", 38, -76)], new Swing("swing", 0, 5),
+            new Swing("other", 0, 6, 0.35f))
     };
 
     /// <summary>Where a finger reaches it, in units.</summary>

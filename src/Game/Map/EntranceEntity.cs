@@ -26,7 +26,8 @@ public sealed class EntranceEntity : Entity
     }
 }
 
-public sealed class EntranceEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class EntranceEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public GameFunctionType GameFunctionType { get; init; }
     public Action<EntranceEntity>? OnShow { get; init; }

@@ -48,7 +48,10 @@ public sealed class FillEntity : Entity
         {
             m_FillItemId = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<FillStageItemEntity>("Item/" + item.Prefab, "Item", 110,
-                new FillStageItemEntityData(m_FillItemId, Node.LocalPosition) { IsGray = canFill, OnShow = entity => fillStageItemEntity = entity });
+                new FillStageItemEntityData(m_FillItemId, Node.LocalPosition)
+                {
+                    IsGray = canFill, OnShow = entity => fillStageItemEntity = entity
+                });
         }
     }
 

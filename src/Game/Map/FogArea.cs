@@ -7,7 +7,8 @@ public sealed class FogArea
     private bool m_IsSpeedUping;
     private int m_UIFogUnlockSignId, m_UIGuideId;
 
-    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) => (Id, DRFogArea, UnlockStartTime, WaitTime) = (id, row, unlockStartTime, waitTime);
+    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) =>
+        (Id, DRFogArea, UnlockStartTime, WaitTime) = (id, row, unlockStartTime, waitTime);
 
     public int Id { get; }
     public DRFogArea DRFogArea { get; }
@@ -29,7 +30,8 @@ public sealed class FogArea
 
     public int DefConditionParam => int.Parse(DRFogArea.ConditionParam, CultureInfo.InvariantCulture);
 
-    public static FogArea Create(int id, DRFogArea row, int unlockStartTime = 0, int waitTime = 0) => new(id, row, unlockStartTime, waitTime);
+    public static FogArea Create(int id, DRFogArea row, int unlockStartTime = 0, int waitTime = 0) =>
+        new(id, row, unlockStartTime, waitTime);
 
     public void Release()
     {
@@ -68,7 +70,8 @@ public sealed class FogArea
     {
         int id = GameEntry.Entity.GenerateSerialId();
         m_Fogs.Add(id, null);
-        GameEntry.Entity.ShowEntity<FogEntity>("Fog/" + cell.Fog, "ItemFog", 110, new FogEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
+        GameEntry.Entity.ShowEntity<FogEntity>("Fog/" + cell.Fog, "ItemFog", 110,
+            new FogEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
         {
             FogAreaId = cell.FogAreaId, ItemId = cell.ItemId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = entity =>
             {
@@ -131,7 +134,8 @@ public sealed class FogArea
         if (UIFogUnlockSignPos == null && Tiles.Count > 0)
         {
             UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(
-                (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f, (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
+                (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f,
+                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
         }
     }
 
@@ -142,7 +146,8 @@ public sealed class FogArea
             return;
         }
         m_UIFogUnlockSignId = GameEntry.Entity.GenerateSerialId();
-        var data = new UIFogUnlockSignEntityData(m_UIFogUnlockSignId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+        var data = new UIFogUnlockSignEntityData(m_UIFogUnlockSignId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero,
+            SortingLayers.ItemAndElf, 9)
         {
             CurrentFogAreaId = Id, OnShow = sign => UIFogUnlockSignEntity = sign
         };
@@ -182,7 +187,8 @@ public sealed class FogArea
     }
 
     /// <summary>The player may spend speed-ups on what is left of the wait.</summary>
-    public void SpeedUpTime() => GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(UnlockStartTime + WaitTime, null, seconds =>
+    public void SpeedUpTime() =>
+        GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(UnlockStartTime + WaitTime, null, seconds =>
     {
         if (m_IsSpeedUping)
         {

@@ -22,7 +22,8 @@ public sealed class FogEntity : Entity
     {
         var root = new Node();
         root.Add(new SpriteNode(fog, "fog") { Layer = SortingLayers.Tile, Order = 1 });
-        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, DeadGray = 1, LocalPosition = new Vector3(0, 0, -0.00001f) });
+        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, DeadGray = 1,
+            LocalPosition = new Vector3(0, 0, -0.00001f) });
         return root;
     }
 

@@ -52,7 +52,8 @@ public sealed class FogMgr : SingLeton<FogMgr>
         if (!m_FogAreaDic.ContainsKey(applyFor.FogAreaId))
         {
             m_FogAreaDic.Add(applyFor.FogAreaId,
-                FogArea.Create(applyFor.FogAreaId, GameEntry.ConfigTable.Tables.DTFogArea[applyFor.FogAreaId], applyFor.ApplyForTime, applyFor.WaitTime));
+                FogArea.Create(applyFor.FogAreaId, GameEntry.ConfigTable.Tables.DTFogArea[applyFor.FogAreaId], applyFor.ApplyForTime,
+                    applyFor.WaitTime));
         }
     }
 
@@ -83,7 +84,9 @@ public sealed class FogMgr : SingLeton<FogMgr>
         }
     }
 
-    /// <summary>All tiles have been given to their areas. One of which the server has told everything is open there; it is asked for.</summary>
+    /// <summary>
+    /// All tiles have been given to their areas. One of which the server has told everything is open there; it is asked for.
+    /// </summary>
     public void SetCreateFogAreaComplete()
     {
         foreach (var area in m_FogAreaDic.Values.ToArray())
@@ -114,7 +117,8 @@ public sealed class FogMgr : SingLeton<FogMgr>
     {
         m_CanShowUnlockUIFogAreas.Clear();
         m_CanShowUnlockUIFogAreas.AddRange(
-            m_FogAreaDic.Values.Where(area => area.Tiles.Count > 0 && GetFogArea(area.DRFogArea.PreviousId) is null or { UnlockStartTime: > 0 }));
+            m_FogAreaDic.Values.Where(area => area.Tiles.Count > 0
+                && GetFogArea(area.DRFogArea.PreviousId) is null or { UnlockStartTime: > 0 }));
     }
 
     /// <summary>These come next too.</summary>
@@ -148,7 +152,8 @@ public sealed class FogMgr : SingLeton<FogMgr>
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_UNLOCK_FOG, new C_MERGE_UNLOCK_FOG { Token = token, FogAreaId = (uint)area.Id });
+                GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_UNLOCK_FOG,
+                    new C_MERGE_UNLOCK_FOG { Token = token, FogAreaId = (uint)area.Id });
                 break;
             case Condition.Comfort1:
                 GameEntry.WebSocket.SendAsync(ProtoDef.HOME_UNLOCK_FOG, new C_HOME_UNLOCK_FOG { Token = token, FogAreaId = area.Id });
@@ -191,20 +196,26 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public int GetUnlockedFogAreaCount_Free() => Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
     public int GetUnlockedFogAreaCount_PayFor() => Count(static row => row.BuyProduct is not (null or 0));
 
-    /// <summary>What the server says of an area that opened: for tasks, on the map, and for what lies in it.</summary>
-    public void OnUnlocked(IEnumerable<uint> unlockFogAreaIds, IEnumerable<CommonMap.MAP> addMap, IEnumerable<CommonMap.ITEM> addItems)
+    /// <summary>What the server says of areas that opened: for tasks, on the map, and for what lies in them.</summary>
+    public void OnUnlocked(IEnumerable<uint> unlockFogAreaIds, IEnumerable<CommonMap.MAP> addMap, IEnumerable<CommonMap.ITEM> addItems,
+        bool NonGM = true)
     {
         foreach (int id in unlockFogAreaIds.Select(static id => (int)id).ToArray())
         {
-            if (GetFogArea(id) is { } area && !(area.DRFogArea.BuyProduct_Ref != null && GeneralInformationManager.GetIOSOpenPay))
+            if (NonGM && GetFogArea(id) is { } area && !(area.DRFogArea.BuyProduct_Ref != null && GeneralInformationManager.GetIOSOpenPay))
             {
                 GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.LandUnlock));
             }
             AddUnlockedFogAreaId(id);
-            TryUnlockFogArea(id, true);
+            TryUnlockFogArea(id, NonGM);
         }
         TileMgr.Instance.UpdateTile(addMap);
         ItemMgr.Instance.DealwithOccupiedAddItems(addItems, notNew: true);
+        if (!NonGM)
+        {
+            HideFogUnlockSignUI();
+            ShowFogUnlockSignUI(true);
+        }
         GameEntry.Sound.PlayUISound(20014);
     }
 
@@ -220,5 +231,6 @@ public sealed class FogMgr : SingLeton<FogMgr>
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
     }
 
-    private int Count(Func<DRFogArea, bool> counts) => m_UnlockedFogAreaIds.Count(id => GameEntry.ConfigTable.Tables.DTFogArea.GetOrDefault(id) is { } row && counts(row));
+    private int Count(Func<DRFogArea, bool> counts) =>
+        m_UnlockedFogAreaIds.Count(id => GameEntry.ConfigTable.Tables.DTFogArea.GetOrDefault(id) is { } row && counts(row));
 }

@@ -2,7 +2,9 @@ using User;
 
 namespace Vantry.Game;
 
-/// <summary>The island's own clock: the server tells the hour once, and from there it runs faster than ours. At a friend's it steps by itself.</summary>
+/// <summary>
+/// The island's own clock: the server tells the hour once, and from there it runs faster than ours. At a friend's it steps by itself.
+/// </summary>
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
     private const int c_Hours = 24;

@@ -15,7 +15,8 @@ public partial class MapMgr
     public Vector3 GetEntrancePos(GameFunctionType type) => GetEntrancePositions(type).FirstOrDefault();
 
     public List<Vector3> GetEntrancePositions(GameFunctionType type) =>
-        [.. EntranceList.Where(cell => cell.EntrancePrefeb == type).Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))];
+        [.. EntranceList.Where(cell => cell.EntrancePrefeb == type)
+            .Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))];
 
     /// <summary>Each function has one entrance on a map, at its first cell.</summary>
     private void CreateEntrance(DRMap cell, Action<EntranceEntity?> onComplete)

@@ -52,7 +52,8 @@ public partial class MapMgr
             BuildingMgr.Instance.AddBuildingInfo(friend.BuildInfo);
             LoadMap(new MapRecords(friend.Map, friend.Items, friend.FlyItems)
             {
-                MockItems = friend.HomeItems, UnlockCloudAreaIds = friend.UnlockCloudAreaIds, UnlockFogAreaIds = friend.UnlockFogAreaIds, Elfs = friend.Elfs
+                MockItems = friend.HomeItems, UnlockCloudAreaIds = friend.UnlockCloudAreaIds, UnlockFogAreaIds = friend.UnlockFogAreaIds,
+                Elfs = friend.Elfs
             });
             return;
         }
@@ -98,12 +99,14 @@ public partial class MapMgr
         string token = UserDataManager.Instance.GetToken();
         if (IsInHomeMap)
         {
-            GameEntry.WebSocket.SendAsync(ProtoDef.HOME_MAP_INFO, new C_HOME_MAP_INFO { Token = token }, ProtoCheckType.CallBackType, RequestMap);
+            GameEntry.WebSocket.SendAsync(ProtoDef.HOME_MAP_INFO, new C_HOME_MAP_INFO { Token = token },
+                ProtoCheckType.CallBackType, RequestMap);
         }
         else if (IsInGardenMap)
         {
             m_ChangesBefore.Enqueue(m_Changes);
-            GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = token }, ProtoCheckType.CallBackType, RequestMap);
+            GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = token },
+                ProtoCheckType.CallBackType, RequestMap);
         }
     }
 
@@ -140,7 +143,8 @@ public partial class MapMgr
         }
         var records = new MapRecords(info.Map, info.Items, info.FlyItems)
         {
-            MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds, Elfs = info.Elfs,
+            MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
+                Elfs = info.Elfs,
             Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
         };
         if (MapDataLoadComplete && !IsLoading && info.UnlockFogAreaIds.All(static id => !FogMgr.Instance.HasFogArea(id)))
@@ -172,10 +176,12 @@ public partial class MapMgr
         ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), GetScenePoint_Item(), Vector3.Zero, Vector3.One);
     }
 
-    private static IEnumerable<ITEM> Standing(MapRecords records) => records.MergeItems.Where(static item => item.Location is c_OnLand or c_OnDeadLand)
+    private static IEnumerable<ITEM> Standing(MapRecords records) =>
+        records.MergeItems.Where(static item => item.Location is c_OnLand or c_OnDeadLand)
         .Concat(records.MockItems.Where(static item => item.Location is c_OnLand or c_Repairing));
 
-    private static IEnumerable<ITEM> Waiting(MapRecords records) => records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == c_Waiting);
+    private static IEnumerable<ITEM> Waiting(MapRecords records) =>
+        records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == c_Waiting);
 
     private void LoadMap(MapRecords records)
     {

@@ -109,7 +109,8 @@ public partial class MapMgr
         {
             yield return new MapLoadData(MapLoadDataType.DecorateEffect, cell);
         }
-        if (cell.FogAreaId_Ref != null && !FogMgr.Instance.IsUnlockedFogArea(cell.FogAreaId) && cell.Fog != "" && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
+        if (cell.FogAreaId_Ref != null && !FogMgr.Instance.IsUnlockedFogArea(cell.FogAreaId) && cell.Fog != ""
+            && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
         {
             yield return new MapLoadData(MapLoadDataType.Fog, cell);
         }
@@ -175,14 +176,15 @@ public partial class MapMgr
         var cell = data.DRMap;
         switch (data.Type)
         {
-            case MapLoadDataType.Tile when TileMgr.Instance.GetTile(cell!.CoordX, cell.CoordY, ignorePierced: false) is { EntityId: 0 } tile:
+            case MapLoadDataType.Tile when TileMgr.Instance.GetTile(cell!.CoordX, cell.CoordY) is { EntityId: 0 } tile:
                 ShowTile(tile, onComplete);
                 break;
             case MapLoadDataType.Margin or MapLoadDataType.Decorate when !HasDecorate(cell!.CoordX, cell.CoordY):
                 ShowDecorate(cell, data.Type == MapLoadDataType.Margin ? cell.Margin : cell.Decorate, onComplete);
                 break;
             case MapLoadDataType.DecorateEffect:
-                Effects.Play(cell!.DecorateEff, Root, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))?.Layer = SortingLayers.Ground;
+                var place = GameUtility.GetTileV3PosByCoord(cell!.CoordX, cell.CoordY, true);
+                Effects.Play(cell.DecorateEff, Root, place)?.Layer = SortingLayers.Ground;
                 onComplete();
                 break;
             case MapLoadDataType.Fog when FogMgr.Instance.CreateFog(cell!, _ => onComplete()):

@@ -26,11 +26,14 @@ public partial class MapMgr
     {
         var tables = GameEntry.ConfigTable.Tables;
         return HasSpaceOnMap(isShowErrorCode, rewardInfos
-            .Where(reward => tables.GetConfigIdType(reward.configId) == ConfigIdType.ItemId && tables.DTItemDef.GetOrDefault(reward.configId) != null)
-            .SelectMany(reward => Enumerable.Repeat((tables.DTItemDef[reward.configId].W, tables.DTItemDef[reward.configId].H), reward.Count)));
+            .Where(reward => tables.GetConfigIdType(reward.configId) == ConfigIdType.ItemId
+                && tables.DTItemDef.GetOrDefault(reward.configId) != null)
+            .SelectMany(reward => Enumerable.Repeat((tables.DTItemDef[reward.configId].W, tables.DTItemDef[reward.configId].H),
+                reward.Count)));
     }
 
-    public bool HasSpaceOnMapBySize(int w, int h, int num, bool isShowErrorCode) => HasSpaceOnMap(isShowErrorCode, Enumerable.Repeat((w, h), num));
+    public bool HasSpaceOnMapBySize(int w, int h, int num, bool isShowErrorCode) =>
+        HasSpaceOnMap(isShowErrorCode, Enumerable.Repeat((w, h), num));
 
     private bool HasSpaceOnMap(bool isShowErrorCode, IEnumerable<(int W, int H)> sizes)
     {

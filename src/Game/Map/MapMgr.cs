@@ -70,7 +70,8 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public void SetSceneBackMapBounds(SKRect bounds) => MapBounds = bounds;
 
     /// <summary>Free land near the middle of the screen, or none.</summary>
-    public static MetaTile? GetScenePoint_Item() => TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1, -1, 1, 1);
+    public static MetaTile? GetScenePoint_Item() =>
+        TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1, -1, 1, 1);
 
     private void AddListener()
     {
@@ -89,7 +90,8 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         FogMgr.Instance.RemoveSocketProtoListener();
     }
 
-    private static void OnMERGE_UNLOCK_FOG(S_MERGE_UNLOCK_FOG reply) => FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems);
+    private static void OnMERGE_UNLOCK_FOG(S_MERGE_UNLOCK_FOG reply) =>
+        FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems);
 
     private static void OnRESOURCE_PUSH(S_RESOURCE_PUSH push)
     {

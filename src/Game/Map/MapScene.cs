@@ -35,7 +35,8 @@ public sealed class MapScene : Node
             var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
             {
                 Layer = SortingLayers.Tile, Order = 1,
-                LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))), LocalScale = new Vector3(Number(3), Number(3), 1)
+                LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                LocalScale = new Vector3(Number(3), Number(3), 1)
             });
             if (s_Lights.TryGetValue(thing[0], out var light))
             {
@@ -43,7 +44,8 @@ public sealed class MapScene : Node
             }
             if (thing[0] == "Thing/Boat")
             {
-                node.Scope.Tween(-2, 2, 1.8f, angle => node.LocalEulerAngles = new Vector3(0, 0, angle)).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+                node.Scope.Tween(-2, 2, 1.8f, angle => node.LocalEulerAngles = new Vector3(0, 0, angle)).SetEase(Eases.InOutSine)
+                    .SetLoops(-1, LoopType.Yoyo);
             }
         }
     }
@@ -51,12 +53,14 @@ public sealed class MapScene : Node
     /// <summary>Nothing to see but the sea: behind the loading form.</summary>
     public static Node Empty() => new("Scene");
 
-    private SpriteNode AddWave(float x, float y) => Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
+    private SpriteNode AddWave(float x, float y) =>
+        Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
 
     // Wider than the map: a view that is larger shows more of it.
     private void AddSea(SKRect area)
     {
-        var sea = Add(new SpriteNode(Sprites.Get("Sea/water")) { Layer = SortingLayers.Ground, Order = -1, LocalPosition = new Vector3(area.MidX, area.MidY, 0) });
+        var sea = Add(new SpriteNode(Sprites.Get("Sea/water")) { Layer = SortingLayers.Ground, Order = -1,
+            LocalPosition = new Vector3(area.MidX, area.MidY, 0) });
         var size = sea.LocalBounds;
         sea.LocalScale = new Vector3(area.Width * 3 / size.Width, area.Height / size.Height, 1);
         Display.Background = Theme.SeaDeep;

@@ -14,7 +14,8 @@ public sealed class MetaTile : IEquatable<MetaTile>
         }
         (CoordXLowerLeft, CoordYLowerLeft, Width, Height) = (coordX, coordY, width, height);
         Center = GameUtility.GetTileV3PosByCoord(coordX + width / 2f - 0.5f, coordY + height / 2f - 0.5f, true);
-        m_Tiles = [.. Enumerable.Range(0, Math.Max(0, width * height)).Select(i => TileMgr.Instance.GetTile(coordX + i / height, coordY + i % height)!)];
+        m_Tiles = [.. Enumerable.Range(0, Math.Max(0, width * height))
+            .Select(i => TileMgr.Instance.GetTile(coordX + i / height, coordY + i % height)!)];
     }
 
     /// <summary>Column by column from the left, each from below.</summary>
@@ -66,7 +67,8 @@ public sealed class MetaTile : IEquatable<MetaTile>
     }
 
     public bool CanBeOccupiedBy(ItemCtrl item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOccupiedBy(item));
-    public bool CanBeOverlapOccupiedBy(ItemCtrl item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOverlapOccupiedBy(item));
+    public bool CanBeOverlapOccupiedBy(ItemCtrl item) =>
+        VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOverlapOccupiedBy(item));
 
     public bool OccupantsCanBePushedOutAndOccupiedBy(ItemCtrl item) =>
         VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.OccupantsCanBePushedOutAndOccupiedBy(item));
@@ -131,7 +133,8 @@ public sealed class MetaTile : IEquatable<MetaTile>
     }
 
     public bool Equals(MetaTile? other) =>
-        other != null && (CoordXLowerLeft, CoordYLowerLeft, Width, Height) == (other.CoordXLowerLeft, other.CoordYLowerLeft, other.Width, other.Height);
+        other != null && (CoordXLowerLeft, CoordYLowerLeft, Width, Height) == (other.CoordXLowerLeft, other.CoordYLowerLeft, other.Width,
+            other.Height);
 
     public override bool Equals(object? obj) => Equals(obj as MetaTile);
     public override int GetHashCode() => HashCode.Combine(CoordXLowerLeft, CoordYLowerLeft, Width, Height);

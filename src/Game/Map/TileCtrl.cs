@@ -81,7 +81,8 @@ public class TileCtrl
         Entity?.UpdateInfo();
     }
 
-    public void SetDirectionalLink(TileCtrl? left, TileCtrl? right, TileCtrl? up, TileCtrl? down) => (Left, Right, Up, Down) = (left, right, up, down);
+    public void SetDirectionalLink(TileCtrl? left, TileCtrl? right, TileCtrl? up, TileCtrl? down) =>
+        (Left, Right, Up, Down) = (left, right, up, down);
 
     /// <summary>Without asking what was there; <see cref="TileMgr.OccupyTile"/> does.</summary>
     public void SetOccupant(ItemCtrl occupant) => (Occupant, Info.OccupantItemId) = (occupant, occupant.Info.ItemId);
@@ -103,7 +104,8 @@ public class TileCtrl
     public void Subscribe() => IsSubscriber = true;
     public void Unsubscribe() => IsSubscriber = false;
 
-    public bool CanBeOccupiedBy(ItemCtrl item) => !IsHidden && !Dead && !IsLockedFor(item) && (Occupant == null || Occupant == item) && !IsSubscriber;
+    public bool CanBeOccupiedBy(ItemCtrl item) =>
+        !IsHidden && !Dead && !IsLockedFor(item) && (Occupant == null || Occupant == item) && !IsSubscriber;
 
     public bool CanBeOverlapOccupiedBy(ItemCtrl item) =>
         !IsHidden && !Dead && !IsLockedFor(item)
@@ -115,7 +117,9 @@ public class TileCtrl
         !IsHidden && !Dead && !(IsKeyhole && !IsUnlocked) && !IsSubscriber
         && (Occupant == null || Occupant == item || Occupant.IsInADraggableState && item.IsInADraggableState);
 
-    /// <summary>One step of the search for partners: what stands here joins if it is of the kind and free, and the search goes on around it.</summary>
+    /// <summary>
+    /// One step of the search for partners: what stands here joins if it is of the kind and free, and the search goes on around it.
+    /// </summary>
     public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl? requestor)
     {
         if (Occupant is { } item && item.Info.DefId == itemTypeId && item.TryClaimForMerge(requestor))
@@ -155,7 +159,8 @@ public class TileCtrl
     {
         HideGuideBoardMask();
         m_GuideScreenMaskId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>("Tile/GuideScreenMaskEntity", "Tile", 110, new GuideScreenMaskEntityData(m_GuideScreenMaskId, Pos)
+        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>("Tile/GuideScreenMaskEntity", "Tile", 110,
+            new GuideScreenMaskEntityData(m_GuideScreenMaskId, Pos)
         {
             CoordX = X, CoordY = Y, IsCircle = isCircle, CircleOffset = circleOffset, CircleScale = circleScale
         });

@@ -136,7 +136,8 @@ public sealed class TileEntity : Entity
             return;
         }
         m_CheckerboardEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<CheckerboardEntity>("Tile/CheckerboardEntity", "Tile", 110, new CheckerboardEntityData(m_CheckerboardEntityId, Node.LocalPosition)
+        GameEntry.Entity.ShowEntity<CheckerboardEntity>("Tile/CheckerboardEntity", "Tile", 110,
+            new CheckerboardEntityData(m_CheckerboardEntityId, Node.LocalPosition)
         {
             CoordX = Ctrl.X, CoordY = Ctrl.Y, OnShow = entity =>
             {

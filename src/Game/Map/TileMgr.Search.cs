@@ -7,12 +7,14 @@ public partial class TileMgr
         WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, width, height) ? null : new MetaTile(coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOutOfBoundsOrOverNullTile(int coordX, int coordY, int width, int height) =>
-        IsOutside(coordX, coordY) || IsOutside(coordX + width - 1, coordY + height - 1) || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
+        IsOutside(coordX, coordY) || IsOutside(coordX + width - 1, coordY + height - 1)
+            || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOverNullTile(int coordX, int coordY, int width, int height) =>
         !Fits(coordX, coordY, width, height, static tile => tile is { Fogged: false, Clouded: false, OccupantUnmovable: false });
 
-    public bool TileMeetsOccupyRequirements(int coordX, int coordY, int metaWidth, int metaHeight, bool allowOccupiedTile, bool allowDeadTile) =>
+    public bool TileMeetsOccupyRequirements(int coordX, int coordY, int metaWidth, int metaHeight,
+        bool allowOccupiedTile, bool allowDeadTile) =>
         !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
         && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !(tile.IsKeyhole && !tile.IsUnlocked)
             && (allowOccupiedTile || !tile.Occupied && !tile.Info.Occupied) && (allowDeadTile || !tile.Dead));
@@ -27,7 +29,8 @@ public partial class TileMgr
     {
         int minX = anchorLowerLeftCoordX - radius - metaWidth + 1, maxX = anchorLowerLeftCoordX + anchorWidth - 1 + radius;
         int minY = anchorLowerLeftCoordY - radius - metaHeight + 1, maxY = anchorLowerLeftCoordY + anchorHeight - 1 + radius;
-        return Border().Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile, allowDeadTile))
+        return Border().Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile,
+            allowDeadTile))
             .Select(corner => new MetaTile(corner.X, corner.Y, metaWidth, metaHeight));
 
         IEnumerable<(int X, int Y)> Border()
@@ -57,18 +60,20 @@ public partial class TileMgr
     /// negative radius reaches the whole map.
     /// </summary>
     public MetaTile? GetNearbyMetaTile(
-        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight,
+        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius,
+        int metaWidth, int metaHeight,
         bool allowOccupiedTile = false, bool allowDeadTile = false, bool isFindNearest = false)
     {
-        if (TileMeetsOccupyRequirements(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight, allowOccupiedTile, allowDeadTile))
+        if (TileMeetsOccupyRequirements(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight, allowOccupiedTile,
+            allowDeadTile))
         {
             return new MetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight);
         }
         int last = searchRadius >= 0 ? searchRadius : GetMaxSearchTileRadius(anchorLowerLeftCoordX, anchorLowerLeftCoordY);
         for (int radius = -(Math.Min(anchorWidth, anchorHeight) + 1) / 2; radius <= last; radius++)
         {
-            var ring = GetMetaTileRing(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, radius, metaWidth, metaHeight,
-                allowOccupiedTile, allowDeadTile);
+            var ring = GetMetaTileRing(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, radius,
+                metaWidth, metaHeight, allowOccupiedTile, allowDeadTile);
             if ((isFindNearest ? ring.MinBy(DistanceToAnchor) : ring.FirstOrDefault()) is { } found)
             {
                 return found;
@@ -90,8 +95,8 @@ public partial class TileMgr
 
     public MetaTile? GetNearbyEmptyMetaTile(MetaTile? searchAnchor, int searchRadius, int metaWidth, int metaHeight) => searchAnchor == null
         ? null
-        : GetNearbyEmptyMetaTile(searchAnchor.CoordXLowerLeft, searchAnchor.CoordYLowerLeft, searchAnchor.Width, searchAnchor.Height, searchRadius,
-            metaWidth, metaHeight);
+        : GetNearbyEmptyMetaTile(searchAnchor.CoordXLowerLeft, searchAnchor.CoordYLowerLeft, searchAnchor.Width, searchAnchor.Height,
+            searchRadius, metaWidth, metaHeight);
 
     public MetaTile? GetNearbyEmptyMetaTile(Vector2 pos, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight)
     {
@@ -100,7 +105,8 @@ public partial class TileMgr
     }
 
     public MetaTile? GetNearbyEmptyMetaTile(
-        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight) =>
+        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius,
+        int metaWidth, int metaHeight) =>
         GetNearbyMetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, searchRadius, metaWidth, metaHeight);
 
     private bool IsOutside(int coordX, int coordY) =>

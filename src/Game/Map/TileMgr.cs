@@ -10,7 +10,9 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
     private int m_CenterXIndex, m_CenterYIndex;
     private bool m_IsCreateTileCtrlComplete;
 
-    /// <summary>Living land; with <see cref="EmptyTiles"/> and the others kept up as things come and go, so that nobody searches the map.</summary>
+    /// <summary>
+    /// Living land; with <see cref="EmptyTiles"/> and the others kept up as things come and go, so that nobody searches the map.
+    /// </summary>
     public List<TileCtrl> LivingTiles { get; } = [];
     public List<TileCtrl> EmptyTiles { get; } = [];
     public List<TileCtrl> EmptyLivingTiles { get; } = [];
@@ -94,7 +96,8 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
     /// <param name="errorOnOutofBounds">Nobody should ask for a place beyond the map.</param>
     /// <param name="errorOnInternalNull">Nor for one without a tile.</param>
     /// <param name="ignorePierced">A hole is no tile.</param>
-    public TileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false, bool ignorePierced = true)
+    public TileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
+        bool ignorePierced = true)
     {
         int x = coordX + m_CenterXIndex, y = coordY + m_CenterYIndex;
         if (m_Tiles == null || GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, x, y, errorOnOutofBounds))
@@ -119,7 +122,8 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
     /// <summary>Living land with nothing on it that must stay: nothing locked and, if asked, not the last home of the elves.</summary>
     public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, bool checkOnlyOneHouse) =>
         GetTile(coordX, coordY) is { Info.IsNormalStatus: true } tile
-        && (tile.Occupant is not { } item || !item.Info.IsLock && !(checkOnlyOneHouse && ItemMgr.Instance.IsLastOneElfHouse(item.Info.ItemId)));
+        && (tile.Occupant is not { } item || !item.Info.IsLock
+            && !(checkOnlyOneHouse && ItemMgr.Instance.IsLastOneElfHouse(item.Info.ItemId)));
 
     public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, int w, int h, bool checkOnlyOneHouse) =>
         Enumerable.Range(0, w * h).All(i => CheckIsLivingAndUnlockTile(coordX + i / h, coordY + i % h, checkOnlyOneHouse));
@@ -141,7 +145,8 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
         {
             return null;
         }
-        var info = TileInfo.Create(drMap ?? MapMgr.Instance.MapData?.Get(serverTileInfo.X ?? int.MaxValue, serverTileInfo.Y ?? int.MaxValue));
+        var info = TileInfo.Create(drMap ?? MapMgr.Instance.MapData?.Get(serverTileInfo.X ?? int.MaxValue,
+            serverTileInfo.Y ?? int.MaxValue));
         info.UpdateInfo(serverTileInfo);
         return info;
     }

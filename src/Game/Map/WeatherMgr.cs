@@ -3,7 +3,9 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>The weather over the map, as the server has it: day or night, with what falls and drifts; and the one that the player has summoned.</summary>
+/// <summary>
+/// The weather over the map, as the server has it: day or night, with what falls and drifts; and the one that the player has summoned.
+/// </summary>
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
     private const float c_FadeIn = 5, c_FadeOut = 2, c_Blend = 5;
@@ -86,12 +88,14 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (MapMgr.Instance.isFriendMap)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(ProtoDef.FRIEND_WEATHER_INFO, new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID });
+            GameEntry.WebSocket.SendAsync(ProtoDef.FRIEND_WEATHER_INFO,
+                new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID });
         }
         else if (IsUnlocked)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(ProtoDef.GET_WEATHER_INFO, new C_GET_WEATHER_INFO { Token = UserDataManager.Instance.GetToken() });
+            GameEntry.WebSocket.SendAsync(ProtoDef.GET_WEATHER_INFO,
+                new C_GET_WEATHER_INFO { Token = UserDataManager.Instance.GetToken() });
         }
     }
 
@@ -130,7 +134,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         (m_WEATHER_CALL_Complete, StartWeatherSummonFlagValue) = (action, 1);
         // Without an answer the player may try again.
-        GameEntry.WebSocket.SendAsync(ProtoDef.WEATHER_CALL, new C_WEATHER_CALL { ItemId = itemId, CallId = callId }, ProtoCheckType.CallBackType,
+        GameEntry.WebSocket.SendAsync(ProtoDef.WEATHER_CALL, new C_WEATHER_CALL { ItemId = itemId, CallId = callId },
+            ProtoCheckType.CallBackType,
             () => StartWeatherSummonFlagValue = 0);
     }
 

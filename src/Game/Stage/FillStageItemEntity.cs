@@ -25,7 +25,8 @@ public sealed class FillStageItemEntity : Entity
     }
 }
 
-public sealed class FillStageItemEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class FillStageItemEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public bool IsGray { get; init; }
     public Action<FillStageItemEntity>? OnShow { get; init; }

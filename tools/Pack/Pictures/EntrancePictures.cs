@@ -3,7 +3,9 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Packing;
 
-/// <summary>What leads from the map into something else. Each part is drawn about the joint on which it hangs; the base stands on (0, 0).</summary>
+/// <summary>
+/// What leads from the map into something else. Each part is drawn about the joint on which it hangs; the base stands on (0, 0).
+/// </summary>
 internal static class EntrancePictures
 {
     private static readonly SKColor s_Red = Colors.Rgb(0xF2797E), s_Blue = Colors.Rgb(0x6FA8E8);
@@ -33,7 +35,8 @@ internal static class EntrancePictures
         {
             canvas.Save();
             canvas.ClipPath(panel, antialias: true);
-            foreach (var (x, length, color) in ((float, float, SKColor)[])[(-24, 62, Lamp), (-9, 36, s_Red), (8, 52, Cream), (22, 74, s_Blue)])
+            foreach (var (x, length, color) in ((float, float, SKColor)[])[(-24, 62, Lamp), (-9, 36, s_Red), (8, 52, Cream),
+                (22, 74, s_Blue)])
             {
                 canvas.DrawLine(x, -124, x, -118 + length, Line(color, 13));
             }

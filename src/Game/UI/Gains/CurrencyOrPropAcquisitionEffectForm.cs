@@ -220,6 +220,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             this.Sized(150, 130).At(0, 0.5f, m_FarLeft, y);
             Pivot = new Vector2(1, 0.5f);
             Anchor = Add(Ui.Picture(picture, 96).At(0.5f, 0.5f));
+            // A wide window shows what waits beside the interface.
+            ActiveSelf = false;
         }
 
         public UINode Anchor { get; }
@@ -233,16 +235,18 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 return false;
             }
             m_Motion?.End();
+            ActiveSelf = true;
             float time = MathF.Abs(to - from) * c_Time / (m_FarRight - m_FarLeft);
             m_Motion = Scope.Tween(from, to, time, x => AnchoredPosition = AnchoredPosition with { X = x })
-                .SetEase(isOut ? Eases.OutSine : Eases.InSine).SetDelay(!isOut && time >= c_Time ? 0.15f : 0);
+                .SetEase(isOut ? Eases.OutSine : Eases.InSine).SetDelay(!isOut && time >= c_Time ? 0.15f : 0)
+                .OnComplete(() => ActiveSelf = isOut);
             return true;
         }
 
         public void Reset()
         {
             m_Motion?.End();
-            AnchoredPosition = AnchoredPosition with { X = m_FarLeft };
+            (AnchoredPosition, ActiveSelf) = (AnchoredPosition with { X = m_FarLeft }, false);
         }
     }
 }

@@ -65,14 +65,17 @@ public sealed class BadConnectionTest : PlayTest
         string board = Board();
         // This client thinks that the coin lies elsewhere.
         On(-15, 11)!.OccupyAndMoveToTargetTile(-16, 11);
+        Hand.Wait(0.5f);
         Hand.Drag(At(-16, 11), At(-11, 11));
         Hand.WaitFor("the coin in its place", () => Board() == board && !MapMgr.Instance.IsOutOfDate);
+        Hand.Wait(0.5f);
         // And that one isn't locked.
-        ItemMgr.SetLock(On(-13, 13)!, true);
+        On(-13, 13)!.Entity!.AsMergeItem!.SetLock(true);
         On(-13, 13)!.Info.IsLock = false;
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the coins in their places", () => Board() == board && On(-13, 13)!.Info.IsLock);
-        ItemMgr.SetLock(On(-13, 13)!, false);
+        Hand.Wait(0.5f);
+        On(-13, 13)!.Entity!.AsMergeItem!.SetLock(false);
         Hand.Drag(At(-15, 11), At(-12, 13));
         Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
         AssertServerAgrees();

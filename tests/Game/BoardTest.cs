@@ -116,7 +116,7 @@ public sealed class BoardTest : PlayTest
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("what was in it", static () => BubbleMgr.Instance.BubbleCount == 1);
 
-        static Vector2[] Places() => [.. MapMgr.Instance.Root.Children.OfType<BubbleEntity>().Select(static bubble => bubble.LocalPosition.ToVector2())];
+        static Vector2[] Places() => [.. GameEntry.Entity.All.OfType<BubbleEntity>().Select(static bubble => bubble.Node.LocalPosition.ToVector2())];
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public sealed class BoardTest : PlayTest
         });
         Hand.WaitFor("the empty land", static () => On(-13, 12) == null);
         WaitForAnswers();
-        Assert.Single(MapMgr.Instance.Root.Children.OfType<ItemEntity>());
+        Assert.Single(GameEntry.Entity.All.OfType<ItemEntity>());
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
@@ -220,7 +220,7 @@ public sealed class BoardTest : PlayTest
 
     private static Vector2 TopOfBubble()
     {
-        var bubble = MapMgr.Instance.Root.Children.OfType<BubbleEntity>().First();
-        return Camera.Main.WorldToScreen(bubble.LocalPosition.ToVector2() + new Vector2(0, 3));
+        var bubble = GameEntry.Entity.All.OfType<BubbleEntity>().First();
+        return Camera.Main.WorldToScreen(bubble.Node.LocalPosition.ToVector2() + new Vector2(0, 3));
     }
 }

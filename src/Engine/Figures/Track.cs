@@ -10,6 +10,9 @@ public sealed class TrackEntry
     /// <summary>It reached its end: once, or at the end of each turn when it loops.</summary>
     public event Action<TrackEntry>? Complete;
 
+    /// <summary>Something else plays in its place.</summary>
+    public event Action<TrackEntry>? Disposed;
+
     /// <summary>None for the empty animation, in which every bone rests.</summary>
     public FigureAnimation? Animation => m_Clip?.Animation;
     public string Name => Animation?.Name ?? "";
@@ -35,6 +38,7 @@ public sealed class TrackEntry
     }
 
     internal void TellComplete() => Complete?.Invoke(this);
+    internal void TellDisposed() => Disposed?.Invoke(this);
 
     internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;
 
@@ -120,5 +124,9 @@ internal sealed class Track
         }
     }
 
-    private void Enter(TrackEntry entry) => (m_Former, Current, m_Since) = (Current, entry, 0);
+    private void Enter(TrackEntry entry)
+    {
+        (m_Former, Current, m_Since) = (Current, entry, 0);
+        m_Former?.TellDisposed();
+    }
 }

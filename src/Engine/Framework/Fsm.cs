@@ -56,6 +56,8 @@ public sealed class Fsm<TOwner> where TOwner : class
 
     public bool IsDestroyed { get; private set; }
 
+    public IReadOnlyCollection<FsmState<TOwner>> States => m_States.Values;
+
     public void Start<TState>() where TState : FsmState<TOwner> => Start(typeof(TState));
 
     public void Start(Type stateType)

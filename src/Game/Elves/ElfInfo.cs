@@ -14,12 +14,3 @@ public sealed class ElfInfo(DRElfConfig drElf, string elfServerId)
     /// <summary>How much it can still do before it must sleep.</summary>
     public int ElfWorkCapacityLeft { get; set; } = drElf.WorkCapacity;
 }
-
-/// <summary>An elf on the map.</summary>
-public class ElfEntity : Entity
-{
-    public ElfInfo ElfInfo { get; protected set; } = null!;
-
-    /// <summary>The info bar shows it.</summary>
-    public bool m_InfoBarShowStatus { get; set; }
-}

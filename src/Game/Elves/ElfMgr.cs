@@ -45,6 +45,34 @@ public sealed class ElfMgr : SingLeton<ElfMgr>
     {
     }
 
+    /// <summary>What elves do at a thing.</summary>
+    public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
+    {
+        { CanBuild: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Build,
+        { CanHarvest: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Harvest,
+        { CanCultivate: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Cultivate,
+        { CanProduceInteractive: true } => ElfWorkType.ProductInteractive,
+        _ => ElfWorkType.None
+    };
+
+    /// <summary>The player calls an elf to a thing.</summary>
+    public void ClickTryAssignedElfGoWork(ItemEntity item)
+    {
+        if (!MapMgr.Instance.isFriendMap && GetElfWorkTypeByItem(item) != ElfWorkType.None)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+        }
+    }
+
+    /// <summary>Lets an elf go on after what it did; false when it already does.</summary>
+    public bool SetElfNextState(ElfEntity elf, ElfState current) => false;
+
+    /// <summary>Shows one of the player's elves near a place.</summary>
+    /// <param name="creationReason">3 lets it stand there.</param>
+    public void CreateElfEntity(string elfServerId, Vector3 startPos, Action<ElfEntity> onShow, int creationReason)
+    {
+    }
+
     public void RemoveAllElf()
     {
     }

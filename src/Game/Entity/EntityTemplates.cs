@@ -19,7 +19,8 @@ internal static class EntityTemplates
         {
             return Effects.Find(name[c_Effect.Length..]) is { } effect ? new EffectTemplate(effect.Name) : null;
         }
-        return FootprintTemplate.Create(name) ?? MapTemplates.Create(name) ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : null);
+        return ItemTemplates.Create(name) ?? FootprintTemplate.Create(name) ?? MapTemplates.Create(name)
+            ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : null);
     }
 
     // What is animated hangs below the entity's own node.

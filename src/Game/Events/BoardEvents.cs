@@ -120,3 +120,18 @@ public sealed class MainCameraOrthographicSizeUpdateEventArgs : GameEvent<MainCa
 
     public override void Clear() => ZoomRatio = 0;
 }
+
+/// <summary>An automatic machine has made something, or works on something else.</summary>
+public sealed class AutoMachineUpdateEntityEventArgs : GameEvent<AutoMachineUpdateEntityEventArgs>
+{
+    public AutoMachineItemCtrl? ItemCtrl { get; private set; }
+
+    public static AutoMachineUpdateEntityEventArgs Create(AutoMachineItemCtrl itemCtrl)
+    {
+        var e = Take();
+        e.ItemCtrl = itemCtrl;
+        return e;
+    }
+
+    public override void Clear() => ItemCtrl = null;
+}

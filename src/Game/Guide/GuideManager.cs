@@ -60,6 +60,35 @@ public sealed class GuideManager : SingLeton<GuideManager>
     /// <summary>Whether the guide's finger points at the sign of an area in fog.</summary>
     public bool CheckGuideSelectFogUnlockEnd() => true;
 
+    public bool CheckGuideSelectEnd((int X, int Y) coord) => true;
+
+    /// <summary>Whether a press on this tile counts while the finger shows.</summary>
+    public bool CheckGuideInputSelect(int x, int y) => true;
+
+    /// <summary>The same for a thing that has a place of its own.</summary>
+    public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) => true;
+
+    /// <summary>The finger points at this elf.</summary>
+    public bool GuideElfCheckSelected(ElfEntity elf) => false;
+
+    public void GuideHideFinger()
+    {
+    }
+
+    /// <summary>The player tapped or dragged to where the finger points.</summary>
+    public void FingerCheckGuideNext(int fingerType, (int X, int Y) coord)
+    {
+    }
+
+    /// <summary>The player is busy: whoever rests for a while may be shown what to do next.</summary>
+    public void RestInterval()
+    {
+    }
+
+    public void Update()
+    {
+    }
+
     /// <summary>The player did what the finger showed.</summary>
     public void FingerCheckGuideSuccess()
     {

@@ -10,6 +10,9 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
     /// <summary>The home is being rearranged.</summary>
     public bool EnabledEditMode => false;
 
+    /// <summary>Several things may be selected together.</summary>
+    public bool EnabledMultiSelect => false;
+
     /// <summary>The edges of its tiles show meanwhile.</summary>
     public bool EnabledBorder => false;
 

@@ -29,6 +29,9 @@ public sealed class CameraManager : FrameworkComponent
     public float ZoomValue { get; set; } = 0.12f;
     public bool IsCameraDragging => m_Gesture == Gesture.Drag;
 
+    /// <summary>A finger may be about to move the map.</summary>
+    public bool CheckStateIsCameraPreDrag => m_Gesture == Gesture.PreDrag;
+
     public Vector2 Position => new(Camera.Main.Position.X, Camera.Main.Position.Y);
 
     /// <summary>0 nearest, 1 furthest.</summary>

@@ -5,9 +5,11 @@ public sealed class EntranceEntityInteractive : EntityInteractive
 {
     private EntranceEntity? m_Owner;
 
+    public override bool IsInADraggableState => false;
+
     public override void Init(Entity owner) => m_Owner = owner as EntranceEntity;
 
-    public override void SelectOver(float selectTime)
+    protected override void OnSelectOver(float selectTime)
     {
         if (m_Owner != null && (!MapMgr.Instance.isFriendMap || m_Owner.GameFunctionType is GameFunctionType.SocialTrade or GameFunctionType.FriendTree))
         {

@@ -1,110 +1,213 @@
 namespace Vantry.Game;
 
-/// <summary>Turns what one finger does into taps, selections and drags of the map's things.</summary>
+/// <summary>
+/// Turns what one finger does into presses, taps, selections and drags of the map's things. It and the camera keep out of each other's way: nothing is
+/// taken while the map pans.
+/// </summary>
 public sealed class GameEntityMoverManager : FrameworkComponent
 {
-    private const float c_DragInches = 0.1f;
+    private const float c_Edge = 0.035f;
 
-    private Vector2 m_Pressed;
-    private float m_SelectTime;
+    // Buttons below these leave the selection as it is; those of the info bar need it.
+    private static readonly string[] s_IgnoredByMover = ["IgnoreUGUIClick", "InfoBarPanel"];
+
+    private bool mIsObjectDragging;
 
     /// <summary>What the finger has right now.</summary>
     public EntityInteractive? ActiveObject { get; private set; }
 
+    /// <summary>What was found where a press began.</summary>
+    public EntityInteractive? TargetObject { get; private set; }
+
     /// <summary>What is selected.</summary>
     public EntityInteractive? PreviousObject { get; private set; }
+    public MapType CurrMapType { get; private set; }
+    public Fsm<GameEntityMoverManager>? GameEntityMoverFSM { get; private set; }
 
-    public bool IsDraggingObject { get; private set; }
+    public bool IsDraggingObject => ActiveObject != null && mIsObjectDragging;
+
+    private GameEntityMoverStateBase? CurrentState => GameEntityMoverFSM?.CurrentState as GameEntityMoverStateBase;
+
+    public void EnterGameEntityMover(MapType mapType)
+    {
+        (CurrMapType, ActiveObject, TargetObject, PreviousObject) = (mapType, null, null, null);
+        CreateFSM();
+    }
+
+    public void LeaveGameEntityMover()
+    {
+        CurrMapType = 0;
+        DestroyFSM();
+    }
+
+    public void CreateFSM()
+    {
+        DestroyFSM();
+        if (CurrMapType == MapType.Mock)
+        {
+            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this, GameEntityMoverMockNoneState.Create(), GameEntityMoverMockSelectState.Create(),
+                GameEntityMoverMockDragState.Create(), GameEntityMoverMockLongPressState.Create());
+            GameEntityMoverFSM.Start<GameEntityMoverMockNoneState>();
+        }
+        else if (CurrMapType is MapType.Merge or MapType.Stage or MapType.Renovate)
+        {
+            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this, GameEntityMoverNoneState.Create(), GameEntityMoverSelectState.Create(),
+                GameEntityMoverDragState.Create());
+            GameEntityMoverFSM.Start<GameEntityMoverNoneState>();
+        }
+    }
+
+    public void DestroyFSM()
+    {
+        if (GameEntityMoverFSM is { } fsm)
+        {
+            GameEntityMoverStateBase[] states = [.. fsm.States.OfType<GameEntityMoverStateBase>()];
+            GameEntityMoverFSM = null;
+            fsm.Destroy();
+            Array.ForEach(states, static state => state.Release());
+        }
+    }
+
+    /// <summary>Each frame, when the fingers have been read.</summary>
+    public void OnLateUpdate()
+    {
+        switch (CurrMapType)
+        {
+            case MapType.Merge or MapType.Stage:
+                OnLateUpdate(CurrentState is GameEntityMoverNoneState);
+                break;
+            case MapType.Mock:
+                OnLateUpdate(CurrentState is GameEntityMoverMockNoneState && !OperateMgr.Instance.EnabledEditMode);
+                break;
+        }
+    }
+
+    public void ChangeState<T>(bool isForced) where T : GameEntityMoverStateBase
+    {
+        if (GameEntityMoverFSM is { } fsm && CurrentState is { } current && (isForced || current.GetType() != typeof(T)) && fsm.HasState(typeof(T)))
+        {
+            current.ExternalChangeState<T>(fsm);
+        }
+    }
+
+    /// <summary>As if the player had tapped it.</summary>
+    public void Select(EntityInteractive interactive, float selectTime)
+    {
+        DeSelect();
+        PreviousObject = interactive;
+        interactive.SelectStart(false);
+        interactive.SelectOver(selectTime);
+    }
 
     public void DeSelect()
     {
-        var previous = PreviousObject;
-        PreviousObject = null;
-        previous?.DeSelect();
+        if (PreviousObject is { } previous)
+        {
+            previous.DeSelect(true, false);
+            ClearActiveObject(true);
+        }
     }
 
-    public void Leave() => (ActiveObject, PreviousObject, IsDraggingObject) = (null, null, false);
-
-    /// <summary>The thing is no longer there.</summary>
-    internal void Forget(EntityInteractive interactive)
+    /// <summary>The thing itself ends the long press.</summary>
+    public void MockLongPressOver()
     {
-        ActiveObject = ActiveObject == interactive ? null : ActiveObject;
-        PreviousObject = PreviousObject == interactive ? null : PreviousObject;
+        ActiveObject?.LongPressOver();
+        EndGesture();
+        ChangeState<GameEntityMoverMockNoneState>(false);
     }
 
-    internal void Advance(float seconds)
+    /// <summary>The finger goes on with another thing.</summary>
+    public void ToMockSelectState(EntityInteractive interactive)
+    {
+        TargetObject = ActiveObject = interactive;
+        ChangeState<GameEntityMoverMockSelectState>(false);
+    }
+
+    public void SetObjectDragState(bool isObjectDragging) => mIsObjectDragging = isObjectDragging;
+
+    public bool HasSelectedObjectAndClickOnDifferentObject() =>
+        ActiveObject != null && GameEntry.InputManager.IsDown && GameEntry.InputManager.ObjectUnderCursor != ActiveObject;
+
+    /// <summary>The finger is on the screen, not on its very edge.</summary>
+    public bool MainActionSelectionArea()
     {
         var input = GameEntry.InputManager;
-        if (input.UGUI_Click && ActiveObject == null || ActiveObject == null && !IsDraggingObject && GameEntry.CameraManager.IsCameraDragging)
+        return input.MouseFingerX > 0 && input.MouseFingerX < Screen.Width && input.MouseFingerY > 0 && input.MouseFingerY < Screen.Height;
+    }
+
+    /// <summary>The finger is well inside the screen, where a press while the map glides takes things.</summary>
+    public bool MainActionResidesInsideSelectionArea()
+    {
+        var input = GameEntry.InputManager;
+        return input.MouseFingerXPercent is >= c_Edge and <= 1 - c_Edge && input.MouseFingerYPercent is >= c_Edge and <= 1 - c_Edge;
+    }
+
+    public bool MainActionDownInsideSelectionArea() => GameEntry.InputManager.IsDown && IsOnMap();
+    public bool MainActionDownInsideSelectionArea_Mock() => GameEntry.InputManager.InputJustPressed && IsOnMap();
+
+    public bool IsSetTargetObjectSuccess()
+    {
+        TargetObject = GameEntry.InputManager.ObjectUnderCursor;
+        return TargetObject != null;
+    }
+
+    public void SetTargetObjectToActive()
+    {
+        ActiveObject = TargetObject;
+        if (ActiveObject?.IsCanShowSelectedState == true)
         {
-            return;
+            PreviousObject = ActiveObject;
         }
-        bool isOver = !input.IsDown || input.InputJustReleased || input.FingerCount > 1;
-        if (IsDraggingObject)
+        TargetObject = null;
+    }
+
+    public void ClearActiveObject() => ActiveObject = null;
+    public void ClearPreviousObject() => PreviousObject = null;
+
+    public void ClearActiveObject(bool isClearPrevious)
+    {
+        ClearActiveObject();
+        if (isClearPrevious)
         {
-            ActiveObject?.Drag(input.WorldPosition);
-            if (isOver)
+            ClearPreviousObject();
+        }
+    }
+
+    /// <summary>The selection stays as long as the thing counts itself selected.</summary>
+    internal void EndGesture() => ClearActiveObject(PreviousObject is { IsSelectedStatus: false });
+
+    internal void PickUp()
+    {
+        ActiveObject?.OnSortingToTop();
+        ActiveObject?.DragStart();
+        SetObjectDragState(true);
+    }
+
+    internal void PutDown()
+    {
+        SetObjectDragState(false);
+        ActiveObject?.OnSortingRevert();
+        ActiveObject?.DragOver();
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => GameEntityMoverFSM?.Update(elapseSeconds, realElapseSeconds);
+
+    private bool IsOnMap() => GameEntry.CameraManager.IsLocked || MainActionSelectionArea();
+
+    // A press on a button ends the selection.
+    private void OnLateUpdate(bool mayDeSelect)
+    {
+        if (GameEntry.InputManager.UGUI_Click)
+        {
+            if (mayDeSelect && PreviousObject != null && Pointers.Focused is { } focused
+                && !Array.Exists(s_IgnoredByMover, focused.FullPath.Contains))
             {
-                IsDraggingObject = false;
-                ActiveObject?.DragOver(input.WorldPosition);
-                End();
+                DeSelect();
             }
         }
-        else if (ActiveObject != null)
+        else if (ActiveObject != null || !GameEntry.CameraManager.IsCameraDragging && !GameEntry.CameraManager.CheckStateIsCameraPreDrag)
         {
-            Hold(input, seconds, isOver);
-        }
-        else if (input.InputJustPressed && !isOver)
-        {
-            Press(input);
-        }
-    }
-
-    private void Press(InputManager input)
-    {
-        if (input.ObjectUnderCursor is not { IsInASelectableState: true } target)
-        {
-            DeSelect();
-            return;
-        }
-        if (target.IsCanShowSelectedState && PreviousObject != target)
-        {
-            DeSelect();
-            PreviousObject = target;
-        }
-        (ActiveObject, m_Pressed, m_SelectTime) = (target, input.Position, 0);
-        target.SelectStart(input.WorldPosition);
-    }
-
-    private void Hold(InputManager input, float seconds, bool isOver)
-    {
-        m_SelectTime += seconds;
-        if (isOver)
-        {
-            ActiveObject!.SelectOver(m_SelectTime);
-            ActiveObject?.SelectStartFinish();
-            End();
-        }
-        else if (InputManager.ScreenToInches(Vector2.Distance(input.Position, m_Pressed)) > c_DragInches)
-        {
-            ActiveObject!.SelectStartFinish();
-            if (!ActiveObject.IsInADraggableState)
-            {
-                End();
-                return;
-            }
-            IsDraggingObject = true;
-            ActiveObject.DragStart(input.WorldPosition);
-        }
-    }
-
-    // The selection stays as long as the thing counts itself selected.
-    private void End()
-    {
-        ActiveObject = null;
-        if (PreviousObject is { IsSelectedStatus: false })
-        {
-            PreviousObject = null;
+            CurrentState?.OnLateUpdate();
         }
     }
 }

@@ -3,10 +3,15 @@ namespace Vantry.Game;
 /// <summary>The fingers on the map: read once a frame, after everything else has moved.</summary>
 public sealed class InputManager : FrameworkComponent
 {
+    private const float c_PinchFactor = 2.5f;
+
+    private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
+    private Touch mTouch0, mTouch1;
+    private EntityInteractive? mObjectUnderCursor, mTileObjUnderCursor;
+    private float mCurrentZoomMouseScrollWheelAxisValue, mCurrentZoomFingerSeparation, mPrevZoomFingerSeparation, mTouchZoomChangeValue;
+    private Vector3 mZoomFingerCenterWorldPreZoom, mPanDisplacementFromZooming, mLastMouseFingerPositionWorldSpace;
     private SpecialEffectForm? m_SpecialEffectForm;
-    private bool m_IsEntered, m_IsUnderCursorKnown, m_WasPinching;
-    private EntityInteractive? m_ObjectUnderCursor;
-    private float m_LastSeparation;
+    private MapType m_CurrMapType;
 
     public override FrameStep Step => FrameStep.Late;
 
@@ -16,99 +21,220 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>The story has the map to itself.</summary>
     public bool PlotStoryInputLock { get; set; }
 
+    /// <summary>Only tiles and what stands on them are found under the finger.</summary>
+    public bool IsProhibitRaycast { get; set; }
+
+    /// <summary>The guides watch what the player does.</summary>
+    public bool GuideUpdatesAction { get; set; }
+
     /// <summary>The press began on the interface.</summary>
-    public bool UGUI_Click { get; private set; }
+    public bool UGUI_Click { get; set; }
 
     public int FingerCount { get; private set; }
     public bool InputJustPressed { get; private set; }
     public bool InputJustReleased { get; private set; }
+
+    /// <summary>The first finger moved.</summary>
+    public bool InputJustHold { get; private set; }
     public bool IsDown { get; private set; }
 
     /// <summary>Two fingers now and in the last frame.</summary>
-    public bool IsPinching { get; private set; }
+    public bool ZoomTouch_IsZooming => mIsZoomTouchCurrentFrame && mIsZoomTouchPrevFrame;
+
+    public Vector2 Touch0Position => mTouch0.Position;
+    public Vector2 Touch1Position => mTouch1.Position;
+
+    /// <summary>Between the two fingers of a pinch.</summary>
+    public Vector2 TouchCenter { get; private set; }
+
+    /// <summary>The first finger, or the mouse.</summary>
+    public Vector2 MouseFingerPosition => FingerCount > 0 ? mTouch0.Position : Input.MousePosition;
+    public int MouseFingerX => (int)MouseFingerPosition.X;
+    public int MouseFingerY => (int)MouseFingerPosition.Y;
+    public float MouseFingerXPercent => MouseFingerX / (float)Screen.Width;
+    public float MouseFingerYPercent => MouseFingerY / (float)Screen.Height;
+    public Vector3 MouseFingerPositionWorldSpace => ToWorld(MouseFingerX, MouseFingerY);
+    public Vector3 MouseFingerCenterPositionWorldSpace => ToWorld((int)TouchCenter.X, (int)TouchCenter.Y);
 
     /// <summary>The first finger, or between two.</summary>
-    public Vector2 Position { get; private set; }
+    public Vector2 Position => FingerCount == 2 ? TouchCenter : MouseFingerPosition;
+    public Vector2 WorldPosition => Camera.Main.ScreenToWorld(Position);
+
+    /// <summary>How far the map was dragged in this frame. A pinch keeps what it holds under the fingers.</summary>
+    public Vector3 MouseFingerFrameDisplacementWorldSpace => DisplacementTo(MouseFingerPositionWorldSpace);
+    public Vector3 MouseFingerCenterFrameDisplacementWorldSpace => DisplacementTo(MouseFingerCenterPositionWorldSpace);
+
+    public float TouchZoomChange => ZoomTouch_IsZooming ? mTouchZoomChangeValue : 0;
 
     /// <summary>Positive brings the map nearer.</summary>
-    public float ZoomUnits { get; private set; }
-
-    public Vector2 WorldPosition => Camera.Main.ScreenToWorld(Position);
+    public float ZoomUnits => ZoomTouch_IsZooming
+        ? mTouchZoomChangeValue / ((Screen.Width + Screen.Height) * 0.5f) * c_PinchFactor
+        : mCurrentZoomMouseScrollWheelAxisValue;
 
     /// <summary>What a press reaches: the thing itself, or what stands on the tile there.</summary>
     public EntityInteractive? ObjectUnderCursor
     {
         get
         {
-            if (!m_IsUnderCursorKnown)
+            if (!mObjectUnderCursorSet)
             {
-                m_IsUnderCursorKnown = true;
-                m_ObjectUnderCursor = Find(WorldPosition);
+                mObjectUnderCursor = IsProhibitRaycast ? TileObjUnderCursor : GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY);
+                mObjectUnderCursorSet = true;
             }
-            return m_ObjectUnderCursor;
+            return mObjectUnderCursor;
         }
     }
 
-    public void SetInputSpecialEffectForm(SpecialEffectForm? form) => m_SpecialEffectForm = form;
+    public EntityInteractive? TileObjUnderCursor
+    {
+        get
+        {
+            if (!mTileObjUnderCursorSet)
+            {
+                mTileObjUnderCursor = GetTileObjUnderScreenPoint(MouseFingerX, MouseFingerY);
+                mTileObjUnderCursorSet = true;
+            }
+            return mTileObjUnderCursor;
+        }
+    }
 
     public static float ScreenToInches(float pixels) => pixels / Screen.Dpi;
 
-    public void EnterInput() => m_IsEntered = AllowEntityDrag = true;
-    public void LeaveInput() => m_IsEntered = AllowEntityDrag = UGUI_Click = false;
+    public void EnterInput(MapType mapType) => (m_CurrMapType, AllowEntityDrag) = (mapType, true);
+    public void LeaveInput() => (m_CurrMapType, AllowEntityDrag, UGUI_Click) = (0, false, false);
+    public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
+    public void SetInputSpecialEffectForm(SpecialEffectForm? form) => m_SpecialEffectForm = form;
+    public void SetIsProhibitRaycast(bool isProhibited) => IsProhibitRaycast = isProhibited;
+
+    public EntityInteractive? GetObjectUnderScreenPoint(int x, int y)
+    {
+        var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
+        var guide = GuideManager.Instance;
+        if (Collider.At(world) is { } collider)
+        {
+            var found = collider.Node.GetAbove<EntityInteractive>();
+            return found != null && guide.IsScreenGuideFingerEnable && !guide.CheckGuideSelectEntityInteractive(found) ? null : found;
+        }
+        var coord = GameUtility.GetCoordByTilePos(world);
+        return guide.IsScreenGuideFingerEnable && !guide.CheckGuideInputSelect(coord.X, coord.Y) ? null : FindOnTile(coord);
+    }
+
+    public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) => FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
+
+    /// <summary>The camera is about to zoom.</summary>
+    public void PreZoom()
+    {
+        if (mIsZoomTouchCurrentFrame)
+        {
+            mZoomFingerCenterWorldPreZoom = MouseFingerCenterPositionWorldSpace;
+        }
+    }
+
+    /// <summary>It has: what the fingers hold may have slid away under them.</summary>
+    public void PostZoom()
+    {
+        if (mIsZoomTouchCurrentFrame)
+        {
+            mPanDisplacementFromZooming = MouseFingerCenterPositionWorldSpace - mZoomFingerCenterWorldPreZoom;
+        }
+    }
+
+    public void ZoomSkipped() => mPanDisplacementFromZooming = Vector3.Zero;
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (!m_IsEntered || PlotStoryInputLock)
+        if (m_CurrMapType == 0 || PlotStoryInputLock)
         {
             return;
         }
-        m_IsUnderCursorKnown = false;
-        Read();
+        ReadTouches();
         if (AllowEntityDrag && !MapMgr.Instance.IsOutOfDate)
         {
-            GameEntry.GameEntityMoverManager.Advance(elapseSeconds);
+            GameEntry.GameEntityMoverManager.OnLateUpdate();
+        }
+        if (GuideUpdatesAction && !GuideManager.Instance.IsGuideRunning)
+        {
+            GuideManager.Instance.Update();
         }
         GameEntry.CameraManager.Advance(elapseSeconds);
+        FinalUpdate();
     }
 
-    private static EntityInteractive? Find(Vector2 world)
-    {
-        if (Collider.At(world) is { } collider)
-        {
-            return collider.Node.GetAbove<EntityInteractive>();
-        }
-        var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return TileMgr.Instance.GetTile(x, y)?.Entity?.GetInteractiveComponent();
-    }
+    private static Vector3 ToWorld(int x, int y) =>
+        Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    private void Read()
+    private static EntityInteractive? FindOnTile((int X, int Y) coord) => TileMgr.Instance.GetTile(coord.X, coord.Y)?.Entity?.GetInteractiveComponent();
+
+    private Vector3 DisplacementTo(Vector3 world) =>
+        world + (ZoomTouch_IsZooming ? mPanDisplacementFromZooming : Vector3.Zero) - mLastMouseFingerPositionWorldSpace;
+
+    private void ReadTouches()
     {
         var touches = Input.Touches;
-        for (int i = 0; i < touches.Count; i++)
-        {
-            if (touches[i].Phase == TouchPhase.Began)
-            {
-                m_SpecialEffectForm?.ShowClickEff(touches[i].Position);
-            }
-        }
         FingerCount = touches.Count;
-        (InputJustPressed, InputJustReleased) = (Input.WentDown, Input.WentUp);
-        // The other finger may stay when the first one leaves.
-        IsDown = FingerCount > 0 && touches[0].Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
-        bool isPinch = FingerCount == 2;
-        Position = isPinch ? (touches[0].Position + touches[1].Position) / 2 : FingerCount > 0 ? touches[0].Position : Input.MousePosition;
-        float separation = isPinch ? Vector2.Distance(touches[0].Position, touches[1].Position) : 0;
-        IsPinching = isPinch && m_WasPinching;
-        ZoomUnits = IsPinching ? (separation - m_LastSeparation) / ((Screen.Width + Screen.Height) * 0.5f) * 2.5f : Input.MouseWheel;
-        (m_WasPinching, m_LastSeparation) = (isPinch, separation);
+        mCurrentZoomMouseScrollWheelAxisValue = Input.MouseWheel;
+        (InputJustPressed, InputJustReleased, IsDown) = (Input.WentDown, Input.WentUp, false);
+        if (FingerCount > 0)
+        {
+            mTouch0 = touches[0];
+            InputJustHold = mTouch0.Phase == TouchPhase.Moved;
+            // The other finger may stay when the first one leaves.
+            IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
+        }
+        ReadPinch(touches);
+        bool isOverInterface = (InputJustPressed || Input.MouseWheel != 0) && Framework.Get<Pointers>().Pick(MouseFingerPosition) != null;
         if (InputJustPressed)
         {
-            UGUI_Click = Framework.Get<Pointers>().Pick(Position) != null;
+            UGUI_Click = isOverInterface;
         }
-        // The wheel belongs to a list that the pointer is over.
-        else if (Input.MouseWheel != 0 && Framework.Get<Pointers>().Pick(Position) != null)
+        else if (isOverInterface)
         {
-            ZoomUnits = 0;
+            // The wheel belongs to a list that the pointer is over.
+            mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
+        // Guides wait until the player has rested for a while.
+        if (!mOnceTouchEnd && GuideUpdatesAction)
+        {
+            GuideManager.Instance.RestInterval();
+        }
+        mOnceTouchEnd = mOnceTouchEnd ? !InputJustPressed : InputJustReleased;
+        foreach (var touch in touches)
+        {
+            if (touch.Phase == TouchPhase.Began)
+            {
+                m_SpecialEffectForm?.ShowClickEff(touch.Position);
+            }
+        }
+    }
+
+    private void ReadPinch(IReadOnlyList<Touch> touches)
+    {
+        mIsZoomTouchCurrentFrame = FingerCount == 2;
+        if (FingerCount < 2)
+        {
+            return;
+        }
+        mTouch1 = touches[1];
+        mCurrentZoomFingerSeparation = Vector2.Distance(mTouch0.Position, mTouch1.Position);
+        if (mIsZoomTouchCurrentFrame)
+        {
+            TouchCenter = (mTouch0.Position + mTouch1.Position) * 0.5f;
+            mTouchZoomChangeValue = mIsZoomTouchPrevFrame ? mCurrentZoomFingerSeparation - mPrevZoomFingerSeparation : mTouchZoomChangeValue;
+        }
+    }
+
+    private void FinalUpdate()
+    {
+        InputJustHold = false;
+        mCurrentZoomMouseScrollWheelAxisValue = 0;
+        // What was under the finger may be gone by the next frame.
+        mObjectUnderCursorSet = mTileObjUnderCursorSet = false;
+        (mObjectUnderCursor, mTileObjUnderCursor) = (null, null);
+        if (UGUI_Click)
+        {
+            return;
+        }
+        mLastMouseFingerPositionWorldSpace = FingerCount == 2 ? MouseFingerCenterPositionWorldSpace : MouseFingerPositionWorldSpace;
+        (mIsZoomTouchPrevFrame, mPrevZoomFingerSeparation) = (mIsZoomTouchCurrentFrame, mCurrentZoomFingerSeparation);
     }
 }

@@ -1,31 +1,63 @@
 namespace Vantry.Game;
 
-/// <summary>Open land: a tap on it sends the selected thing there, and dead land tells what it needs.</summary>
-public sealed class TileEntityInteractive : EntityInteractive
+/// <summary>Open land: a tap on it ends the selection of an elf or a player who walks about.</summary>
+public class TileEntityInteractive : EntityInteractive
 {
-    private TileEntity? m_Owner;
-    private Vector2 m_SelectStartCameraPos;
+    protected TileEntity? m_Owner { get; private set; }
+
+    public override bool IsInADraggableState => false;
+    public override bool IsCanShowSelectedState => false;
 
     public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
-    public override void SelectStart(Vector2 worldPos)
-    {
-        m_SelectStartCameraPos = GameEntry.CameraManager.Position;
-        m_Owner?.ShowDeadProgressMeter();
-    }
-
-    public override void SelectOver(float selectTime)
+    protected override void OnSelectOver(float selectTime)
     {
         var mover = GameEntry.GameEntityMoverManager;
-        if (m_Owner?.Ctrl is not { Dead: false } tile || GameEntry.CameraManager.Position != m_SelectStartCameraPos
-            || mover.PreviousObject is not MergeItemEntityInteractive { Owner: var item })
+        if (mover.PreviousObject is ElfEntityInteractive or PlayerRoleEntityInterative)
+        {
+            mover.DeSelect();
+        }
+    }
+}
+
+/// <summary>Land of the merge map: a tap on it sends the selected thing there, and dead land tells what it needs.</summary>
+public sealed class MergeTileEntityInteractive : TileEntityInteractive
+{
+    private Vector2 m_SelectStartCameraPos;
+
+    /// <summary>The press didn't move the map.</summary>
+    public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position, m_SelectStartCameraPos) < 1e-10f;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        m_SelectStartCameraPos = GameEntry.CameraManager.Position;
+        if (m_Owner?.DeathComponent != null)
+        {
+            m_Owner.ShowDeadProgressMeter();
+        }
+    }
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if (m_Owner?.Ctrl is not { Dead: false })
         {
             return;
         }
-        mover.DeSelect();
-        if (item.IsInADraggableState)
+        base.OnSelectOver(selectTime);
+        if (!IsCanPreviousSelectedMove || GameEntry.GameEntityMoverManager.PreviousObject is not MergeItemEntityInteractive { Owner: { Ctrl: { } ctrl } item } selected)
         {
-            item.ClickTargetTile(TileMgr.Instance.GetMetaTile(tile.X, tile.Y, item.Info.W, item.Info.H));
+            return;
+        }
+        if (!item.IsInADraggableState)
+        {
+            selected.HideSeletedInteractiveUI(true);
+            return;
+        }
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
+        if (TileMgr.Instance.GetMetaTile(x, y, item.Info.W, item.Info.H) is { } target)
+        {
+            selected.HideSeletedInteractiveUI(true);
+            ctrl.ClickTargetTile(target);
         }
     }
 }

@@ -73,6 +73,17 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public bool OccupantsCanBePushedOutAndOccupiedBy(ItemCtrl item) =>
         VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.OccupantsCanBePushedOutAndOccupiedBy(item));
 
+    /// <summary>A machine here would work on it, and waits for it from now on.</summary>
+    public bool CanfillingAutoMachine(MergeItemEntity item)
+    {
+        if (Array.Find(m_Tiles, tile => tile.CanfillingAutoMachine(item.Ctrl!))?.Occupant?.Entity is not MergeItemEntity machine)
+        {
+            return false;
+        }
+        item.SetAutoMachinePrepare(machine);
+        return true;
+    }
+
     public void OccupyTile(ItemCtrl item)
     {
         if (VerifySizesMatch(item))

@@ -117,6 +117,10 @@ public class TileCtrl
         !IsHidden && !Dead && !(IsKeyhole && !IsUnlocked) && !IsSubscriber
         && (Occupant == null || Occupant == item || Occupant.IsInADraggableState && item.IsInADraggableState);
 
+    public bool CanfillingAutoMachine(ItemCtrl item) =>
+        Occupant is AutoMachineItemCtrl machine && machine != item && !IsHidden && !Dead && !IsSubscriber && !IsLockedFor(item)
+        && machine.CanfillingAutoMachine(item.Info.ItemDef);
+
     /// <summary>
     /// One step of the search for partners: what stands here joins if it is of the kind and free, and the search goes on around it.
     /// </summary>

@@ -93,11 +93,19 @@ public sealed class TileEntity : Entity
         }
         DeathComponent.SetDisplayedCurrHP(displayedCurrHP);
         // What stands on several tiles lives when all of them do.
-        if (item.MetaTile is { } land && land.GetTotalDisplayedCurrDeathHP() <= 0)
+        if (item.Entity is MergeItemEntity entity)
+        {
+            entity.RefreshDeadProgressMeter(HealItem);
+        }
+        else if (item.Entity == null && item.MetaTile?.GetTotalCurrDeathHP() <= 0)
+        {
+            HealItem();
+        }
+
+        void HealItem()
         {
             PlayHealingSound();
-            item.Revive();
-            land.ImmediateHealingDeath();
+            item.ImmediateHealingDeath();
         }
 
         void Heal()
@@ -111,14 +119,24 @@ public sealed class TileEntity : Entity
     }
 
     /// <summary>Shows for a while what the land still needs.</summary>
-    public void ShowDeadProgressMeter() => DeathComponent?.ShowDeadProgressMeter(new Vector2(0, 1.4f * GameUtility.GetTileYMargins()));
+    public void ShowDeadProgressMeter()
+    {
+        if (Ctrl?.Occupant is { } item)
+        {
+            item.Entity?.AsMergeItem?.ShowDeadProgressMeter();
+        }
+        else
+        {
+            DeathComponent?.ShowDeadProgressMeter(new Vector2(0, 1.4f * GameUtility.GetTileYMargins()));
+        }
+    }
 
     /// <summary>What a tap here reaches: the thing that stands here, the sign of a fog area that is for sale, or the land itself.</summary>
     public EntityInteractive? GetInteractiveComponent() => Ctrl switch
     {
         null => null,
         { Occupied: true, Dead: true } => m_Interactive,
-        { Occupant: { } item } => item.Entity?.Interactive,
+        { Occupant: { } item } => item.Entity?.InteractiveComponent,
         { Clouded: true } => null,
         { Fogged: true, FogArea: { UIFogUnlockSignEntity: { } sign, DRFogArea.BuyProduct_Ref: not null } } => sign.InteractiveComponent,
         _ => m_Interactive
@@ -193,7 +211,7 @@ public sealed class TileEntity : Entity
         m_Interactive = null;
         if (Ctrl is { IsPierced: false, Decorated: false })
         {
-            m_Interactive = Node.Get<TileEntityInteractive>() ?? Node.Attach(new TileEntityInteractive());
+            m_Interactive = Node.GetOrAdd<MergeTileEntityInteractive>();
             m_Interactive.Init(this);
         }
     }

@@ -1,185 +1,166 @@
-using Merge;
-
 namespace Vantry.Game;
 
-/// <summary>A bubble and what is in it. A tap opens it: things come down onto free land, dew spreads over dead land.</summary>
-public sealed class BubbleEntity : Node
+public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
 {
-    private const float c_ContentTime = 4;
-    private readonly Node m_Body;
-    private BubbleInfo m_Info;
-    private SpriteNode? m_Content;
-    private bool m_IsOpenBubble;
-    private int m_CurrItemIdListIndex;
+    public required BubbleInfo BubbleInfo { get; init; }
+    public Action<BubbleEntity>? OnShow { get; init; }
+}
 
-    public BubbleEntity(BubbleInfo info) : base("Bubble")
+/// <summary>A bubble that floats over the map. A tap opens it.</summary>
+public abstract class BubbleEntity : Entity
+{
+    private const int c_OpenSound = 20010, c_ContentPriority = 95;
+    private const float c_FloatTime = 2, c_BurstTime = 0.3f;
+
+    private CircleCollider m_Collider = null!;
+    private SpriteNode m_BodyRenderer = null!;
+    private Sequence? m_Sequence;
+    private int m_CurrContentEntityId;
+
+    public string BubbleId { get; private set; } = "";
+
+    /// <summary>The room in it.</summary>
+    public SKRect BubbleBounds { get; private set; }
+    public BubbleEntityInteractive InteractiveComponent { get; private set; } = null!;
+
+    protected Node m_Body { get; private set; } = null!;
+    protected SortingGroup m_SortingGroup { get; private set; } = null!;
+
+    /// <summary>The server has been asked to open it.</summary>
+    protected bool m_IsOpenBubble { get; set; }
+
+    private Entity? Content => m_CurrContentEntityId == 0 ? null : GameEntry.Entity.GetGameEntity(m_CurrContentEntityId);
+
+    internal static Node Build()
     {
-        m_Info = info;
-        LocalPosition = info.Pos;
-        Attach(new SortingGroup { Layer = SortingLayers.Fly });
-        m_Body = Add(new Node("AnimTarget"));
-        m_Body.Add(new SpriteNode(Sprites.Get("Map/bubble")) { LocalPosition = new Vector3(0, 3, -0.002f) });
-        m_Body.LocalScale = Vector3.Zero;
-        m_Body.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
-        m_Body.MoveYTo(-0.3f, 2).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
-        Attach(new CircleCollider { Radius = 2.6f, Offset = new Vector2(0, 3) });
-        Attach(new BubbleEntityInteractive(this));
-        if (IsHealing)
-        {
-            Add(new MapLabel(info.HealingPower.ToString(CultureInfo.InvariantCulture), "Item/Currency/4") { LocalPosition = new Vector3(0, 6.4f, -0.003f) });
-        }
-        SwitchContent();
-        Scope.Repeat(c_ContentTime, () =>
-        {
-            if (m_Info.BubbleContentInfos.Count > 1)
-            {
-                SwitchContent();
-            }
-        });
+        var root = new Node();
+        root.Attach(new CircleCollider { Radius = 2.6f, Offset = new Vector2(0, 3) });
+        var body = root.Add(new Node("AnimTarget"));
+        body.Attach(new MountPoint { Bounds = new SKRect(-2.3f, 0.7f, 2.3f, 5.3f) });
+        body.Add(new SpriteNode(Sprites.Get("Map/bubble"), "Body") { LocalPosition = new Vector3(0, 3, 0) });
+        return root;
     }
 
-    private bool IsHealing => m_Info.BubbleType == BubbleType.HealingBubble;
-
-    public void UpdateInfo(BubbleInfo info)
+    /// <param name="anchorMetaTile">Where its things should come down; none for the land below it.</param>
+    /// <param name="isNeedTipJudge">The player is told when there is no land.</param>
+    public virtual void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
     {
-        (m_Info, m_IsOpenBubble, m_CurrItemIdListIndex) = (info, false, 0);
-        SwitchContent();
     }
 
-    public void OpenBubble()
+    public virtual void OnDragStart()
     {
-        if (m_IsOpenBubble)
+    }
+
+    /// <summary>A finger is on it.</summary>
+    public virtual void SelectStart()
+    {
+    }
+
+    public virtual void SelectStartFinish()
+    {
+    }
+
+    public virtual void TryShowLongPressUI()
+    {
+    }
+
+    public virtual void UpdateInfo(BubbleInfo bubbleInfo) => (m_IsOpenBubble, BubbleId) = (false, bubbleInfo.BubbleId);
+
+    public virtual void SetLocalPos(Vector3 pos) => Node.LocalPosition = pos;
+
+    public virtual void TryUpdateUILayerFollow()
+    {
+    }
+
+    /// <param name="isNeedDisable">An elf carries it in its hands.</param>
+    public void SetAppearanceStatus(bool isNeedDisable) => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf = !isNeedDisable;
+
+    public void PlayIdleAnim()
+    {
+        StopAnim();
+        m_Body.LocalPosition = new Vector3(0, 0.1f, 0);
+        m_Body.MoveYTo(-0.15f, c_FloatTime).SetLoops(-1, LoopType.Yoyo);
+    }
+
+    public void StopAnim()
+    {
+        m_Sequence?.End();
+        m_Sequence = null;
+        Motions.EndAll(m_Body);
+        (m_Body.LocalPosition, m_Body.LocalScale) = (Vector3.Zero, Vector3.One);
+        if (Content is { } content)
         {
-            return;
+            Motions.EndAll(content.Node);
         }
-        if (IsHealing)
-        {
-            m_IsOpenBubble = true;
-            ItemMgr.Tell(ProtoDef.OPEN_HEALING_BOBBLE, new C_OPEN_HEALING_BOBBLE
-            {
-                Token = UserDataManager.Instance.GetToken(), BubbleId = m_Info.BubbleId,
-                OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = LocalPosition })
-            });
-            PlayOpenAnim();
-            return;
-        }
-        var request = new C_MAP_OPEN_BUBBLE { Token = UserDataManager.Instance.GetToken(), BubbleId = m_Info.BubbleId };
-        var reserved = FindPlaces(request);
-        if (reserved.Count == 0)
-        {
-            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
-            return;
-        }
-        m_IsOpenBubble = true;
-        request.OperationCode = GameEntry.Operation.Keep(reserved);
-        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_OPEN_BUBBLE, request, ProtoCheckType.CallBackType, () =>
-        {
-            reserved.ForEach(static place => place.UnsubscribeMetaTile());
-            m_IsOpenBubble = false;
-        });
     }
 
     /// <summary>It bursts.</summary>
-    public void PlayOpenAnim()
+    public void PlayOpenAnim(Action? onComplete)
     {
-        GameEntry.Sound.PlaySound(20010, this);
-        Motions.EndAll(m_Body);
-        m_Content?.ScaleTo(0, 0.2f);
-        m_Body.ScaleTo(1.3f, 0.25f).SetEase(Eases.OutQuad);
-        Scope.Delay(0.25f, () =>
+        StopAnim();
+        GameEntry.Sound.PlaySound(c_OpenSound, Node);
+        Content?.Node.ScaleTo(0, 0.2f);
+        m_Sequence = m_Body.Scope.Sequence().Append(m_Body.ScaleTo(1.3f, c_BurstTime).SetEase(Eases.OutQuad)).AppendCallback(() =>
         {
-            Effects.Play("ObtainEff", MapMgr.Instance.Root, LocalPosition + new Vector3(0, 3, 0));
-            BubbleMgr.Instance.RemoveBubble(m_Info.BubbleId);
+            m_Sequence = null;
+            Effects.Play("ObtainEff", MapMgr.Instance.Root, m_Body.Position + new Vector3(BubbleBounds.MidX, BubbleBounds.MidY, 0));
+            onComplete?.Invoke();
         });
     }
 
-    // As many as find land near the bubble; the others stay in it.
-    private List<MetaTile> FindPlaces(C_MAP_OPEN_BUBBLE request)
+    protected override void OnInit(object? userData)
     {
-        List<MetaTile> reserved = [];
-        var anchor = TileMgr.Instance.GetNearbyEmptyMetaTile(LocalPosition.ToVector2(), 1, 1, -1, 1, 1);
-        foreach (var content in m_Info.BubbleContentInfos)
-        {
-            var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(content.ItemConfigId);
-            for (int i = 0; row != null && i < content.Count && TileMgr.Instance.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
-            {
-                place.SubscribeMetaTile();
-                reserved.Add(place);
-                request.Coord.Add(new C_MAP_OPEN_BUBBLE_COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content.Index });
-            }
-        }
-        return reserved;
+        base.OnInit(userData);
+        m_SortingGroup = Node.GetOrAdd<SortingGroup>();
+        m_SortingGroup.Layer = SortingLayers.Fly;
+        (m_Collider, m_Body) = (Node.Get<CircleCollider>()!, Node.Find("AnimTarget")!);
+        (m_BodyRenderer, BubbleBounds) = ((SpriteNode)m_Body.Find("Body")!, m_Body.Get<MountPoint>()!.Bounds);
+        InteractiveComponent = Node.GetOrAdd<BubbleEntityInteractive>();
+        InteractiveComponent.Init(this);
     }
 
-    private void SwitchContent()
+    protected override void OnShow(object? userData)
     {
-        m_Content?.Destroy();
-        string picture = "Item/Currency/4";
-        if (!IsHealing)
-        {
-            if (m_Info.BubbleContentInfos.Count == 0)
-            {
-                return;
-            }
-            picture = UIExtension.GetUIEntityAssetName(m_Info.BubbleContentInfos[m_CurrItemIdListIndex].ItemConfigId);
-            m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_Info.BubbleContentInfos.Count;
-        }
-        m_Content = m_Body.Add(new SpriteNode(Sprites.Get(picture))
-        {
-            LocalPosition = new Vector3(0, IsHealing ? 3.4f : 2, -0.001f), LocalScale = new Vector3(0.95f, 0.95f, 1)
-        });
+        base.OnShow(userData);
+        var data = (BubbleEntityData)userData!;
+        SetAppearanceStatus(false);
+        UpdateInfo(data.BubbleInfo);
+        PlayIdleAnim();
+        GrowFromNothing(0.35f);
+        data.OnShow?.Invoke(this);
     }
 
-    /// <summary>A bubble can be dragged anywhere. A long press offers to line all of them up, and the next tap does.</summary>
-    private sealed class BubbleEntityInteractive(BubbleEntity bubble) : EntityInteractive
+    protected override void OnHide(bool isShutdown, object? userData)
     {
-        private Vector2 m_Grabbed;
-        private Owned? m_Press;
-        private MapLabel? m_Offer;
-        private bool m_IsOfferKnown;
+        m_IsOpenBubble = false;
+        StopAnim();
+        HideContent(isShutdown);
+        SetAppearanceStatus(false);
+        base.OnHide(isShutdown, userData);
+    }
 
-        public override bool IsInADraggableState => true;
+    protected void GrowFromNothing(float seconds)
+    {
+        m_Body.LocalScale = Vector3.Zero;
+        m_Body.ScaleTo(1, seconds).SetEase(Eases.OutBack);
+    }
 
-        public override void SelectStart(Vector2 worldPos)
-        {
-            Motions.EndAll(bubble);
-            m_Grabbed = worldPos - bubble.LocalPosition.ToVector2();
-            m_IsOfferKnown = m_Offer != null;
-            m_Press = m_IsOfferKnown || !BubbleMgr.MayOrganize ? null : bubble.Scope.Delay(1, Offer);
-        }
-
-        public override void SelectOver(float selectTime)
-        {
-            m_Press?.End();
-            if (m_IsOfferKnown)
+    protected void ShowContent(string assetName, float scaleFactor, bool isHealingBubble)
+    {
+        HideContent(false);
+        m_CurrContentEntityId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<CommonContentEntity>(assetName, EntityGroup.Name, c_ContentPriority,
+            new CommonContentEntityData(m_CurrContentEntityId, Node.LocalPosition)
             {
-                Withdraw();
-                BubbleMgr.Instance.OrganizeBubble();
-            }
-            else if (m_Offer == null)
-            {
-                bubble.OpenBubble();
-            }
-        }
+                SortingLayerID = m_BodyRenderer.Layer, SortingOrder = m_BodyRenderer.Order - 1, ParentEntity = this, Parent = m_Body,
+                Offset = new Vector2(BubbleBounds.MidX, BubbleBounds.MidY), LimitingBounds = BubbleBounds, ScaleFactor = scaleFactor,
+                IsHealingBubble = isHealingBubble
+            });
+    }
 
-        public override void DragStart(Vector2 worldPos)
-        {
-            m_Press?.End();
-            Withdraw();
-        }
-
-        public override void Drag(Vector2 worldPos) => bubble.LocalPosition = new Vector3(worldPos - m_Grabbed, bubble.LocalPosition.Z);
-
-        private void Offer()
-        {
-            m_Offer = bubble.Add(new MapLabel(Texts.Get("Common/Btn/Organize")) { LocalPosition = new Vector3(0, 1.2f, -0.004f) });
-            m_Offer.Scope.Delay(5, Withdraw);
-        }
-
-        private void Withdraw()
-        {
-            m_Offer?.Destroy();
-            m_Offer = null;
-        }
+    protected void HideContent(bool isShutdown)
+    {
+        GameEntry.Entity.TryHideEntity(m_CurrContentEntityId, null, isShutdown);
+        m_CurrContentEntityId = 0;
     }
 }

@@ -7,16 +7,19 @@ namespace Vantry.Game;
 /// <summary>Bubbles float over the map with what found no land, or with dew. Where they are is known only here.</summary>
 public sealed class BubbleMgr : SingLeton<BubbleMgr>
 {
-    private const int c_Columns = 6, c_Slots = 36;
+    private const int c_Columns = 6, c_Slots = 36, c_Priority = 95;
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
+
+    // From the moment when a bubble is asked for.
+    private readonly Dictionary<string, int> m_BubbleEntityIdDic = [];
 
     // Those of a map that was left still count: the server keeps them.
     private readonly Dictionary<string, BubbleInfo> m_BubbleInfoDic = [];
     private readonly Scope m_Listeners = new("BubbleMgr");
     private int m_NextBubblleCoordIndex;
 
-    public int BubbleCount => m_BubbleDic.Count;
+    public int BubbleCount => m_BubbleEntityIdDic.Count;
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 
     /// <summary>The player may line the bubbles up.</summary>
@@ -56,18 +59,27 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public void CreateBubble(BubbleInfo bubbleInfo, Action<BubbleEntity>? onComplete = null, bool isHarvest = false)
     {
         AddBubbleInfo(bubbleInfo);
-        if (m_BubbleDic.ContainsKey(bubbleInfo.BubbleId))
+        int id = GameEntry.Entity.GenerateSerialId();
+        if (!m_BubbleEntityIdDic.TryAdd(bubbleInfo.BubbleId, id))
         {
             return;
         }
-        var bubble = MapMgr.Instance.Root.Add(new BubbleEntity(bubbleInfo));
-        m_BubbleDic.Add(bubbleInfo.BubbleId, bubble);
-        onComplete?.Invoke(bubble);
+        var type = bubbleInfo.BubbleType == BubbleType.HealingBubble ? typeof(HealingBubbleEntity) : typeof(ItemBubbleEntity);
+        GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, new BubbleEntityData(id, bubbleInfo.Pos)
+        {
+            BubbleInfo = bubbleInfo, OnShow = bubble =>
+            {
+                OnShowBubbleEntity(bubble);
+                onComplete?.Invoke(bubble);
+            }
+        });
         if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble, GuideID.None) != GuideID.None)
         {
             GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
         }
     }
+
+    public void OnShowBubbleEntity(BubbleEntity bubble) => m_BubbleDic[bubble.BubbleId] = bubble;
 
     public void CreateBubble(BUBBLE? server, Vector3 startPos = default, Action<BubbleEntity>? onComplete = null)
     {
@@ -94,7 +106,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     /// <summary>Brings the bubbles to what the server has.</summary>
     public void Correct(IReadOnlyCollection<BUBBLE> servers)
     {
-        foreach (string id in m_BubbleDic.Keys.Except(servers.Select(static server => server.BubbleId)).ToArray())
+        foreach (string id in m_BubbleEntityIdDic.Keys.Except(servers.Select(static server => server.BubbleId)).ToArray())
         {
             RemoveBubble(id);
         }
@@ -102,7 +114,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             if (GetBubble(server.BubbleId) is { } bubble)
             {
-                bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.LocalPosition));
+                bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.Node.LocalPosition));
             }
             else
             {
@@ -114,18 +126,20 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public void RemoveBubble(string bubbleId)
     {
         RemoveBubbleInfo(bubbleId);
-        if (m_BubbleDic.Remove(bubbleId, out var bubble))
+        m_BubbleDic.Remove(bubbleId);
+        if (m_BubbleEntityIdDic.Remove(bubbleId, out int id))
         {
-            bubble.Destroy();
+            GameEntry.Entity.TryHideEntity(id);
         }
     }
 
     public void RemoveAllBubble()
     {
-        foreach (var bubble in m_BubbleDic.Values)
+        foreach (int id in m_BubbleEntityIdDic.Values)
         {
-            bubble.Destroy();
+            GameEntry.Entity.TryHideEntity(id);
         }
+        m_BubbleEntityIdDic.Clear();
         m_BubbleDic.Clear();
         m_NextBubblleCoordIndex = 0;
     }
@@ -142,7 +156,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         foreach (var bubble in m_BubbleDic.Values.ToArray())
         {
-            bubble.OpenBubble();
+            bubble.OpenBubble(null, false);
         }
     }
 
@@ -152,7 +166,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_NextBubblleCoordIndex = 0;
         foreach (var bubble in m_BubbleDic.Values)
         {
-            bubble.MoveTo(GetNewBubblePos(), 0.4f).SetEase(Eases.OutQuad);
+            bubble.WhileShown.Tween(() => bubble.Node.LocalPosition, bubble.SetLocalPos, GetNewBubblePos(), 0.4f);
         }
     }
 
@@ -181,13 +195,13 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         else if (server.Items.Count == 0)
         {
-            bubble.PlayOpenAnim();
+            bubble.PlayOpenAnim(() => RemoveBubble(server.BubbleId));
         }
         else
         {
-            bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.LocalPosition));
+            bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.Node.LocalPosition));
         }
         GameEntry.Operation.Take<List<MetaTile>>(reply.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
-        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, bubble?.LocalPosition ?? Vector3.Zero, Vector3.One);
+        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, bubble?.Node.LocalPosition ?? Vector3.Zero, Vector3.One);
     }
 }

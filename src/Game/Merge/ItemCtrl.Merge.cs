@@ -43,9 +43,9 @@ public abstract partial class ItemCtrl
     {
         if ((TargetMetaTile ?? MetaTile) is { } target)
         {
-            m_MergePartners.ForEach(partner => partner.Entity?.LeanTowards(target.Center));
+            m_MergePartners.ForEach(partner => partner.Entity?.AddVisualsAsAMergePartner(this, target));
         }
-        Entity?.ShowMergeCount(m_MergePartners.Count + 1);
+        Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
 
     public virtual bool EnoughMergePartners() => IsEnough(m_MergePartners.Count);
@@ -68,7 +68,7 @@ public abstract partial class ItemCtrl
             Log.Error($" {info} 未被预定");
             return;
         }
-        Entity?.Reform();
+        Entity?.AnimComponent.ReformedAnim(0.1f);
         (IsReservedForMerge, m_MergeRequestor) = (false, null);
     }
 
@@ -81,7 +81,7 @@ public abstract partial class ItemCtrl
         }
         if (EnoughMergePartners())
         {
-            Entity?.ShowMergeCount(m_MergePartners.Count + 1);
+            Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
         }
         else
         {
@@ -97,7 +97,7 @@ public abstract partial class ItemCtrl
         }
         m_MergePartners.ForEach(static partner => partner.ReleaseMergeReservation());
         m_MergePartners.Clear();
-        Entity?.ShowMergeCount(0);
+        Entity?.HideMergerNumberUI();
     }
 
     /// <summary>Merges it with its partners: plans everything, shows the start of it, and asks the server.</summary>

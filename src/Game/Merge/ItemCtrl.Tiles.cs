@@ -32,6 +32,8 @@ public abstract partial class ItemCtrl
         (MetaTile, TargetMetaTile) = (newMetaTile, newMetaTile);
         (info.CoordX, info.CoordY) = (X, Y);
         newMetaTile.OccupyTile(this);
+        Entity?.SetLoaclPosZ(newMetaTile.Center.Z);
+        Entity?.AsMergeItem?.TryAddDeathComponent();
     }
 
     public void VacateMetaTile()

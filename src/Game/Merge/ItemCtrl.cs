@@ -9,6 +9,9 @@ public abstract partial class ItemCtrl(ItemInfo info)
 
     /// <summary>None while it isn't seen.</summary>
     public ItemEntity? Entity { get; private set; }
+
+    /// <summary>From the moment when it is asked for; 0 without one.</summary>
+    public int EntityId { get; protected set; }
     public StarUpCtrl? StarUp { get; private set; }
 
     /// <summary>It has to do something each second.</summary>
@@ -17,8 +20,8 @@ public abstract partial class ItemCtrl(ItemInfo info)
     /// <summary>Until it leaves the map. Replies and events may still hold it after that.</summary>
     public bool Available { get; private set; }
 
-    public virtual bool IsInASelectableState => !info.Dead && !IsMerging;
-    public virtual bool IsInADraggableState => !info.Dead && !info.IsLock && !IsMerging && !info.Unmovable;
+    /// <summary>The player could take it, or push it aside.</summary>
+    public bool IsInADraggableState => Entity?.IsInADraggableState == true;
 
     public Action? OnEntityShow { get; set; }
     public Action? OnEntityHide { get; set; }
@@ -59,6 +62,9 @@ public abstract partial class ItemCtrl(ItemInfo info)
         IsMerging = false;
     }
 
+    /// <summary>What shows it.</summary>
+    public virtual Type GetEntityType() => typeof(ItemEntity);
+
     public virtual void ShowEntity(bool isInit, Action<ItemEntity>? onComplete = null)
     {
     }
@@ -66,8 +72,8 @@ public abstract partial class ItemCtrl(ItemInfo info)
     public virtual void HideEntity()
     {
         OnEntityHide?.Invoke();
-        Entity?.Destroy();
-        Entity = null;
+        GameEntry.Entity.TryHideEntity(EntityId);
+        (EntityId, Entity) = (0, null);
     }
 
     public virtual void SetEntity(ItemEntity? entity) => Entity = entity;
@@ -84,10 +90,24 @@ public abstract partial class ItemCtrl(ItemInfo info)
         info.UpdateInfo(server);
         // An answer may be older than the last move.
         (info.CoordX, info.CoordY) = MetaTile == null ? info.Coord : (X, Y);
-        Entity?.Refresh();
+        Entity?.UpdateInfo(false);
         if (server != null && wasDead && !info.Dead)
         {
             TellRevived();
+        }
+    }
+
+    /// <summary>The land under it lives at once, and so does it.</summary>
+    public void ImmediateHealingDeath()
+    {
+        if (Entity is MergeItemEntity { Dead: true } entity)
+        {
+            entity.ImmediateHealingDeath();
+        }
+        else
+        {
+            MetaTile?.ImmediateHealingDeath();
+            Revive();
         }
     }
 
@@ -97,7 +117,6 @@ public abstract partial class ItemCtrl(ItemInfo info)
         if (info.Dead)
         {
             info.SetDead(false);
-            Entity?.Refresh();
             TellRevived();
         }
     }

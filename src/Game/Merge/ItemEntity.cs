@@ -1,152 +1,193 @@
 namespace Vantry.Game;
 
-/// <summary>How a thing of the board looks and moves.</summary>
-public sealed class ItemEntity : Node
+/// <summary>What shows a thing that stands on tiles. Each kind of map has its own.</summary>
+public abstract partial class ItemEntity : Entity
 {
-    private const int c_ShownCount = 5, c_ShiningLevel = 5;
+    private Fsm<ItemEntity>? m_ItemFSM;
 
-    private readonly ItemCtrl m_Ctrl;
-    private readonly Node m_AnimTarget;
-    private readonly SpriteNode m_Shadow, m_Body;
-    private readonly Light? m_Light;
-    private Node? m_Mounted, m_Padlock;
-    private MapLabel? m_Count;
-    private Owned? m_Motion;
-
-    public ItemEntity(ItemCtrl ctrl) : base("Item")
-    {
-        m_Ctrl = ctrl;
-        Attach(new SortingGroup { Layer = SortingLayers.ItemAndElf });
-        m_Shadow = Add(new SpriteNode(Sprites.Get("Map/shadow"))
-        {
-            LocalPosition = new Vector3(0, 0, 0.001f), LocalScale = new Vector3(0.7f * ctrl.Info.W, 0.7f * ctrl.Info.H, 1)
-        });
-        m_AnimTarget = Add(new Node("AnimTarget"));
-        m_Body = m_AnimTarget.Add(new SpriteNode(Sprites.Get("Item/" + ctrl.Info.ItemDef.Prefab), "Body"));
-        float scale = ctrl.Info.ItemDef.UIScale * ctrl.Info.W;
-        m_Body.LocalScale = new Vector3(scale, scale, 1);
-        // The best things, and the windows of elves, shine at night.
-        if (ctrl.Info.ItemDef.Level >= c_ShiningLevel || ctrl.Info.ItemDef.CustomFunction == Categories.ElfHouse)
-        {
-            m_Light = Attach(new Light { Offset = new Vector2(0, 2) });
-        }
-        Interactive = Attach(new MergeItemEntityInteractive((MergeItemCtrl)ctrl));
-        if (ctrl.Info.ItemDef.CustomFunction == Categories.GlassPot)
-        {
-            Attach(new GlassPot((MergeItemCtrl)ctrl));
-        }
-        Refresh();
-    }
-
-    public ItemCtrl Ctrl => m_Ctrl;
-    public MergeItemEntityInteractive Interactive { get; }
+    /// <summary>Only while it is shown.</summary>
+    public ItemCtrl Ctrl { get; set; } = null!;
+    public ItemInfo Info => Ctrl.Info;
+    public string ItemId => Info.ItemId;
+    public DRItemDef ItemDef => Info.ItemDef;
+    public MergeItemEntity? AsMergeItem => this as MergeItemEntity;
+    public SortingGroup SortingGroup { get; private set; } = null!;
+    public ItemEntityInteractive? InteractiveComponent { get; protected set; }
+    public ItemEntityAnim AnimComponent { get; private set; } = null!;
 
     /// <summary>The info bar shows it.</summary>
-    public bool m_InfoBarShowStatus { get; set; }
+    public bool m_InfoBarShowStatus { get; private set; }
 
-    /// <summary>Grey on dead land, with a padlock when it is locked, and with its product over it while taps are ready.</summary>
-    public void Refresh()
+    public virtual bool IsInADraggableState => !MapMgr.Instance.isFriendMap && Ctrl is { IsMerging: false, Info.Unmovable: false } && IsInAIdleState;
+    public virtual bool IsInASelectableState => Ctrl is { IsMerging: false } && IsInAIdleState;
+    public virtual bool AvailableForGeneralUse => Available && Ctrl is { IsMerging: false } && IsInAIdleState;
+    public virtual bool CanShowMountEffect => true;
+
+    public bool IsInAIdleState => m_ItemFSM?.CurrentState is ItemIdleState;
+
+    public override string ToString() => Ctrl?.ToString() ?? "ItemEntity: Ctrl is null";
+
+    public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
+
+    /// <param name="isInit">It has just come; otherwise its record has changed.</param>
+    public virtual void UpdateInfo(bool isInit)
     {
-        var info = m_Ctrl.Info;
-        m_Body.DeadGray = info.Dead ? 1 : 0;
-        m_Light?.Radius = info.Dead ? 0 : 5;
-        if (info.IsLock != (m_Padlock != null))
-        {
-            m_Padlock?.Destroy();
-            m_Padlock = info.IsLock ? Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock")) { LocalPosition = new Vector3(1.5f, -0.4f, -0.001f) }) : null;
-        }
-        bool isReady = !info.Dead && info.ItemDef is { ClickableGeneration: true, TapDouble: false } && info.ClickableNum > 0
-            && GameEntry.ConfigTable.Tables.GetConfigIdType(info.ItemDef.TapCreate) == ConfigIdType.ItemId;
-        if (isReady && m_Mounted == null)
-        {
-            m_Mounted = m_AnimTarget.Add(new Node("Product") { LocalPosition = new Vector3(0, 3.1f, -0.001f), LocalScale = new Vector3(0.46f, 0.46f, 1) });
-            m_Mounted.Add(new SpriteNode(Sprites.Get("Map/bubble")));
-            var product = Sprites.Get(UIExtension.GetUIEntityAssetName(info.ItemDef.TapCreate));
-            m_Mounted.Add(new SpriteNode(product) { LocalPosition = new Vector3(0, -0.9f, 0.0005f), LocalScale = new Vector3(0.95f, 0.95f, 1) });
-            m_Mounted.MoveYTo(3.4f, 0.9f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
-        }
-        else if (!isReady)
-        {
-            m_Mounted?.Destroy();
-            m_Mounted = null;
-        }
     }
 
-    /// <summary>New on the board: it grows where it comes from, and hops to its place.</summary>
-    public void AppearFrom(Vector3 start)
-    {
-        LocalPosition = start;
-        m_AnimTarget.LocalScale = new Vector3(0.6f, 0.6f, 1);
-        m_AnimTarget.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);
-        BackToMetaTile(0.25f);
-        if (!m_Ctrl.Info.Dead)
-        {
-            Scope.Delay(0.25f, () => Effects.Play("ObtainEff", this, new Vector3(0, 1.5f, 0.0005f)));
-        }
-        GameEntry.Sound.TryPlaySound(m_Ctrl.Info.ItemDef.CreateAudio, this);
-    }
+    public virtual bool TryClaimForMerge(ItemCtrl? requestor) => true;
 
-    public void BackToMetaTile(float seconds = 0.18f)
+    public virtual void OnClick() => Ctrl?.OnClick?.Invoke();
+
+    public virtual void OnDoubleClick()
     {
-        if (m_Ctrl.MetaTile is { } metaTile)
+        if (!MapMgr.Instance.isFriendMap)
         {
-            MoveOver(metaTile.Center, seconds);
+            InteractiveComponent?.HideSeletedInteractiveUI(true);
+            ElfMgr.Instance.ClickTryAssignedElfGoWork(this);
         }
     }
 
-    public void MoveOver(Vector3 place, float seconds)
+    public virtual void SetLoaclPos(Vector3 pos) => Node.LocalPosition = pos;
+    public virtual void SetLoaclPosV2(Vector2 pos) => SetLoaclPos(new Vector3(pos, Node.LocalPosition.Z));
+    public void SetLoaclPosZ(float z) => SetLoaclPos(Node.LocalPosition with { Z = z });
+
+    /// <summary>Glides to its tiles, if it isn't there.</summary>
+    public virtual void BackToMetaTile()
     {
-        m_Motion?.End();
-        m_Motion = this.MoveTo(place, seconds).SetEase(Eases.OutQuad);
+        if (Ctrl?.MetaTile is { } metaTile && Vector3.DistanceSquared(Node.LocalPosition, metaTile.Center) >= 1e-10f)
+        {
+            ToIdle();
+            Ctrl.SetTargetMetaTile(metaTile);
+            ToSwoopingToTile();
+        }
     }
 
-    /// <summary>A candidate of the merge that a drop would make.</summary>
-    public void LeanTowards(Vector3 place)
+    /// <summary>The glide is over, or something else came first.</summary>
+    public virtual void OnSwoopingToTileLeave()
     {
-        var way = place - LocalPosition;
-        Motions.EndAll(m_AnimTarget);
-        m_AnimTarget.MoveTo(way.LengthSquared() > 0.01f ? Vector3.Normalize(way) * 0.9f : Vector3.Zero, 0.12f).SetEase(Eases.OutQuad);
-        m_AnimTarget.ScaleTo(1.08f, 0.4f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
-        m_Body.Rim = SKColors.White;
     }
 
-    /// <summary>A drop would push it from its place.</summary>
-    public void SlideAside()
+    public void ToIdle()
     {
-        Motions.EndAll(m_AnimTarget);
-        m_AnimTarget.MoveTo(new Vector3(-2, 0, 0), 0.2f).SetEase(Eases.OutQuad);
+        if (CanChangeState<ItemIdleState>())
+        {
+            ChangeState<ItemIdleState>(false);
+            SetLoaclPosZ(Ctrl?.MetaTile?.Center.Z ?? Node.LocalPosition.Z);
+        }
     }
 
-    public void Reform()
+    public void ToSwoopingToTile()
     {
-        Motions.EndAll(m_AnimTarget);
-        m_AnimTarget.MoveTo(Vector3.Zero, 0.1f);
-        m_AnimTarget.ScaleTo(1, 0.1f);
-        m_Body.Rim = default;
+        if (CanChangeState<ItemSwoopingToTileState>())
+        {
+            ChangeState<ItemSwoopingToTileState>(false);
+        }
     }
 
-    public void ShowMergeCount(int count)
+    public bool CanChangeState<T>() where T : ItemStateBase =>
+        m_ItemFSM is { CurrentState: ItemStateBase current } fsm && fsm.HasState(typeof(T)) && current.CanChangeState<T>();
+
+    public void ChangeState<T>(bool isForced) where T : ItemStateBase
     {
-        m_Count?.Destroy();
-        m_Count = count >= c_ShownCount && SettingManager.Instance.Merger_NumSetting
-            ? Add(new MapLabel($"x{count}") { LocalPosition = new Vector3(0, 6.5f, -0.01f) }) : null;
+        if (m_ItemFSM is { CurrentState: ItemStateBase current } fsm && (isForced || current.GetType() != typeof(T)) && fsm.HasState(typeof(T)))
+        {
+            current.ExternalChangeState<T>(fsm);
+        }
     }
 
-    /// <summary>In the player's hand: above everything, larger, its shadow left on the ground.</summary>
-    public void SetLifted(bool isLifted)
+    public void CreateFSM()
     {
-        m_Motion?.End();
-        Get<SortingGroup>()!.Layer = isLifted ? SortingLayers.Default : SortingLayers.ItemAndElf;
-        m_AnimTarget.ScaleTo(isLifted ? 1.2f : 1, 0.12f).SetEase(Eases.OutQuad);
-        m_AnimTarget.MoveTo(new Vector3(0, isLifted ? 1.2f : 0, 0), 0.12f).SetEase(Eases.OutQuad);
-        m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
-        m_Body.Rim = isLifted ? Theme.Gold.Light(0.3f) : default;
+        m_ItemFSM = new Fsm<ItemEntity>(this, ItemIdleState.Create(), ItemSwoopingToTileState.Create());
+        m_ItemFSM.Start<ItemIdleState>();
     }
 
-    public void PlayClickAnim()
+    public void DestroyFSM()
     {
-        Motions.EndAll(m_AnimTarget);
-        m_AnimTarget.LocalScale = new Vector3(1.12f, 0.88f, 1);
-        m_AnimTarget.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
+        if (m_ItemFSM is { } fsm)
+        {
+            ItemStateBase[] states = [.. fsm.States.OfType<ItemStateBase>()];
+            fsm.Destroy();
+            m_ItemFSM = null;
+            Array.ForEach(states, static state => state.Release());
+        }
     }
+
+    public void InitAnimComponent()
+    {
+        AnimComponent ??= Node.GetOrAdd<ItemEntityAnim>();
+        AnimComponent.Init(this);
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        SortingGroup = Node.GetOrAdd<SortingGroup>();
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        if (userData is not ItemEntityData data)
+        {
+            return;
+        }
+        Name = $"{Name}_{data.ItemCtrl.Info.DefId}";
+        OnItemInit(data);
+        if (Info.MapId != MapMgr.StageMapId && CanShowMountEffect)
+        {
+            ShowMountEffect();
+        }
+        Ctrl.OnEntityShow?.Invoke();
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        if (!isShutdown && m_InfoBarShowStatus)
+        {
+            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2, true));
+        }
+        InteractiveProduceWorker = null;
+        EndClickInteractiveShowUI(true);
+        m_InfoBarShowStatus = false;
+        DestroyFSM();
+        HideMergerNumberUI();
+        Motions.EndAll(Node);
+        AnimComponent?.Close();
+        HideHighlight(isShutdown);
+        HideMergableItemHighlight(isShutdown);
+        Ctrl = null!;
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected sealed override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        m_ItemFSM?.Update(elapseSeconds, realElapseSeconds);
+        OnItemUpdate(elapseSeconds, realElapseSeconds);
+    }
+
+    protected virtual void OnItemInit(ItemEntityData data)
+    {
+        Ctrl = data.ItemCtrl;
+        InitAnimComponent();
+        AnimComponent.PlayIdleAnim();
+        (SortingGroup.Layer, SortingGroup.Order) = (SortingLayers.ItemAndElf, 0);
+        TryAddInteractiveComponent();
+        UpdateInfo(true);
+        InitInteractiveElf();
+        CreateFSM();
+        Ctrl.SetEntity(this);
+    }
+
+    protected virtual void OnItemUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+    }
+
+    protected virtual void TryAddInteractiveComponent()
+    {
+    }
+
+    /// <summary>What always plays on it.</summary>
+    protected void ShowMountEffect() => EntityAnim.ShowMountEffect("Item/{0}", ItemDef.MountEffects, this, AnimComponent.AnimTarget);
 }

@@ -68,13 +68,6 @@ public partial class ItemMgr
         Tell(ProtoDef.ITEM_SELL, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
     }
 
-    public static void SetLock(ItemCtrl item, bool isLocked)
-    {
-        item.Info.IsLock = isLocked;
-        item.Entity?.Refresh();
-        Tell(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId, Lock = isLocked });
-    }
-
     /// <summary>What takes charging power now; other things are charged with things.</summary>
     public IEnumerable<ItemCtrl> GetNeedChargeItems() => ItemDic.Values.Where(static item => item.Entity != null && GetMissingCharge(item) > 0);
 

@@ -99,7 +99,7 @@ public partial class ItemMgr
     {
         foreach (var entity in (reply.Resource?.DeleteItemIds ?? []).Select(GetItemEntity).OfType<ItemEntity>())
         {
-            Effects.Play("SellEff", MapMgr.Instance.Root, entity.LocalPosition);
+            Effects.Play("SellEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
         }
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.ItemSell);
         GameEntry.Sound.PlayUISound(20007);

@@ -19,7 +19,7 @@ public partial class ItemMgr
         bool isFive = step.Partners.Count > 3;
         foreach (var input in itemMergeInfo.InputsOf(0))
         {
-            input.Item.Entity?.MoveOver(itemMergeInfo.MetaTile.Center, 0.1f);
+            Gather(input.Item, itemMergeInfo.MetaTile);
         }
         itemMergeInfo.StarSequence = m_Replays.Delay(0.12f, () =>
         {
@@ -77,6 +77,13 @@ public partial class ItemMgr
             }
         }
         checkProtoAction?.Invoke();
+    }
+
+    // Out of its hand, or from its glide, to where the merge is.
+    private static void Gather(ItemCtrl item, MetaTile place)
+    {
+        item.Entity?.ToIdle();
+        item.Entity?.Node.MoveTo(place.Center, 0.1f);
     }
 
     private void ForgetMerges()

@@ -129,7 +129,7 @@ public partial class ItemMgr
         if (reply.Resource?.DeleteItemIds is [var id, ..] && GetItem(id) is { Entity: { } entity, Info: var info })
         {
             GameEntry.Entity.ShowEntity<UISubscribeCardFetchEntity>("EntityUI/UISubscribeCardFetch", "ItemUI", 90,
-                new UISubscribeCardFetchEntityData(GameEntry.Entity.GenerateSerialId(), entity.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                new UISubscribeCardFetchEntityData(GameEntry.Entity.GenerateSerialId(), entity.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
                 {
                     SubcsribeId = info.SubscribeId, Day = info.SubscribeDay
                 });
@@ -150,7 +150,7 @@ public partial class ItemMgr
     private void OnCharged(CommonMap.RESOURCE? resource, string itemId)
     {
         Apply(resource);
-        GetItem(itemId)?.Entity?.Refresh();
+        GetItem(itemId)?.Entity?.AsMergeItem?.CheckChargeInteractiveShowUI(false, false);
     }
 }
 

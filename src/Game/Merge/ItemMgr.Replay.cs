@@ -82,14 +82,13 @@ public partial class ItemMgr
         foreach (var input in inputs.Where(static input => input.Item.Info.Dead))
         {
             // Merging on dead land brings it back to life.
-            input.Item.MetaTile?.ImmediateHealingDeath();
-            input.Item.Revive();
+            input.Item.ImmediateHealingDeath();
         }
         if (processIndex > 0)
         {
             foreach (var input in inputs)
             {
-                input.Item.Entity?.MoveOver(plan.MetaTile.Center, 0.1f);
+                Gather(input.Item, plan.MetaTile);
             }
             yield return Wait.Seconds(0.12f);
             Effects.Play("ChainMergeEff", MapMgr.Instance.Root, plan.MetaTile.Center);

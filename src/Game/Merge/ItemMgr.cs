@@ -45,7 +45,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         GameEntry.Event.FireNow(this, RemoveItemDefEventArgs.Create(item));
         if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove) && item.Entity is { } entity)
         {
-            Effects.Play("DisappearEff", MapMgr.Instance.Root, entity.LocalPosition);
+            entity.AnimComponent.PlayDisappearAnim();
         }
         Unregister(item, action);
         TellCount(item);

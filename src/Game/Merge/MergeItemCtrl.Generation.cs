@@ -29,7 +29,7 @@ public partial class MergeItemCtrl
     public void TryClickGeneration(bool isDoubleClick, bool isCanContinue = false)
     {
         var row = Info.ItemDef;
-        if (!row.ClickableGeneration || row.TapDouble && !isDoubleClick || !IsInASelectableState || IsClickGenerating
+        if (!row.ClickableGeneration || row.TapDouble && !isDoubleClick || MergeItemEntity?.AvailableForGeneralUse != true
             || row.TapMaxCount > 0 && Info.RemainingClickNum < 1 || Info.ClickableNum < 1 || !HasRoomFor(row.TapCreate))
         {
             return;
@@ -43,14 +43,13 @@ public partial class MergeItemCtrl
         IsClickGenerating = true;
         Info.ClickableNum--;
         Info.RemainingClickNum -= row.TapMaxCount > 0 ? 1 : 0;
-        Entity!.PlayClickAnim();
-        Entity.Refresh();
+        Entity!.AnimComponent.PlayClickAnim();
+        Entity.UpdateInfo(false);
         GameEntry.Sound.PlayUISound(row.DoubleTapAudio);
-        Effects.Play(row.TapParticles == "" ? "DoubleTapEff" : row.TapParticles, MapMgr.Instance.Root, MetaTile!.Center);
         ItemMgr.Tell(ProtoDef.ITEM_CLICK_GENERATE, new C_ITEM_CLICK_GENERATE
         {
             Token = UserDataManager.Instance.GetToken(), X = X, Y = Y,
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = MetaTile.Center, UnoccupiedItemSearchAnchor = MetaTile })
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = MetaTile!.Center, UnoccupiedItemSearchAnchor = MetaTile })
         });
     }
 
@@ -103,7 +102,7 @@ public partial class MergeItemCtrl
         if (Info.ClickableNum < most)
         {
             Info.ClickableNum = Math.Min(most, Info.ClickableNum + ready);
-            Entity!.Refresh();
+            Entity!.UpdateInfo(false);
             GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(this));
         }
     }

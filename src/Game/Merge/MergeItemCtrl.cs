@@ -9,26 +9,35 @@ public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
     /// <summary>A tap is under way.</summary>
     public bool IsClickGenerating { get; set; }
 
-    public override bool IsInASelectableState => !IsAboutToDie && base.IsInASelectableState;
-    public override bool IsInADraggableState => !IsAboutToDie && !IsClickGenerating && base.IsInADraggableState;
+    /// <summary>None while it isn't seen.</summary>
+    public MergeItemEntity? MergeItemEntity => Entity as MergeItemEntity;
+
+    public override Type GetEntityType() => Info.DefCustomFunction switch
+    {
+        Categories.ConstructionSite => typeof(ConstructionSiteEntity),
+        Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi => typeof(AutoMachineEntity),
+        Categories.TianQiZhaoHuan => typeof(WeatherSummonEntity),
+        Categories.GlassPot => typeof(GlassPotEntity),
+        Categories.ZhenZhu_Overflow or Categories.SongMu_Overflow => typeof(CurrencyOverflowEntity),
+        _ => typeof(MergeItemEntity)
+    };
 
     public override void ShowEntity(bool isInit, Action<ItemEntity>? onComplete = null)
     {
-        if (Entity != null)
+        if (EntityId != 0)
         {
             return;
         }
-        SetEntity(MapMgr.Instance.Root.Add(new ItemEntity(this)));
-        if (isInit)
+        EntityId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowItemEntity(GetEntityType(), new MergeItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Info.Pos)
         {
-            Entity!.LocalPosition = MetaTile?.Center ?? Info.Pos;
-        }
-        else
-        {
-            Entity!.AppearFrom(Info.Pos);
-        }
-        onComplete?.Invoke(Entity);
-        OnEntityShow?.Invoke();
+            Scale = Info.Scale, ItemCtrl = this, IsAfterInitPlayGetAnim = !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut,
+            OnShow = entity =>
+            {
+                Arrive((MergeItemEntity)entity, isInit);
+                onComplete?.Invoke(entity);
+            }
+        });
     }
 
     /// <summary>Its time is over.</summary>
@@ -68,6 +77,30 @@ public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
     }
 
     public override bool TryClaimForMerge(ItemCtrl? requestor) => !IsAboutToDie && !IsClickGenerating && base.TryClaimForMerge(requestor);
+
+    // It shines when it is there, or when it has reached its tiles.
+    private void Arrive(MergeItemEntity entity, bool isInit)
+    {
+        if (!isInit)
+        {
+            entity.UIPromptAfterCreationOrUnlocking();
+        }
+        if (MetaTile is not { } place || Vector3.DistanceSquared(entity.Node.LocalPosition, place.Center) < 1e-10f)
+        {
+            entity.IsAfterInitPlayAppearAnim = !isInit;
+            entity.Node.LocalScale = Vector3.One;
+            return;
+        }
+        entity.IsAfterInitPlayAppearAnim = false;
+        entity.IsAfterSwoopingToTilePlayAppearAnim = true;
+        entity.IsAfterSwoopingToTilePlayGetAnim = entity.IsAfterInitPlayGetAnim && !isInit && !place.Dead;
+        entity.IsAfterInitPlayGetAnim = false;
+        if (entity.Node.LocalScale != Vector3.One)
+        {
+            entity.Node.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
+        }
+        entity.BackToMetaTile();
+    }
 
     protected override void Init(bool notNew)
     {

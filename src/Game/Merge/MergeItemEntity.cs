@@ -1,30 +1,176 @@
+using MergeItem;
+
 namespace Vantry.Game;
 
-/// <summary>A thing of the merge map.</summary>
-public partial class MergeItemEntity : Entity
+/// <summary>A thing of the merge map. Special kinds derive from it.</summary>
+public partial class MergeItemEntity : ItemEntity
 {
-    public ItemCtrl? Ctrl { get; protected set; }
+    private ItemLook m_Look = null!;
 
-    /// <summary>An elf that plays with it.</summary>
-    public bool HasInteractiveProduceWorker => false;
+    public MergeItemCtrl? MergeItemCtrl => Ctrl as MergeItemCtrl;
+    public bool IsLock => Info.IsLock;
 
-    public virtual void OnDoubleClick()
+    /// <summary>It grows when it is there, or when it has reached its tiles.</summary>
+    public bool IsAfterInitPlayAppearAnim { get; set; } = true;
+    public bool IsAfterSwoopingToTilePlayAppearAnim { get; set; }
+
+    /// <summary>The same for the shine of what was won.</summary>
+    public bool IsAfterInitPlayGetAnim { get; set; }
+    public bool IsAfterSwoopingToTilePlayGetAnim { get; set; }
+
+    public override bool IsInADraggableState =>
+        base.IsInADraggableState && !Info.Dead && !IsLock && MergeItemCtrl?.IsAboutToDie != true && !IsClickGenerating;
+
+    public override bool IsInASelectableState => base.IsInASelectableState && !Dead && MergeItemCtrl?.IsAboutToDie != true;
+
+    public override bool AvailableForGeneralUse =>
+        base.AvailableForGeneralUse && !Dead && MergeItemCtrl?.IsAboutToDie != true && !IsClickGenerating;
+
+    public override bool CanShowMountEffect => !Dead;
+
+    public override bool TryClaimForMerge(ItemCtrl? requestor) => IsInAIdleState;
+
+    public override void OnClick()
     {
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            base.OnClick();
+            TryClickGeneration(false, false);
+        }
     }
 
-    public virtual void JudgeAndShowSelectedUI(bool IsDelayHide)
+    public override void OnDoubleClick()
     {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        base.OnDoubleClick();
+        UseItem();
+        // Using it may have ended it.
+        if (Ctrl == null)
+        {
+            return;
+        }
+        if (ItemDef.CanHarvest)
+        {
+            AnimComponent.PlayResponseWorkAnim();
+        }
+        GameEntry.Sound.PlaySound(ItemDef.DoubleTapAudio, place: Node.Position.ToVector2());
     }
 
-    /// <summary>Offers to gather its like with the magnet.</summary>
-    public void CheckUsePropInteractiveShowUI()
+    public virtual void UseItem() => TryClickGeneration(true, false);
+
+    /// <summary>Sends an elf there.</summary>
+    public virtual void HarvestItem() => ElfMgr.Instance.ClickTryAssignedElfGoWork(this);
+
+    public void SetLock(bool isLock)
     {
+        if (ItemDef.CantLock || IsLock == isLock)
+        {
+            return;
+        }
+        Info.IsLock = isLock;
+        m_Look.Refresh(Info);
+        ItemMgr.Tell(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Lock = isLock });
     }
 
-    public void RemoveProductInteractiveWorker(bool notifyServer)
+    /// <summary>It lies in the player's hand.</summary>
+    public void SetLifted(bool isLifted) => m_Look.SetLifted(isLifted);
+
+    /// <summary>Some houses tell how much more the purse holds with them.</summary>
+    public void UIPromptAfterCreationOrUnlocking()
     {
+        if (!AvailableForGeneralUse || ItemMgr.Instance.TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(ItemId))
+        {
+            return;
+        }
+        string term = ItemDef.CustomFunction switch
+        {
+            Categories.ZhenZhuHouse => "Tips/ZhenZhuCapacity",
+            Categories.SongMuHouse => "Tips/SongMuCapacity",
+            _ => ""
+        };
+        if (term != "")
+        {
+            TipsForm.ShowMessage(string.Format(CultureInfo.InvariantCulture, Texts.Get(term), ItemDef.CustomParameter));
+        }
     }
 
-    /// <summary>It is no longer selected.</summary>
-    public void HideSeletedInteractiveUI(bool isNeedHideInfoBar) => GameEntry.GameEntityMoverManager.DeSelect();
+    public override void OnSwoopingToTileLeave()
+    {
+        base.OnSwoopingToTileLeave();
+        if (IsAfterSwoopingToTilePlayAppearAnim)
+        {
+            AnimComponent.PlayAppearAnim();
+            IsAfterSwoopingToTilePlayAppearAnim = false;
+        }
+        if (IsAfterSwoopingToTilePlayGetAnim)
+        {
+            AnimComponent.PlayGetAnim();
+            IsAfterSwoopingToTilePlayGetAnim = false;
+        }
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_Look = Node.GetOrAdd<ItemLook>();
+        FindMountPoints();
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        if (Ctrl == null)
+        {
+            return;
+        }
+        if (IsAfterInitPlayAppearAnim)
+        {
+            AnimComponent.PlayAppearAnim();
+        }
+        if (IsAfterInitPlayGetAnim)
+        {
+            AnimComponent.PlayGetAnim();
+        }
+        CheckChargeInteractiveShowUI(false, false);
+        if (ItemDef.IsSpine)
+        {
+            Node.GetOrAdd<SpineItem>().OnRegisterItem(ItemDef.ID, ItemDef.InteractableCategories.Count > 0, "");
+        }
+    }
+
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        base.OnItemInit(data);
+        TryAddDeathComponent();
+        InitClickGeneration();
+        InitNearbyGeneration();
+        (IsAfterInitPlayAppearAnim, IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (true, false, false);
+        IsAfterInitPlayGetAnim = (data as MergeItemEntityData)?.IsAfterInitPlayGetAnim == true;
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            m_Workers.ForEach(static worker => worker.UnTagWorkTarget());
+        }
+        m_Workers.Clear();
+        (m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset) = (Vector2.Zero, Vector2.Zero);
+        HideGeneration();
+        TryRemoveDeathComponent();
+        HideWidgets();
+        (IsAfterInitPlayAppearAnim, IsAfterInitPlayGetAnim) = (true, false);
+        (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
+        SetLifted(false);
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void TryAddInteractiveComponent()
+    {
+        InteractiveComponent ??= Node.GetOrAdd<MergeItemEntityInteractive>();
+        InteractiveComponent.Init(this);
+    }
 }

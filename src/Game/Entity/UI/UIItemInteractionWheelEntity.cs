@@ -4,7 +4,7 @@ public sealed class UIItemInteractionWheelEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
-    public MergeItemEntity? OwnerItem { get; set; }
+    public ItemEntity? OwnerItem { get; set; }
 }
 
 /// <summary>The round buttons about a selected thing: gather its like, put it in the bag, let an elf play with it, raise its star.</summary>
@@ -15,7 +15,7 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
     private static readonly Vector2 s_Magnet = new(-140, 12.5f), s_Backpack = new(137.1f, 12.5f), s_Elf = new(70, -91.5f), s_StarUp = new(-73, -91.5f);
 
     private UINode m_BtnMagnet = null!, m_BtnBackpack = null!, m_BtnElfInteract = null!, m_BtnCancelElfInteract = null!, m_BtnStarUp = null!;
-    private MergeItemEntity? m_OwnerItem;
+    private ItemEntity? m_OwnerItem;
 
     internal static UINode Build() => EntityUITemplates.Widget(
         Round("BtnMagnet", "Item/Currency/32", Theme.Calm, s_Magnet), Round("BtnBackpack", "MainUI/Function/Backpack", Theme.Buy, s_Backpack),
@@ -39,7 +39,7 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
         var item = m_OwnerItem = ((UIItemInteractionWheelEntityData)userData!).OwnerItem;
         var info = item?.Ctrl?.Info;
         var setting = SettingManager.Instance;
-        bool canPlay = info?.ItemDef.CanProduceInteractive == true, isPlaying = item?.HasInteractiveProduceWorker == true;
+        bool canPlay = info?.ItemDef.CanProduceInteractive == true, isPlaying = item?.InteractiveProduceWorker != null;
         m_BtnElfInteract.ActiveSelf = canPlay && !isPlaying;
         m_BtnCancelElfInteract.ActiveSelf = canPlay && isPlaying;
         m_BtnMagnet.ActiveSelf = setting.Magnet_BtnShowSetting && info?.ItemDef.CantMagnet == false && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet);
@@ -63,14 +63,14 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
         var finger = Content.ToLocal(GameEntry.InputManager.WorldPosition);
         if (IsHit(m_BtnMagnet, s_Magnet))
         {
-            item.CheckUsePropInteractiveShowUI();
+            item.AsMergeItem?.CheckUsePropInteractiveShowUI();
         }
         else if (IsHit(m_BtnBackpack, s_Backpack))
         {
             if (ItemMgr.Instance.CanRemoveItem(ctrl, true))
             {
                 ItemMgr.Instance.PutInTravellingBag(ctrl.Info.ItemId, true);
-                item.HideSeletedInteractiveUI(true);
+                item.InteractiveComponent?.HideSeletedInteractiveUI(true);
             }
         }
         else if (IsHit(m_BtnElfInteract, s_Elf))
@@ -80,7 +80,7 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
         else if (IsHit(m_BtnCancelElfInteract, s_Elf))
         {
             item.RemoveProductInteractiveWorker(true);
-            item.HideSeletedInteractiveUI(true);
+            item.InteractiveComponent?.HideSeletedInteractiveUI(true);
         }
 
         bool IsHit(UINode button, Vector2 place) => button.ActiveSelf && GameUtility.IsPointInCircle(finger, place, c_Radius);

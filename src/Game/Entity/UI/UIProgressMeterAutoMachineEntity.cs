@@ -46,7 +46,7 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (m_Data?.AutoMachineItemEntity is { Available: true } machine)
+        if (m_Data?.AutoMachineItemEntity is { Available: true, Ctrl: { } machine })
         {
             m_ImgBar.Value = machine.GetSpawnCDAmount();
         }

@@ -23,7 +23,7 @@ public abstract class ProcedureMap : ProcedureBase
     protected virtual void LeaveLevel()
     {
         GameEntry.InputManager.LeaveInput();
-        GameEntry.GameEntityMoverManager.Leave();
+        GameEntry.GameEntityMoverManager.LeaveGameEntityMover();
         GameEntry.CameraManager.LeaveCamera();
     }
 
@@ -33,7 +33,8 @@ public abstract class ProcedureMap : ProcedureBase
     /// <param name="farthest">The largest.</param>
     protected static void EnterLevel(float nearest, float farthest)
     {
-        GameEntry.InputManager.EnterInput();
+        GameEntry.InputManager.EnterInput(MapDef.MapType);
+        GameEntry.GameEntityMoverManager.EnterGameEntityMover(MapDef.MapType);
         GameEntry.CameraManager.EnterCamera(nearest, farthest);
     }
 

@@ -10,7 +10,7 @@ public sealed class GlassPotForm : UGuiForm
     private UINode m_Picture = null!;
     private Text m_Name = null!, m_Time = null!;
     private FaceButton m_Unlock = null!;
-    private GlassPot? m_Pot;
+    private GlassPotEntity? m_Pot;
 
     protected override UINode Build() => PopUp(Ui.Window(GameEntry.ConfigTable.Tables.GetItemName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID), 560, 480, Ui.Column(
         Ui.Box(0, 150).As(out m_Picture),
@@ -22,7 +22,7 @@ public sealed class GlassPotForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Pot = (GlassPot)userData!;
+        m_Pot = (GlassPotEntity)userData!;
         var content = m_Pot.ContentItemDef!;
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams { ConfigId = content.ID, Parent = m_Picture, IsShowQualityBg = true });
         m_Name.Value = content.Name;
@@ -42,7 +42,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void OnUnlock()
     {
-        var (pot, content) = (m_Pot!.Owner, m_Pot.ContentItemDef!);
+        var (pot, content) = (m_Pot!.MergeItemCtrl!, m_Pot.ContentItemDef!);
         if (pot.IsAboutToDie || !GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
         {
             return;

@@ -65,7 +65,7 @@ public abstract partial class MainForm
         else if (entity is ItemEntity item)
         {
             m_ItemEntity = item;
-            item.m_InfoBarShowStatus = true;
+            item.SetInfoBarShowStatus(true);
             Fill(item.Ctrl.Info.ItemDef);
         }
     }
@@ -143,12 +143,12 @@ public abstract partial class MainForm
 
     /// <summary>Still shown on the map.</summary>
     protected static bool IsAvailable([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] object? entity) =>
-        entity is ElfEntity { Available: true } or ItemEntity { IsDestroyed: false };
+        entity is ElfEntity { Available: true } or ItemEntity { Available: true };
 
     private void InfoBarEntityReset()
     {
         m_ElfEntity?.m_InfoBarShowStatus = false;
-        m_ItemEntity?.m_InfoBarShowStatus = false;
+        m_ItemEntity?.SetInfoBarShowStatus(false);
         (m_ElfEntity, m_ItemEntity) = (null, null);
     }
 
@@ -211,7 +211,7 @@ public abstract partial class MainForm
     private static UIEntityItemGlassPotParam PotParam(ItemEntity pot) => new()
     {
         ContentConfigId = pot.Ctrl.Info.GlassPotContentConfigId,
-        OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot.Get<GlassPot>())
+        OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot)
     };
 
     private void ClearEntityUIItem()

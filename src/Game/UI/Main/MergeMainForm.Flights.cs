@@ -9,7 +9,7 @@ public sealed partial class MergeMainForm
     {
         if (e.ItemId != "" && ItemMgr.Instance.GetItem(e.ItemId)?.Entity is { } entity)
         {
-            FlyTo(GameFunctionType.Backpack, "ItemReceiveEff", entity.LocalPosition, 0);
+            FlyTo(GameFunctionType.Backpack, "ItemReceiveEff", entity.Node.LocalPosition, 0);
         }
     }
 

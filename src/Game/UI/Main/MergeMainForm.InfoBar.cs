@@ -77,13 +77,12 @@ public sealed partial class MergeMainForm
             TipsForm.ShowMessage(Texts.Get("UITips/1203094"));
             return;
         }
-        ItemMgr.SetLock(item.Ctrl, !item.Ctrl.Info.IsLock);
+        item.AsMergeItem?.SetLock(!item.Ctrl.Info.IsLock);
+        item.RefreshHighlight();
         UpdateInfoBarPanel(item);
     }
 
-    private void InfoBar_MagnetBtn()
-    {
-    }
+    private void InfoBar_MagnetBtn() => m_ItemEntity?.AsMergeItem?.CheckUsePropInteractiveShowUI();
 
     private void InfoBar_BackpackBtn()
     {

@@ -1,0 +1,70 @@
+namespace Vantry.Game;
+
+/// <summary>An elf can be carried anywhere, to what it should work at too.</summary>
+public sealed class ElfEntityInteractive : EntityInteractive
+{
+    private ElfEntity? m_Owner;
+
+    public override bool IsInADraggableState => m_Owner?.IsInADraggableState == true;
+    public override bool IsCanShowInfoBarPanel => true;
+
+    public override void Init(Entity owner) => m_Owner = owner as ElfEntity;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        if (m_Owner?.IsInASelectableState != true)
+        {
+            return;
+        }
+        m_SelectedNum++;
+        var guide = GuideManager.Instance;
+        if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(m_Owner))
+        {
+            if (m_Owner.IsElfWorkState)
+            {
+                return;
+            }
+            guide.GuideHideFinger();
+        }
+        m_Owner.ShowSelected();
+        ShowInfoBar(m_Owner, previousCanShowInfoBarPanel);
+        m_Owner.ToDrag();
+    }
+
+    protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit)
+    {
+        if (m_Owner is not { IsInASelectableState: true, Dead: false })
+        {
+            return;
+        }
+        m_Owner.HideSelected();
+        if (isNeedHideInfoBar)
+        {
+            HideInfoBar();
+        }
+    }
+
+    // While it is carried, it follows the finger by itself.
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => m_Owner?.SetBeingDrag(true);
+
+    protected override void OnDragOver(Vector2 worldPos)
+    {
+        m_Owner?.HideSelected();
+        HideInfoBar();
+        m_Owner?.SetBeingDrag(false);
+    }
+}
+
+/// <summary>An elf that works at a building of the home island.</summary>
+public sealed class BuildWorkElfEntityInteractive : EntityInteractive
+{
+    private BuildWorkElfEntity? m_Owner;
+
+    public override void Init(Entity owner) => m_Owner = owner as BuildWorkElfEntity;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        m_SelectedNum++;
+        m_Owner?.OnClick();
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vantry.Game;
+
+/// <summary>What drifts over the map: a tap takes it, a drag sends it another way.</summary>
+public sealed class FlotageEntityInteractive : EntityInteractive
+{
+    private FlotageEntity? m_Owner;
+
+    public override bool IsCanShowSelectedState => false;
+
+    private FlotageEntity? FreeOwner => m_Owner is { IsLock: false } ? m_Owner : null;
+
+    public override void Init(Entity owner) => m_Owner = owner as FlotageEntity;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        if (FreeOwner is { } owner)
+        {
+            owner.m_IsStopMotion = true;
+            owner.ShowHighlight();
+        }
+    }
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if (FreeOwner is { } owner)
+        {
+            owner.HideHighlight();
+            if (!owner.NotifyServerClickFlotage())
+            {
+                MoveOn(owner);
+            }
+        }
+    }
+
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => FreeOwner?.ShowHighlight();
+
+    protected override void OnDrag(Vector2 worldPos, Vector3 screenPos) => FreeOwner?.Node.LocalPosition = worldPos.ToVector3();
+
+    protected override void OnDragOver(Vector2 worldPos)
+    {
+        if (FreeOwner is { } owner)
+        {
+            owner.HideHighlight();
+            MoveOn(owner);
+        }
+    }
+
+    private static void MoveOn(FlotageEntity owner)
+    {
+        owner.CalculatedTrajectory();
+        owner.m_IsStopMotion = false;
+    }
+}

@@ -1,0 +1,51 @@
+namespace Vantry.Game;
+
+/// <summary>A thing that flies over the map. It can be put down only over open land.</summary>
+public sealed class FlyItemEntityInterative : EntityInteractive
+{
+    private FlyItemEntity? m_Owner;
+    private Vector2 m_LastFlyItemPos;
+
+    public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && m_Owner?.IsInADraggableState == true;
+    public override bool IsCanShowSelectedState => false;
+
+    public override void Init(Entity owner) => m_Owner = owner as FlyItemEntity;
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if (MapMgr.Instance.isFriendMap || m_Owner?.IsInASelectableState != true)
+        {
+            return;
+        }
+        if (m_SelectedNum % 2 != 0)
+        {
+            m_Owner.OnClick();
+        }
+        else
+        {
+            m_Owner.OnDoubleClick();
+        }
+    }
+
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => m_LastFlyItemPos = worldPos;
+
+    protected override void OnDrag(Vector2 worldPos, Vector3 screenPos)
+    {
+        var node = m_Owner!.Node;
+        node.LocalPosition = new Vector3(worldPos, node.LocalPosition.Z);
+        var (x, y) = GameUtility.GetCoordByTilePos(m_Owner.GetShadowPos());
+        if (TileMgr.Instance.GetTile(x, y) is { Clouded: false, Fogged: false })
+        {
+            m_LastFlyItemPos = worldPos;
+        }
+    }
+
+    protected override void OnDragOver(Vector2 worldPos)
+    {
+        if (Vector2.DistanceSquared(m_Owner!.Node.LocalPosition.ToVector2(), m_LastFlyItemPos) >= 1e-10f)
+        {
+            m_Owner.ToSwooping(m_LastFlyItemPos);
+        }
+        m_Owner.NotifyServerFlyItemMove();
+    }
+}

@@ -1,0 +1,160 @@
+namespace Vantry.Game;
+
+/// <summary>What the finger is doing with the things of the map.</summary>
+public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager>, IReference
+{
+    private const float c_DragInches = 0.1f;
+
+    protected GameEntityMoverManager Owner { get; private set; } = null!;
+
+    /// <summary>Where the press began, on the screen.</summary>
+    protected Vector2 mOriginalClickPoint { get; set; }
+
+    /// <summary>A second finger ends whatever the first one did.</summary>
+    protected static bool IsGestureOver => GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 };
+
+    protected bool MovedFarEnoughToInitiateDrag
+    {
+        get
+        {
+            var input = GameEntry.InputManager;
+            return InputManager.ScreenToInches(Vector2.Distance(new Vector2(input.MouseFingerX, input.MouseFingerY), mOriginalClickPoint)) > c_DragInches;
+        }
+    }
+
+    /// <summary>Each frame, when the fingers have been read.</summary>
+    public virtual void OnLateUpdate()
+    {
+    }
+
+    public void Release() => ReferencePool.Release(this);
+    public virtual void Clear() => Owner = null!;
+
+    public void ExternalChangeState(Fsm<GameEntityMoverManager> fsm, Type stateType) => fsm.ChangeState(stateType);
+    public void ExternalChangeState<T>(Fsm<GameEntityMoverManager> fsm) where T : GameEntityMoverStateBase => ExternalChangeState(fsm, typeof(T));
+
+    protected override void OnEnter(Fsm<GameEntityMoverManager> fsm) => Owner = fsm.Owner;
+
+    protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+    }
+
+    /// <summary>Takes what was found under the finger, and ends the selection of something else.</summary>
+    protected void SelectTarget(bool isNeedSaveEdit, bool isKeepingPrevious = false)
+    {
+        var target = Owner.TargetObject!;
+        bool wasInfoBarOpen = false;
+        if (!isKeepingPrevious && target.IsCanShowSelectedState && Owner.PreviousObject is { } previous && previous != target)
+        {
+            wasInfoBarOpen = previous.IsCanShowInfoBarPanel;
+            previous.DeSelect(!target.IsCanShowInfoBarPanel, isNeedSaveEdit);
+        }
+        Owner.SetTargetObjectToActive();
+        target.SelectStart(wasInfoBarOpen);
+        mOriginalClickPoint = GameEntry.InputManager.MouseFingerPosition;
+    }
+
+    /// <summary>What can be dragged is, and anything else is let go.</summary>
+    protected void DragOrLetGo<TDrag, TNone>() where TDrag : GameEntityMoverStateBase where TNone : GameEntityMoverStateBase
+    {
+        if (Owner.ActiveObject?.IsInADraggableState == true)
+        {
+            Owner.ChangeState<TDrag>(false);
+        }
+        else
+        {
+            EndGesture<TNone>();
+        }
+    }
+
+    protected void EndGesture<TNone>() where TNone : GameEntityMoverStateBase
+    {
+        Owner.EndGesture();
+        Owner.ChangeState<TNone>(false);
+    }
+}
+
+/// <summary>Nothing is in hand.</summary>
+public sealed class GameEntityMoverNoneState : GameEntityMoverStateBase
+{
+    public static GameEntityMoverNoneState Create() => ReferencePool.Acquire<GameEntityMoverNoneState>();
+
+    public override void OnLateUpdate()
+    {
+        if (GameEntry.InputManager.FingerCount > 1 || !Owner.MainActionDownInsideSelectionArea())
+        {
+            return;
+        }
+        if (Owner.IsSetTargetObjectSuccess() && Owner.TargetObject!.IsInASelectableState)
+        {
+            Owner.ChangeState<GameEntityMoverSelectState>(false);
+        }
+        else
+        {
+            Owner.DeSelect();
+        }
+    }
+}
+
+/// <summary>A finger is on something, and may still tap it or drag it.</summary>
+public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
+{
+    private float m_SelectTime;
+
+    public static GameEntityMoverSelectState Create() => ReferencePool.Acquire<GameEntityMoverSelectState>();
+
+    public override void OnLateUpdate()
+    {
+        if (IsGestureOver)
+        {
+            Owner.ActiveObject?.SelectOver(m_SelectTime);
+            Owner.ActiveObject?.SelectStartFinish();
+            EndGesture<GameEntityMoverNoneState>();
+        }
+        else if (Owner.ActiveObject != null && MovedFarEnoughToInitiateDrag)
+        {
+            Owner.ActiveObject.SelectStartFinish();
+            DragOrLetGo<GameEntityMoverDragState, GameEntityMoverNoneState>();
+        }
+    }
+
+    protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
+    {
+        base.OnEnter(fsm);
+        m_SelectTime = 0;
+        SelectTarget(false);
+    }
+
+    protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds) => m_SelectTime += elapseSeconds;
+}
+
+/// <summary>Something is in the player's hand.</summary>
+public sealed class GameEntityMoverDragState : GameEntityMoverStateBase
+{
+    public static GameEntityMoverDragState Create() => ReferencePool.Acquire<GameEntityMoverDragState>();
+
+    public override void OnLateUpdate()
+    {
+        Owner.ActiveObject?.Drag();
+        if (IsGestureOver)
+        {
+            Owner.ChangeState<GameEntityMoverNoneState>(false);
+        }
+    }
+
+    protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
+    {
+        base.OnEnter(fsm);
+        Owner.PickUp();
+    }
+
+    protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)
+    {
+        if (!isShutdown)
+        {
+            Owner.PutDown();
+            Owner.EndGesture();
+        }
+        base.OnLeave(fsm, isShutdown);
+    }
+}

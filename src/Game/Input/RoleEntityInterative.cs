@@ -1,0 +1,60 @@
+namespace Vantry.Game;
+
+/// <summary>A player who walks about on a map.</summary>
+public sealed class PlayerRoleEntityInterative : EntityInteractive
+{
+    private PlayerRoleEntity? m_Owner;
+    private BoxCollider? m_Collider;
+
+    public override bool IsInADraggableState => m_Owner?.IsInADraggableState == true;
+
+    private PlayerRoleEntity? SelectableOwner => m_Owner is { IsInASelectableState: true } ? m_Owner : null;
+
+    public override void Init(Entity owner)
+    {
+        m_Owner = owner as PlayerRoleEntity;
+        m_Collider = owner.Node.Get<BoxCollider>();
+    }
+
+    public void EnableCollider(bool isEnable) => m_Collider?.IsEnabled = isEnable;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        SelectableOwner?.ShowSelected();
+        SelectableOwner?.ToDrag();
+    }
+
+    protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit) => SelectableOwner?.HideSelected();
+
+    protected override void OnDragOver(Vector2 worldPos) => m_Owner?.HideSelected();
+}
+
+/// <summary>Somebody who stands on the map and has something to say.</summary>
+public sealed class NPCRoleEntityInterative : EntityInteractive
+{
+    private NPCRoleEntity? m_Owner;
+
+    public override bool IsInADraggableState => false;
+
+    private NPCRoleEntity? SelectableOwner => m_Owner is { IsInASelectableState: true } ? m_Owner : null;
+
+    public override void Init(Entity owner) => m_Owner = owner as NPCRoleEntity;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectedNum += SelectableOwner == null ? 0 : 1;
+    protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
+}
+
+/// <summary>A lantern that somebody let fly.</summary>
+public sealed class LanternEntityInterative : EntityInteractive
+{
+    private LanternEntity? m_Owner;
+
+    public override bool IsInADraggableState => false;
+
+    private LanternEntity? SelectableOwner => m_Owner is { IsInASelectableState: true } ? m_Owner : null;
+
+    public override void Init(Entity owner) => m_Owner = owner as LanternEntity;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectedNum += SelectableOwner == null ? 0 : 1;
+    protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
+}

@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+/// <summary>A player who walks about on a map.</summary>
+public class PlayerRoleEntity : Entity
+{
+    public bool IsInASelectableState => false;
+    public bool IsInADraggableState => false;
+
+    public void ShowSelected()
+    {
+    }
+
+    public void HideSelected()
+    {
+    }
+
+    /// <summary>It follows the finger.</summary>
+    public void ToDrag()
+    {
+    }
+}
+
+/// <summary>Somebody who stands on the map and has something to say.</summary>
+public class NPCRoleEntity : Entity
+{
+    public bool IsInASelectableState => false;
+
+    public void OnClick()
+    {
+    }
+}
+
+/// <summary>A lantern that somebody let fly.</summary>
+public class LanternEntity : Entity
+{
+    public bool IsInASelectableState => false;
+
+    public void OnClick()
+    {
+    }
+}

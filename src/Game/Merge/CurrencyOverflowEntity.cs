@@ -1,0 +1,60 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+/// <summary>Gold or wood that didn't fit into the purse. It can be used when there is room.</summary>
+public sealed class CurrencyOverflowEntity : MergeItemEntity
+{
+    private const int c_FontSize = 40, c_Full = 230003;
+
+    private readonly EntityWidget<UINumberEntity> m_UINumber_Overflow = new();
+
+    public override void UpdateInfo(bool isInit)
+    {
+        base.UpdateInfo(isInit);
+        m_UINumber_Overflow.Entity?.UpdateCount(Info.CurrencyOverflowNum);
+    }
+
+    public override void UseItem()
+    {
+        int currency = (int)ItemDef.OverflowCurrencyType;
+        if (UserDataManager.Instance.CurrencyOrPropsCeiling(currency))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full, false, "", GameEntry.ConfigTable.Tables.DTItemCurrencyDef[currency].Name);
+            return;
+        }
+        ItemMgr.Tell(ProtoDef.USE_OVERFLOW_CURRENCY, new C_USE_OVERFLOW_CURRENCY
+        {
+            ItemId = ItemId,
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile })
+        });
+    }
+
+    public override void SetLoaclPos(Vector3 pos)
+    {
+        base.SetLoaclPos(pos);
+        m_UINumber_Overflow.Entity?.UpdatePos(pos);
+    }
+
+    public override void TryUpdateUILayerFollow(bool isTop)
+    {
+        base.TryUpdateUILayerFollow(isTop);
+        m_UINumber_Overflow.Entity?.UpdateLayer(SortingGroup);
+    }
+
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        base.OnItemInit(data);
+        var offset = GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.6f, 1) + new Vector2(0, 0.4f);
+        m_UINumber_Overflow.Show("EntityUI/UINumber_Merge", id => new UINumberEntityData(id, Node.LocalPosition, offset, SortingGroup.Layer, 9)
+        {
+            Number = Info.CurrencyOverflowNum, FontSize = c_FontSize
+        });
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_UINumber_Overflow.Hide(isShutdown);
+        base.OnHide(isShutdown, userData);
+    }
+}

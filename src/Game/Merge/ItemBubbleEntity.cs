@@ -1,0 +1,205 @@
+using Merge;
+
+namespace Vantry.Game;
+
+/// <summary>A bubble with things that found no land. They come down near it when there is some.</summary>
+public sealed class ItemBubbleEntity : BubbleEntity
+{
+    private const float c_ContentTime = 4, c_LongPress = 1, c_OfferTime = 5;
+
+    private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
+    private List<BubbleContentInfo> m_BubbleContentInfos = [];
+    private int m_CurrItemIdListIndex;
+    private float m_Timer, m_SelectTimer;
+
+    // The button that lines all bubbles up is there; a tap on the bubble does the same.
+    private bool m_NeedJudgeOrganizeBubble, m_NeedCheckSelectTimer;
+    private Owned? m_Offer;
+
+    private static bool MayOrganize => BubbleMgr.MayOrganize && !MapMgr.Instance.isFriendMap;
+
+    public override void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
+    {
+        if (m_NeedJudgeOrganizeBubble)
+        {
+            Organize();
+            return;
+        }
+        if (m_IsOpenBubble)
+        {
+            return;
+        }
+        anchorMetaTile ??= TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, 1, 1);
+        if (anchorMetaTile == null)
+        {
+            StayClosed(isNeedTipJudge);
+            if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
+            {
+                GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f);
+                GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
+            }
+            return;
+        }
+        m_IsOpenBubble = true;
+        var request = new C_MAP_OPEN_BUBBLE { Token = UserDataManager.Instance.GetToken(), BubbleId = BubbleId };
+        List<MetaTile> reserved = [];
+        if (!FindPlaces(anchorMetaTile, request, reserved))
+        {
+            CancelOpening(reserved);
+        }
+        else if (reserved.Count == 0)
+        {
+            m_IsOpenBubble = false;
+            StayClosed(true);
+        }
+        else
+        {
+            request.OperationCode = GameEntry.Operation.Keep(reserved);
+            GameEntry.WebSocket.SendAsync(ProtoDef.MAP_OPEN_BUBBLE, request, ProtoCheckType.CallBackType, () => CancelOpening(reserved));
+        }
+    }
+
+    public override void UpdateInfo(BubbleInfo bubbleInfo)
+    {
+        if (bubbleInfo.BubbleContentInfos.Count > 0)
+        {
+            (m_BubbleContentInfos, m_CurrItemIdListIndex) = ([.. bubbleInfo.BubbleContentInfos], 0);
+            SwitchContent();
+        }
+        base.UpdateInfo(bubbleInfo);
+    }
+
+    /// <summary>Shows the next of the things in it.</summary>
+    public void SwitchContent()
+    {
+        m_Timer = 0;
+        HideContent(false);
+        int id = m_BubbleContentInfos[m_CurrItemIdListIndex].ItemConfigId;
+        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is not { } row)
+        {
+            Log.Error($"不存在id为 {id} 的物品");
+            return;
+        }
+        ShowContent("Item/" + row.Prefab, row.UIScale, false);
+        m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_BubbleContentInfos.Count;
+    }
+
+    public DRItemDef? GetFirstBubbleContentInfoDef() =>
+        m_BubbleContentInfos is [var first, ..] ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(first.ItemConfigId) : null;
+
+    /// <summary>An elf has just filled it.</summary>
+    public void SetHarvestBubbleEntityAnimPlay() => GrowFromNothing(0.5f);
+
+    public override void OnDragStart() => TryHideInteractiveUI();
+
+    public override void SelectStart()
+    {
+        if (MayOrganize && !m_NeedJudgeOrganizeBubble)
+        {
+            (m_SelectTimer, m_NeedCheckSelectTimer) = (0, true);
+        }
+    }
+
+    public override void SelectStartFinish() => (m_SelectTimer, m_NeedCheckSelectTimer) = (0, false);
+
+    public override void TryShowLongPressUI()
+    {
+        if (!MayOrganize)
+        {
+            return;
+        }
+        m_UIInteractive.Show("EntityUI/UIInteractive", id =>
+            new UIInteractiveEntityData(id, Node.LocalPosition, new Vector2(0, 1.2f), SortingLayers.Default, 9)
+            {
+                IsShowClickToUseInteractiveUI = true, ClickToUseInteractiveUIText = Texts.Get("Common/Btn/Organize"), ClickToUse = Organize,
+                OnShow = _ =>
+                {
+                    m_NeedJudgeOrganizeBubble = true;
+                    m_Offer = WhileShown.Delay(c_OfferTime, TryHideInteractiveUI);
+                }
+            });
+    }
+
+    public void TryHideInteractiveUI()
+    {
+        m_Offer?.End();
+        m_UIInteractive.Hide();
+        m_NeedJudgeOrganizeBubble = false;
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        SelectStartFinish();
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_NeedJudgeOrganizeBubble = false;
+        m_UIInteractive.Hide(isShutdown);
+        m_BubbleContentInfos = [];
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (m_NeedCheckSelectTimer && (m_SelectTimer += elapseSeconds) >= c_LongPress)
+        {
+            m_NeedCheckSelectTimer = false;
+            TryShowLongPressUI();
+        }
+        if (m_BubbleContentInfos.Count > 1 && (m_Timer += elapseSeconds) >= c_ContentTime)
+        {
+            SwitchContent();
+        }
+    }
+
+    private void Organize()
+    {
+        // The finger that brought up the button only leaves it.
+        if (m_SelectTimer != 0)
+        {
+            m_SelectTimer = 0;
+            return;
+        }
+        TryHideInteractiveUI();
+        BubbleMgr.Instance.OrganizeBubble();
+    }
+
+    private void StayClosed(bool isTold)
+    {
+        if (isTold)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+        }
+        SetAppearanceStatus(false);
+    }
+
+    private void CancelOpening(List<MetaTile> reserved)
+    {
+        reserved.ForEach(static place => place.UnsubscribeMetaTile());
+        m_IsOpenBubble = false;
+        SetAppearanceStatus(false);
+    }
+
+    // As many as find land near the bubble; the others stay in it. False when something in it isn't known.
+    private bool FindPlaces(MetaTile anchor, C_MAP_OPEN_BUBBLE request, List<MetaTile> reserved)
+    {
+        foreach (var content in m_BubbleContentInfos)
+        {
+            if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(content.ItemConfigId) is not { } row)
+            {
+                Log.Error($"物品配置表不存在id为 {content.ItemConfigId} 数据表行");
+                return false;
+            }
+            for (int i = 0; i < content.Count && TileMgr.Instance.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
+            {
+                place.SubscribeMetaTile();
+                reserved.Add(place);
+                request.Coord.Add(new C_MAP_OPEN_BUBBLE_COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content.Index });
+            }
+        }
+        return true;
+    }
+}

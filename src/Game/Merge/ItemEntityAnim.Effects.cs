@@ -1,0 +1,74 @@
+namespace Vantry.Game;
+
+public sealed partial class ItemEntityAnim
+{
+    private const int c_EffectPriority = 100, c_SellSound = 20007;
+    private const float c_Endless = 0, c_Usual = 2;
+
+    // Those that stay until they are closed, or that go with the thing.
+    private readonly List<int> m_EffectSerialIds = [];
+
+    public void CloseAllEffects()
+    {
+        m_EffectSerialIds.ForEach(static id => GameEntry.Entity.TryHideEntity(id));
+        m_EffectSerialIds.Clear();
+    }
+
+    /// <summary>An elf works at it.</summary>
+    public void PlayWorkingAnim() => ShowTracked("CollectEff", c_Endless);
+
+    /// <summary>An elf that sleeps in it wakes up.</summary>
+    public void PlayElfWakeUpAnim() => ShowTracked("ElfWakeUpEff", c_Endless);
+
+    /// <summary>What is held over it could be put into it.</summary>
+    public void PlayWaitToBeFilledEffect() => ShowTracked("CanPutEff", c_Endless);
+
+    /// <summary>It was won.</summary>
+    public void PlayGetAnim() => ShowTracked("ObtainEff", c_Usual, data =>
+    {
+        (data.SortingLayerID, data.SortingOrder) = (m_Owner.SortingGroup.Layer, m_Owner.SortingGroup.Order - 1);
+        data.OnShow = effect => GameEntry.Entity.AttachEntity(effect, m_Owner);
+    });
+
+    /// <summary>It gives something.</summary>
+    public void PlayClickAnim()
+    {
+        if (m_Owner.Info.DefTapParticles != "")
+        {
+            ShowEffect(m_Owner.Info.DefTapParticles, c_Usual);
+        }
+    }
+
+    /// <summary>It calls for an elf.</summary>
+    public void PlayResponseWorkAnim()
+    {
+        ReformedAnim(0.1f);
+        ShowEffect("DoubleTapEff", c_Usual);
+    }
+
+    public void PlaySellAnim()
+    {
+        GameEntry.Sound.PlaySound(c_SellSound, m_Owner.Node);
+        ReformedAnim(0.1f);
+        ShowEffect("SellEff", c_Usual);
+    }
+
+    public void PlayStarUpAnim()
+    {
+        ReformedAnim(0.05f);
+        ShowEffect("UpgradeEff", 1.2f);
+    }
+
+    public void PlayDisappearAnim() => ShowEffect("DisappearEff", 1);
+
+    private void ShowTracked(string name, float existenceTime, Action<EffectEntityData>? prepare = null) =>
+        m_EffectSerialIds.Add(ShowEffect(name, existenceTime, prepare));
+
+    private int ShowEffect(string name, float existenceTime, Action<EffectEntityData>? prepare = null)
+    {
+        var data = new EffectEntityData(GameEntry.Entity.GenerateSerialId(), m_Owner.Node.LocalPosition) { ExistenceTime = existenceTime };
+        prepare?.Invoke(data);
+        GameEntry.Entity.ShowEntity<EffectEntity>("Effect/" + name, "Effect", c_EffectPriority, data);
+        return data.Id;
+    }
+}

@@ -1,0 +1,100 @@
+namespace Vantry.Game;
+
+// What has a figure moves it too; everything else does without.
+public sealed partial class ItemEntityAnim
+{
+    private const string c_Idle = "Idle", c_Interact = "Interact", c_InteractLoop = "Interact_Loop";
+
+    /// <summary>A round of what the thing and its elf play together is over.</summary>
+    public Action<TrackEntry>? OnInteractCompleted { get; set; }
+
+    private ElfEntity? Elf => m_Owner.InteractiveProduceWorker is { Available: true } elf ? elf : null;
+
+    /// <param name="isRepeatPlaySameAnim">Begins anew what already plays.</param>
+    public TrackEntry? PlaySkeletonAnimation(string animName, bool loop, int trackIndex, bool isRepeatPlaySameAnim)
+    {
+        if (skeletonAnimation?.Figure is not { } figure || !isRepeatPlaySameAnim && figure.Current is { } current && current.Name == animName && current.Loops == loop)
+        {
+            return null;
+        }
+        return figure.SetAnimation(animName, loop, track: trackIndex);
+    }
+
+    public TrackEntry? PlayIdleAnim()
+    {
+        m_Owner.Node.Get<SpineItem>()?.SetStateByAnimation("Closed");
+        return PlaySkeletonAnimation(c_Idle, true, 0, false);
+    }
+
+    /// <summary>It carries what it has made.</summary>
+    public TrackEntry? PlayHarvestAnim()
+    {
+        m_Owner.Node.Get<SpineItem>()?.SetStateByAnimation("Opened");
+        return PlaySkeletonAnimation("Harvest", true, 0, false);
+    }
+
+    public TrackEntry? PlayFullAnim(bool loop) => PlaySkeletonAnimation("Full", loop, 0, false);
+    public TrackEntry? PlayWorkAnim(bool loop) => PlaySkeletonAnimation("Work", loop, 0, false);
+    public TrackEntry? PlayClickSpineAnim() => PlaySkeletonAnimation("Click", false, 0, false);
+    public TrackEntry? PlayClickSpecialSpineAnim() => PlaySkeletonAnimation("ClickSpecial", false, 0, false);
+
+    public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) => skeletonAnimation?.Figure.SetEmptyAnimation(mixDuration, trackIndex);
+
+    /// <summary>The thing and the elf on it play with each other, round after round.</summary>
+    /// <param name="notTransition">The elf takes its pose at once.</param>
+    public void PlayInteractAnim(bool notTransition)
+    {
+        if (Elf is not { } elf)
+        {
+            return;
+        }
+        var played = PlaySkeletonAnimation(c_Interact, false, 0, false);
+        elf.SpineAnim.OnAnim_Turn(true);
+        var elfPlayed = elf.SpineAnim.OnAnim_Interact(m_Owner.ItemDef.InteractElfSpine);
+        if (notTransition && elfPlayed != null)
+        {
+            (elfPlayed.Mix, elfPlayed.TrackTime) = (0, 0);
+            elf.SpineAnim.skeletonAnimation?.Update(0);
+        }
+        played?.Complete += _ =>
+        {
+            var loop = PlayFirstOf(c_InteractLoop, c_Idle);
+            Elf?.SpineAnim.OnAnim_Interact_Loop(m_Owner.ItemDef.InteractElfSpine);
+            loop?.Complete += entry =>
+            {
+                PlayInteractAnim(false);
+                OnInteractCompleted?.Invoke(entry);
+            };
+        };
+    }
+
+    /// <summary>Once, something out of the ordinary.</summary>
+    public void PlayInteractSpecialAnim(Action? onComplete, Action? onDispose)
+    {
+        if (Elf is not { } elf)
+        {
+            return;
+        }
+        var played = PlaySkeletonAnimation("Interact_Special", false, 0, false);
+        elf.SpineAnim.OnAnim_InteractSpecial(m_Owner.ItemDef.InteractElfSpine);
+        played?.Complete += _ =>
+        {
+            var loop = PlayFirstOf("Interact_Loop_Special", c_InteractLoop, c_Idle);
+            Elf?.SpineAnim.OnAnim_Interact_Loop_Special(m_Owner.ItemDef.InteractElfSpine);
+            loop?.Complete += _ => onComplete?.Invoke();
+            loop?.Disposed += _ => onDispose?.Invoke();
+        };
+    }
+
+    private TrackEntry? PlayFirstOf(params ReadOnlySpan<string> names)
+    {
+        foreach (string name in names)
+        {
+            if (skeletonAnimation?.Figure.HasAnimation(name) == true)
+            {
+                return PlaySkeletonAnimation(name, false, 0, true);
+            }
+        }
+        return null;
+    }
+}

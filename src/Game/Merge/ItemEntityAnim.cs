@@ -1,0 +1,113 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// How a thing on its tiles moves. Only its "AnimTarget" does, about the thing's own place: it rests in the middle, unscaled, mirrored if the thing is.
+/// </summary>
+public sealed partial class ItemEntityAnim : EntitySpineAnim
+{
+    private const float c_AppearTime = 0.2f, c_PushTime = 0.2f, c_LeanTime = 0.7f, c_Lean = 1.2f;
+    private static readonly Vector3 s_Squash = new(1.07f, 0.93f, 1);
+    private static readonly Quaternion s_Mirrored = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+
+    private ItemEntity m_Owner = null!;
+    private SpriteNode? m_Body;
+    private Sequence? m_Sequence;
+
+    public Node AnimTarget { get; private set; } = null!;
+    public Quaternion DefaultRotation { get; private set; } = Quaternion.Identity;
+
+    public override void Init(Entity owner)
+    {
+        base.Init(owner);
+        m_Owner = (ItemEntity)owner;
+        AnimTarget = Node.Find("AnimTarget")!;
+        m_Body = AnimTarget.Find("Body") as SpriteNode;
+        SetMirrorFlip(m_Owner.Info.IsFlip);
+    }
+
+    public void SetMirrorFlip(bool isFlip) => AnimTarget.LocalRotation = DefaultRotation = isFlip ? s_Mirrored : Quaternion.Identity;
+
+    /// <summary>It leaves the map.</summary>
+    public void Close()
+    {
+        OnInteractCompleted = null;
+        DefaultRotation = Quaternion.Identity;
+        CloseAllEffects();
+        ReformedAnim(0);
+    }
+
+    public void StopAllAnims()
+    {
+        m_Sequence?.End();
+        m_Sequence = null;
+        Motions.EndAll(AnimTarget);
+        m_Body?.Rim = default;
+    }
+
+    /// <summary>Whatever it did, it comes to rest.</summary>
+    public void ReformedAnim(float duration)
+    {
+        StopAllAnims();
+        if (duration <= 0)
+        {
+            (AnimTarget.LocalPosition, AnimTarget.LocalScale, AnimTarget.LocalRotation) = (Vector3.Zero, Vector3.One, DefaultRotation);
+            return;
+        }
+        AnimTarget.LocalRotation = DefaultRotation;
+        if (AnimTarget.LocalPosition != Vector3.Zero)
+        {
+            AnimTarget.MoveTo(Vector3.Zero, duration);
+        }
+        if (AnimTarget.LocalScale != Vector3.One)
+        {
+            AnimTarget.ScaleTo(1, duration);
+        }
+    }
+
+    public void PlayAppearAnim()
+    {
+        ReformedAnim(0);
+        AnimTarget.LocalScale = Vector3.Zero;
+        AnimTarget.ScaleTo(1, c_AppearTime);
+        GameEntry.Sound.TryPlaySound(m_Owner.Info.DefCreateAudio, m_Owner.Node);
+    }
+
+    public void PlayPutInBackpack()
+    {
+        AnimTarget.LocalScale = Vector3.One;
+        AnimTarget.ScaleTo(0, c_AppearTime);
+    }
+
+    /// <summary>It was tapped.</summary>
+    public void PlaySelectedAnim()
+    {
+        ReformedAnim(0);
+        GameEntry.Sound.PlaySound(m_Owner.ItemDef.SelectAudio, m_Owner.Node, pitch: 0.96f + Random.Shared.NextSingle() * 0.08f);
+        m_Sequence = AnimTarget.Scope.Sequence();
+        foreach (var (scale, seconds) in (ReadOnlySpan<(float, float)>)[(1.1f, 0.05f), (0.95f, 0.1f), (1.03f, 0.05f), (1, 0.05f)])
+        {
+            m_Sequence.Append(AnimTarget.ScaleTo(scale, seconds));
+        }
+    }
+
+    /// <summary>Something else is held where it stands.</summary>
+    public void PlayPushItemAnim(Vector2 offset)
+    {
+        StopAllAnims();
+        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(offset.ToVector3(), c_PushTime));
+    }
+
+    /// <summary>It leans towards the place of the merge, and swings there.</summary>
+    public void PlayPreMergeAnim(Vector2 direction)
+    {
+        StopAllAnims();
+        CloseAllEffects();
+        m_Body?.Rim = SKColors.White;
+        var lean = direction.Length() > 1e-5f ? Vector2.Normalize(direction) * c_Lean : Vector2.Zero;
+        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(lean.ToVector3(), c_LeanTime).SetEase(Eases.OutSine)).AppendCallback(() =>
+        {
+            AnimTarget.MoveTo(Vector3.Zero, c_LeanTime).SetEase(Eases.OutSine).SetLoops(-1, LoopType.Yoyo);
+            AnimTarget.ScaleTo(s_Squash, c_LeanTime).SetEase(Eases.InElastic).SetLoops(-1, LoopType.Yoyo);
+        });
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>What belongs to the picture of a thing: its shadow, a padlock, the light of the best, and how it lies in the player's hand.</summary>
+internal sealed class ItemLook : Behaviour
+{
+    private const int c_ShiningLevel = 5;
+    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f;
+
+    private SpriteNode m_Shadow = null!, m_Padlock = null!;
+    private SpriteNode? m_Body;
+    private Light? m_Light;
+    private float m_Scale = 1;
+
+    public void Refresh(ItemInfo info)
+    {
+        m_Scale = info.DefUIScale * info.W;
+        m_Body?.LocalScale = new Vector3(m_Scale, m_Scale, 1);
+        m_Shadow.LocalScale = new Vector3(0.7f * info.W, 0.7f * info.H, 1);
+        m_Padlock.ActiveSelf = info.IsLock;
+        // The windows of elves shine at night too.
+        if (info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse)
+        {
+            m_Light ??= Node.Attach(new Light { Offset = new Vector2(0, 2) });
+        }
+        m_Light?.Radius = info.Dead ? 0 : c_Shining;
+    }
+
+    /// <summary>Larger, with its shadow left on the ground.</summary>
+    public void SetLifted(bool isLifted)
+    {
+        m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
+        if (m_Body is { } body)
+        {
+            float scale = m_Scale * (isLifted ? c_Lifted : 1);
+            Motions.EndAll(body);
+            body.ScaleTo(new Vector3(scale, scale, 1), c_LiftTime).SetEase(Eases.OutQuad);
+            body.MoveTo(new Vector3(0, isLifted ? c_Lifted : 0, 0), c_LiftTime).SetEase(Eases.OutQuad);
+            body.Rim = isLifted ? Theme.Gold.Light(0.3f) : default;
+        }
+    }
+
+    protected override void OnAttach()
+    {
+        m_Body = Node.Find("AnimTarget/Body") as SpriteNode;
+        m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -10 });
+        m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { LocalPosition = new Vector3(1.5f, -0.4f, 0), Order = 10 });
+    }
+}

@@ -1,0 +1,41 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+// What elves do with a thing, and what it is fed with.
+public partial class ItemMgr
+{
+    public void NotifyServerELF_INTERACT(string elfId, string itemId) =>
+        Tell(ProtoDef.ELF_INTERACT, new C_ELF_INTERACT { ElfId = elfId, ItemId = itemId });
+
+    public void NotifyServerELF_INTERACT_CANCEL(string itemId) => Tell(ProtoDef.ELF_INTERACT_CANCEL, new C_ELF_INTERACT_CANCEL { ItemId = itemId });
+    public void NotifyServerGET_CHARGE_REWARD(string itemId) => Tell(ProtoDef.GET_CHARGE_REWARD, new C_GET_CHARGE_REWARD { ItemId = itemId });
+
+    public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
+        Tell(ProtoDef.USE_ITEM_CHARGE, new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
+
+    /// <summary>Feeds it with what it asks for, as far as that stands on the board.</summary>
+    public void ChargeItem(MergeItemEntity entity)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        if (tables.DTRewardGroup.GetOrDefault(entity.ItemDef.ChargingRequire)?.RewardList is not [[var required, ..], ..]
+            || tables.DTItemDef.GetOrDefault(required.ID) is not { } row)
+        {
+            return;
+        }
+        string[] available = [.. GetItemEntities(row).Where(static item => item.Info.CanActiveInteractive).Select(static item => item.ItemId)];
+        int missing = required.Num - entity.Info.ChargedValue;
+        if (available.Length == 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1202008"));
+        }
+        else if (missing < 1)
+        {
+            Log.Error("错误数据");
+        }
+        else
+        {
+            NotifyServerUSE_ITEM_CHARGE(entity.ItemId, available.Take(missing));
+        }
+    }
+}

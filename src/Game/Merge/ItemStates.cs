@@ -1,0 +1,69 @@
+namespace Vantry.Game;
+
+/// <summary>What a thing on its tiles is doing.</summary>
+public abstract class ItemStateBase : FsmState<ItemEntity>, IReference
+{
+    protected ItemEntity Owner { get; private set; } = null!;
+
+    public void Release() => ReferencePool.Release(this);
+    public virtual void Clear() => Owner = null!;
+
+    public abstract bool CanChangeState<T>() where T : ItemStateBase;
+    public void ExternalChangeState(Fsm<ItemEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
+    public void ExternalChangeState<T>(Fsm<ItemEntity> fsm) where T : ItemStateBase => ExternalChangeState(fsm, typeof(T));
+
+    protected override void OnEnter(Fsm<ItemEntity> fsm) => Owner = fsm.Owner;
+}
+
+public sealed class ItemIdleState : ItemStateBase
+{
+    public static ItemIdleState Create() => ReferencePool.Acquire<ItemIdleState>();
+
+    public override bool CanChangeState<T>() => !typeof(ItemIdleState).IsAssignableFrom(typeof(T));
+}
+
+/// <summary>It glides to where it should stand.</summary>
+public sealed class ItemSwoopingToTileState : ItemStateBase
+{
+    private const float MoveSpeed = 60, MaxMoveDuration = 0.2f;
+
+    private MetaTile? m_LastTargetMetaTile;
+    private Vector2 m_StartPos;
+    private float m_Timer, m_Duration;
+
+    public static ItemSwoopingToTileState Create() => ReferencePool.Acquire<ItemSwoopingToTileState>();
+
+    public override bool CanChangeState<T>() => !typeof(ItemSwoopingToTileState).IsAssignableFrom(typeof(T));
+
+    protected override void OnUpdate(Fsm<ItemEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        if (Owner.Ctrl?.TargetMetaTile is not { } target)
+        {
+            Owner.ToIdle();
+            return;
+        }
+        var center = target.Center.ToVector2();
+        if (!target.Equals(m_LastTargetMetaTile))
+        {
+            (m_LastTargetMetaTile, m_StartPos, m_Timer) = (target, Owner.Node.LocalPosition.ToVector2(), 0);
+            m_Duration = Math.Min(Vector2.Distance(m_StartPos, center) / MoveSpeed, MaxMoveDuration);
+        }
+        if (m_Timer < m_Duration)
+        {
+            m_Timer += elapseSeconds;
+            Owner.SetLoaclPosV2(Vector2.Lerp(m_StartPos, center, Math.Min(1, m_Timer / m_Duration)));
+        }
+        else
+        {
+            Owner.SetLoaclPosV2(center);
+            Owner.ToIdle();
+        }
+    }
+
+    protected override void OnLeave(Fsm<ItemEntity> fsm, bool isShutdown)
+    {
+        (m_LastTargetMetaTile, m_Timer) = (null, 0);
+        Owner.OnSwoopingToTileLeave();
+        base.OnLeave(fsm, isShutdown);
+    }
+}

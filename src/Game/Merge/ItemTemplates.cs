@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>How things that stand on tiles are put together, by the names of their pictures: "Item/210101".</summary>
+internal static class ItemTemplates
+{
+    private const string c_Item = "Item/", c_HealingPower = "Item/Other/HealingPower";
+    private const float c_MountHeight = 4.1f, c_MountScale = 0.52f, c_MountRoom = 5.6f;
+
+    // The room in a jar.
+    private static readonly SKRect s_Glass = new(-1.6f, 0.2f, 1.6f, 3.2f);
+
+    public static Node? Create(string name)
+    {
+        if (name == "BubbleEntity")
+        {
+            return BubbleEntity.Build();
+        }
+        if (!name.StartsWith(c_Item, StringComparison.Ordinal) || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture)
+        {
+            return null;
+        }
+        var root = new Node();
+        // What is animated hangs below the thing's own node.
+        var animTarget = root.Add(new Node("AnimTarget"));
+        var body = animTarget.Add(new SpriteNode(picture, "Body"));
+        var row = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FirstOrDefault(row => row.Prefab == name[c_Item.Length..]);
+        if (row?.CustomFunction == Categories.GlassPot)
+        {
+            body.Attach(new MountPoint { Bounds = s_Glass });
+        }
+        else if (row is { ClickableGeneration: true, TapDouble: false } or { HaveInteractiveProduce: true })
+        {
+            animTarget.Add(new ProductBubble());
+        }
+        return root;
+    }
+
+    // What it has ready floats over it.
+    private sealed class ProductBubble : SpriteNode
+    {
+        public ProductBubble() : base(Sprites.Get("Map/bubble"), "Mount")
+        {
+            (LocalPosition, LocalScale, Color, Order) = (new Vector3(0, c_MountHeight, 0), new Vector3(c_MountScale), SKColors.Transparent, 5);
+            Attach(new MountPoint { Bounds = new SKRect(-c_MountRoom / 2, -c_MountRoom / 2, c_MountRoom / 2, c_MountRoom / 2) });
+        }
+
+        protected override void OnChildrenChanged() => Color = ChildCount > 0 ? SKColors.White : SKColors.Transparent;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Vantry.Game;
+
+// On dead land it is grey and of no use, until the land lives.
+public partial class MergeItemEntity
+{
+    private const float c_MeterHeight = 1.2f, c_RefreshedMeterHeight = 1.4f;
+
+    private FilledWithDeath_Component? m_DeathComponent;
+
+    public bool Dead => m_DeathComponent != null;
+
+    public void TryAddDeathComponent()
+    {
+        if (m_DeathComponent == null && Ctrl?.MetaTile is { } metaTile && metaTile.GetTotalCurrDeathHP() is > 0 and var currHP)
+        {
+            m_DeathComponent = FilledWithDeath_Component.Create(this, currHP, metaTile.GetTotalMaxDeathHP(), true);
+            Info.SetDead(true);
+            m_Look.Refresh(Info);
+        }
+    }
+
+    public void TryRemoveDeathComponent()
+    {
+        m_DeathComponent?.Release();
+        m_DeathComponent = null;
+    }
+
+    public void ShowDeadProgressMeter() =>
+        m_DeathComponent?.ShowDeadProgressMeter(GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, c_MeterHeight));
+
+    /// <param name="onRefreshComplete">The player has seen that nothing is missing any more.</param>
+    public void RefreshDeadProgressMeter(Action onRefreshComplete)
+    {
+        if (m_DeathComponent == null)
+        {
+            Log.Error($"{this} 不在死地上");
+            return;
+        }
+        if (Ctrl?.MetaTile is not { } metaTile)
+        {
+            Log.Error($"{this} 未占用地块");
+            return;
+        }
+        int displayedHP = metaTile.GetTotalDisplayedCurrDeathHP();
+        if (displayedHP < m_DeathComponent.DisplayedCurrHP)
+        {
+            m_DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedHP,
+                GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, c_RefreshedMeterHeight), displayedHP <= 0 ? onRefreshComplete : null);
+        }
+    }
+
+    /// <summary>The land under it lives at once, and so does it.</summary>
+    public void ImmediateHealingDeath()
+    {
+        if (!Dead)
+        {
+            return;
+        }
+        Ctrl.MetaTile?.ImmediateHealingDeath();
+        TryRemoveDeathComponent();
+        Ctrl.Revive();
+        UpdateClickGenerationInfo();
+        UIPromptAfterCreationOrUnlocking();
+        if (ItemDef.IsCommonEgg)
+        {
+            GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
+        }
+        GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(ItemDef.ID, GameResourceMgr.GetResourceNum(ItemDef.ID)));
+        ShowMountEffect();
+        m_Look.Refresh(Info);
+    }
+}

@@ -1,0 +1,226 @@
+namespace Vantry.Game;
+
+// The widgets that float over it.
+public partial class MergeItemEntity
+{
+    private const int c_UIOrder = 9;
+    private const string c_CoolingColor = "#62C9BE";
+
+    private readonly EntityWidget<UINumberEntity> m_UINumber_Selected = new();
+    private readonly EntityWidget<UIChargeInteractiveEntity> m_UICharge = new();
+    private readonly EntityWidget<UITimerEntity> m_UITimer = new();
+    private readonly EntityWidget<UIUsePropInteractiveEntity> m_UIUseProp = new();
+    private readonly EntityWidget<UIEntityGuideEntity> m_UIGuide = new();
+    private Vector2 m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset;
+
+    protected override bool CheckCanShowInteractionWheelUI
+    {
+        get
+        {
+            var (setting, unlock) = (SettingManager.Instance, FunctionUnlockMgr.Instance);
+            return !MapMgr.Instance.isFriendMap
+                && (!ItemDef.CantMagnet && setting.Magnet_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Magnet)
+                || Info.CanPutInBackpack && setting.Backpack_BtnShowSetting && unlock.IsUnlocked(GameFunctionType.Backpack)
+                || base.CheckCanShowInteractionWheelUI);
+        }
+    }
+
+    /// <summary>Taps or harvests that are left for its whole life.</summary>
+    private int SelectedNumber => Info.RemainingClickNum != 0 ? Info.RemainingClickNum : Info.RemainingHarvestNum;
+
+    /// <summary>Where the art of the thing ends at the top, and a part of it beyond.</summary>
+    protected Vector2 OffsetAbove(float scale) => GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, scale);
+
+    public override void SetLoaclPos(Vector3 pos)
+    {
+        base.SetLoaclPos(pos);
+        m_UIInteractive.Entity?.UpdatePos(pos);
+        m_UINumber_Selected.Entity?.UpdatePos(pos);
+        m_UIGuide.Entity?.UpdatePos(pos);
+        m_UICharge.Entity?.UpdatePos(pos);
+        m_UITimer.Entity?.UpdatePos(pos);
+    }
+
+    public override void TryUpdateUILayerFollow(bool isTop)
+    {
+        base.TryUpdateUILayerFollow(isTop);
+        m_UINumber_Selected.Entity?.UpdateLayer(SortingGroup);
+    }
+
+    /// <summary>What it can still give, over the selected thing.</summary>
+    public virtual void JudgeAndShowSelectedUI(bool IsDelayHide)
+    {
+        if (Ctrl == null || MapMgr.Instance.isFriendMap || ItemDef is { TapMaxCount: 0, HarvestMaxCount: 0 }
+            || GuideManager.Instance.IsScreenGuideFingerEnable || Info is { RemainingClickNum: 0, RemainingHarvestNum: 0 })
+        {
+            return;
+        }
+        HideGuide();
+        m_UINumber_Selected.Show("EntityUI/UINumber_Selected", id =>
+            new UINumberEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.95f, 0.7f), SortingLayers.ItemAndElf, c_UIOrder)
+            {
+                Number = Info.RemainingClickNum >= 1 ? Info.RemainingClickNum : Info.RemainingHarvestNum, IsDelayHide = IsDelayHide
+            });
+    }
+
+    public override void CheckClickInteractiveShowUI()
+    {
+        if (Ctrl == null || MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        base.CheckClickInteractiveShowUI();
+        CheckClickHarvestInteractiveShowUI();
+        CheckChargeInteractiveShowUI(true, false);
+        if (ItemDef.TapDouble && Info.RemainingClickNum != 0 && !GuideManager.Instance.IsScreenGuideFingerEnable)
+        {
+            ShowButton("Common/Btn/Use", new Vector2(ItemDef.Star >= 1 ? -2.5f : 0, OffsetAbove(1.2f).Y), static data => data.IsShowClickToUseInteractiveUI = true);
+        }
+    }
+
+    public void CheckClickHarvestInteractiveShowUI()
+    {
+        if (ItemDef.CanHarvest)
+        {
+            ShowButton("Common/Btn/Harvest", OffsetAbove(1.2f), static data => data.IsShowClickToHarvestInteractiveUI = true);
+        }
+    }
+
+    /// <summary>What it wants to be fed with, or when it can be fed again.</summary>
+    /// <param name="isClick">The player asks; otherwise it shows only what is ready.</param>
+    /// <param name="isShutdown">It leaves: nothing shows any more.</param>
+    public void CheckChargeInteractiveShowUI(bool isClick, bool isShutdown)
+    {
+        if (Ctrl == null || !Info.IsNormalStatus || MapMgr.Instance.isFriendMap || Info.MapId == MapMgr.StageMapId || !ItemDef.CanCharge)
+        {
+            return;
+        }
+        m_UICharge.Hide();
+        m_UITimer.Hide();
+        if (isShutdown)
+        {
+            return;
+        }
+        if (Info.NeedCharge)
+        {
+            ShowCharge(isClick);
+        }
+        else
+        {
+            ShowCooling();
+        }
+    }
+
+    /// <summary>Offers to gather its like with the magnet.</summary>
+    public void CheckUsePropInteractiveShowUI()
+    {
+        if (ItemDef.CantMagnet || !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet))
+        {
+            return;
+        }
+        EndClickInteractiveShowUI(false);
+        m_UIUseProp.Show("EntityUI/UsePropUIInteractive", id =>
+            new UIUsePropInteractiveEntityData(id, Node.LocalPosition - new Vector3(0, 0, 10), Vector2.Zero, SortingLayers.ItemAndElf, 20)
+            {
+                ClickToUseItemEntity = this, ClickToUse = _ =>
+                {
+                    EndUsePropInteractiveShowUI();
+                    CheckClickInteractiveShowUI();
+                }
+            });
+    }
+
+    public void EndUsePropInteractiveShowUI() => m_UIUseProp.Hide();
+
+    public override void EndClickInteractiveShowUI(bool isHide)
+    {
+        base.EndClickInteractiveShowUI(isHide);
+        CheckChargeInteractiveShowUI(false, isHide);
+        EndUsePropInteractiveShowUI();
+        m_UINumber_Selected.Hide();
+        HideGuide();
+    }
+
+    /// <summary>A guide says something about it.</summary>
+    public void CheckGuideShowUI(string txt, float time)
+    {
+        HideGuide();
+        m_UIGuide.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1.2f), SortingLayers.ItemAndElf, c_UIOrder)
+        {
+            showString = txt, showTime = time
+        });
+    }
+
+    public virtual void HideGuide() => m_UIGuide.Hide();
+
+    /// <summary>A press on the button does what a second tap would.</summary>
+    protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) => m_UIInteractive.Show("EntityUI/UIInteractive", id =>
+    {
+        var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+        {
+            ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
+        };
+        prepare(data);
+        return data;
+    });
+
+    private void UpdateSelectedNumber() => m_UINumber_Selected.Entity?.UpdateCount(SelectedNumber);
+
+    private void HideWidgets()
+    {
+        m_UINumber_Selected.Hide();
+        m_UIUseProp.Hide();
+        HideGuide();
+        m_UICharge.Hide();
+        m_UITimer.Hide();
+    }
+
+    private static CommonRewardInfo? FirstOf(DRRewardGroup? group) =>
+        group?.RewardList is [[var first, ..], ..] ? new CommonRewardInfo(first.ID, first.Num) : null;
+
+    private void ShowCharge(bool isClick)
+    {
+        var groups = GameEntry.ConfigTable.Tables.DTRewardGroup;
+        if (FirstOf(groups.GetOrDefault(ItemDef.ChargingRequire)) is not { } required)
+        {
+            Log.Error($"ItemConfig ChargingRequire Id Error:{ItemDef.ID}");
+            return;
+        }
+        if (FirstOf(groups.GetOrDefault(ItemDef.ChargingCreate)) is not { } product)
+        {
+            Log.Error($"ItemConfig ChargingCreate Id Error:{ItemDef.ID}");
+            return;
+        }
+        bool isFull = Info.ChargedValue >= required.Count;
+        if (!isFull && !isClick)
+        {
+            return;
+        }
+        m_ChargeInteractiveOffset = m_ChargeInteractiveOffset == Vector2.Zero ? OffsetAbove(1) : m_ChargeInteractiveOffset;
+        m_UICharge.Show("EntityUI/ChargeUIInteractive", id =>
+            new UIChargeInteractiveEntityData(id, Node.LocalPosition, m_ChargeInteractiveOffset, SortingLayers.ItemAndElf, c_UIOrder)
+            {
+                IsFull = isFull, NeedChargeItemData = required, ChargeRewardItemData = product, ClickItemEntity = this, ClickToUse = isCharge =>
+                {
+                    if (isCharge)
+                    {
+                        ItemMgr.Instance.ChargeItem(this);
+                    }
+                    else
+                    {
+                        ItemMgr.Instance.NotifyServerGET_CHARGE_REWARD(ItemId);
+                    }
+                }
+            });
+    }
+
+    private void ShowCooling()
+    {
+        m_ChargeInteractiveTimeOffset = m_ChargeInteractiveTimeOffset == Vector2.Zero ? OffsetAbove(1.5f) : m_ChargeInteractiveTimeOffset;
+        m_UITimer.Show("EntityUI/UITimer", id => new UITimerEntityData(id, Node.LocalPosition, m_ChargeInteractiveTimeOffset, SortingLayers.ItemAndElf, c_UIOrder - 1)
+        {
+            StartTime = Info.ChargeCoolingEndTime - ItemDef.ChargingCD, EndTime = Info.ChargeCoolingEndTime, BgColor = c_CoolingColor, IsCountdown = true,
+            OnTimedComplete = () => CheckChargeInteractiveShowUI(false, false)
+        });
+    }
+}

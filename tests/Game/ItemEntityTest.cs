@@ -1,0 +1,80 @@
+using System.Numerics;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>How things of the board look and move in the player's hand and around it.</summary>
+public sealed class ItemEntityTest : PlayTest
+{
+    private const int c_Coin = 200101, c_Shell = 210101, c_Log = 200201;
+
+    [Theory]
+    [InlineData(6, 0.1f)]
+    [InlineData(30, 0.2f)]
+    public void What_is_away_from_its_land_glides_back(float distance, float seconds)
+    {
+        EnterWith((c_Coin, -13, 12));
+        var (coin, center) = (On(-13, 12)!.Entity!, On(-13, 12)!.MetaTile!.Center);
+        coin.SetLoaclPosV2(center.ToVector2() + new Vector2(distance, 0));
+        coin.BackToMetaTile();
+        Hand.Wait(seconds - 0.04f);
+        Assert.False(coin.IsInADraggableState);
+        Hand.Wait(0.1f);
+        Assert.True(coin.IsInADraggableState);
+        Assert.Equal(center, coin.Node.LocalPosition);
+    }
+
+    [Fact]
+    public void Five_that_would_merge_are_counted_and_what_is_in_the_way_makes_room_while_something_is_held_there()
+    {
+        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11), (c_Shell, -15, 11), (c_Shell, -14, 11));
+        Hand.Hold(At(-13, 11), At(-13, 13));
+        Hand.Wait(0.5f);
+        Assert.Equal(1, Labels());
+        // It can be held over anything else without letting go.
+        Hand.Hold(At(-13, 13), At(-15, 11));
+        Hand.Wait(0.5f);
+        Assert.Equal(0, Labels());
+        Assert.Equal(-2, Offset(-15, 11));
+        Hand.Hold(At(-15, 11), At(-13, 12));
+        Hand.Wait(0.5f);
+        Assert.Equal(0, Offset(-15, 11));
+
+        static int Labels() => GameEntry.Entity.All.OfType<UINumberEntity>().Count();
+        static float Offset(int x, int y) => On(x, y)!.Entity!.AnimComponent.AnimTarget.LocalPosition.X;
+    }
+
+    [Fact]
+    public void A_tap_on_free_land_sends_the_selected_thing_there_unless_it_is_locked()
+    {
+        EnterWith((c_Shell, -13, 12));
+        Hand.Wait(1);
+        Hand.TapAt(At(-13, 12));
+        Hand.TapAt(At(-15, 12));
+        Assert.Equal(c_Shell, On(-15, 12)?.Info.DefId);
+        Hand.Wait(0.5f);
+        On(-15, 12)!.Entity!.AsMergeItem!.SetLock(true);
+        Hand.TapAt(At(-15, 12));
+        Hand.TapAt(At(-13, 12));
+        Assert.Null(On(-13, 12));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_bubble_shows_one_after_another_what_is_in_it()
+    {
+        EnterAfter(static player => player.Pack([player.Create(c_Coin), player.Create(c_Shell), player.Create(c_Log)]));
+        Hand.WaitFor("the bubble", static () => Content() != null);
+        List<string> seen = [];
+        for (int i = 0; i < 4; i++)
+        {
+            seen.Add(Content()!.AssetName);
+            Hand.Wait(4.05f);
+        }
+        Assert.Equal(3, seen.Distinct().Count());
+        Assert.Equal(seen[0], seen[3]);
+
+        static CommonContentEntity? Content() => GameEntry.Entity.All.OfType<ItemBubbleEntity>().SelectMany(static bubble => bubble.ChildEntities)
+            .OfType<CommonContentEntity>().FirstOrDefault();
+    }
+}

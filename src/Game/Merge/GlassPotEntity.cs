@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class GlassPotEntity : MergeItemEntity
 {
     private const int c_Life = 3600, c_ContentPriority = 110;
-    private const float c_ButtonHeight = 2.3f;
+    private const float c_ButtonHeight = 2.3f, c_ThroughGlass = 0.8f;
 
     private readonly EntityWidget<UITimerEntity> m_UITimer = new();
     private SpriteNode m_GlassPotBody = null!;
@@ -80,7 +80,9 @@ public sealed class GlassPotEntity : MergeItemEntity
         GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + content.Prefab, EntityGroup.Name, c_ContentPriority,
             new CommonContentEntityData(m_ContentEntityId, Node.LocalPosition)
             {
-                SortingLayerID = m_GlassPotBody.Layer, SortingOrder = m_GlassPotBody.Order - 1, ParentEntity = this, Parent = m_GlassPotBody,
+                // The jar's picture hides what is behind it, so it is pale instead, as through glass.
+                SortingLayerID = m_GlassPotBody.Layer, SortingOrder = m_GlassPotBody.Order + 1, ParentEntity = this, Parent = m_GlassPotBody,
+                OnShow = static shown => shown.SetAlpha(c_ThroughGlass),
                 Offset = new Vector2(GlassPotBounds.MidX, GlassPotBounds.MidY), LimitingBounds = GlassPotBounds, ScaleFactor = content.UIScale
             });
         if (!MapMgr.Instance.isFriendMap)

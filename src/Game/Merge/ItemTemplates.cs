@@ -7,7 +7,7 @@ internal static class ItemTemplates
     private const float c_MountHeight = 4.1f, c_MountScale = 0.52f, c_MountRoom = 5.6f;
 
     // The room in a jar.
-    private static readonly SKRect s_Glass = new(-1.6f, 0.2f, 1.6f, 3.2f);
+    private static readonly SKRect s_Glass = new(-1.5f, -0.7f, 1.5f, 2.1f);
 
     public static Node? Create(string name)
     {

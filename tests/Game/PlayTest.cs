@@ -14,6 +14,7 @@ public abstract class PlayTest : IDisposable
     {
         Framework.Clear();
         Roots.Clear();
+        Input.Reset();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
         Game = new LocalGame(m_Folders[0], true, true);

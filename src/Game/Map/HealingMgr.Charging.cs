@@ -19,7 +19,7 @@ public partial class HealingMgr
     /// <summary>The power flies there, and shows what it has done.</summary>
     internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) => balls.ForEach(static ball => Fly(ball, "YueLu/YueLu_1", () =>
     {
-        ball.Target.Entity?.AsMergeItem?.CheckChargeInteractiveShowUI(false, false);
+        (ball.Target.Entity as MergeItemEntity)?.CheckChargeInteractiveShowUI(false, false);
         PlayChargingItemAnim(ball.Next);
     }));
 

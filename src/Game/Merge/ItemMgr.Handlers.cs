@@ -88,9 +88,9 @@ public partial class ItemMgr
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(
                 Camera.Main.WorldToUI(hints.ItemStartPos.ToVector2()), RewardInfoManager.GetRewardInfo(reply.Resource));
         }
-        if (reply.Resource?.ChangeItems is [var generator, ..] && GetItem<MergeItemCtrl>(generator.ItemId) is { } item)
+        if (reply.Resource?.ChangeItems is [var generator, ..] && GetItem<MergeItemCtrl>(generator.ItemId)?.MergeItemEntity is { } entity)
         {
-            item.IsClickGenerating = false;
+            entity.IsClickGenerating = false;
         }
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints, GameActionType.ItemClickGenerate);
     }

@@ -150,7 +150,7 @@ public partial class ItemMgr
     private void OnCharged(CommonMap.RESOURCE? resource, string itemId)
     {
         Apply(resource);
-        GetItem(itemId)?.Entity?.AsMergeItem?.CheckChargeInteractiveShowUI(false, false);
+        GetItem<MergeItemCtrl>(itemId)?.MergeItemEntity?.CheckChargeInteractiveShowUI(false, false);
     }
 }
 

@@ -1,13 +1,10 @@
 namespace Vantry.Game;
 
 /// <summary>A thing of the merge board. It has its time: taps recharge, others come up around it, and some end.</summary>
-public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
+public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
 {
     /// <summary>The server knows that its time is over, or that it is sold; only the answer is missing.</summary>
     public bool IsAboutToDie { get; set; }
-
-    /// <summary>A tap is under way.</summary>
-    public bool IsClickGenerating { get; set; }
 
     /// <summary>None while it isn't seen.</summary>
     public MergeItemEntity? MergeItemEntity => Entity as MergeItemEntity;
@@ -40,6 +37,28 @@ public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         });
     }
 
+    public override void Update(int now)
+    {
+        // What isn't seen has no time, and what merges has none left.
+        if (MergeItemEntity is not { } entity || IsMerging)
+        {
+            return;
+        }
+        if (entity.m_NextAddClickNumTime is > 0 and var ready && now >= ready)
+        {
+            entity.m_NextAddClickNumTime = 0;
+            entity.AddClickableNum(now - ready);
+        }
+        if (entity.m_NextNearbyGenerationTime > 0 && now >= entity.m_NextNearbyGenerationTime)
+        {
+            entity.TryNearbyGeneration();
+        }
+        if (Info.TimeToDie > 0 && now >= Info.TimeToDie)
+        {
+            DebtOfNature();
+        }
+    }
+
     /// <summary>Its time is over.</summary>
     public void DebtOfNature()
     {
@@ -52,7 +71,8 @@ public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
 
     public override void Forget()
     {
-        (IsAboutToDie, IsClickGenerating) = (false, false);
+        IsAboutToDie = false;
+        MergeItemEntity?.IsClickGenerating = false;
         base.Forget();
     }
 
@@ -76,7 +96,7 @@ public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         return true;
     }
 
-    public override bool TryClaimForMerge(ItemCtrl? requestor) => !IsAboutToDie && !IsClickGenerating && base.TryClaimForMerge(requestor);
+    public override bool TryClaimForMerge(ItemCtrl? requestor) => !IsAboutToDie && MergeItemEntity?.IsClickGenerating != true && base.TryClaimForMerge(requestor);
 
     // It shines when it is there, or when it has reached its tiles.
     private void Arrive(MergeItemEntity entity, bool isInit)
@@ -110,7 +130,7 @@ public partial class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
 
     protected override void Clear()
     {
-        (IsAboutToDie, IsClickGenerating) = (false, false);
+        IsAboutToDie = false;
         base.Clear();
     }
 }

@@ -1,10 +1,29 @@
+using MergeItem;
+
 namespace Vantry.Game;
 
-// What it gives.
+// What it gives: a tap spends one of the taps that it has stored, an elf makes things with it, and in its own time it makes others around it.
+// Times are the server's, 0 for none.
 public partial class MergeItemEntity
 {
+    private const int c_Dew = 2004, c_Moondew = 2005, c_NoLand = 911003, c_IsFull = 230003;
+    private const float c_ProductScale = 0.3f;
+
+    /// <summary>When the next tap, or the next thing that an elf makes, is ready.</summary>
+    public int m_NextAddClickNumTime { get; set; }
+    public int m_NextNearbyGenerationTime { get; private set; }
+
     /// <summary>A tap is under way.</summary>
-    public bool IsClickGenerating => MergeItemCtrl?.IsClickGenerating == true;
+    public bool IsClickGenerating { get; set; }
+
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    private bool HasTapsLeft => ItemDef.TapMaxCount <= 0 || Info.RemainingClickNum >= 1;
+    private bool StoresTaps => ItemDef is { ClickableGeneration: true, TapRechargeCD: >= 1, TapStorageCount: >= 1 } && HasTapsLeft;
+    private bool IsFull => Info.ClickableNum >= ItemDef.TapStorageCount || ItemDef.TapMaxCount > 0 && Info.ClickableNum >= Info.RemainingClickNum;
+    private bool StoresProducts => ItemDef is { HaveInteractiveProduce: true, InteractTime: > 0, InteractStorageCount: > 0 };
+    private int TapPeriod => Math.Max(1, ItemDef.TapRechargeCDTime);
+    private int NearbyPeriod => Math.Max(1, ItemDef.NearbyCreateCDTime);
 
     public override void UpdateInfo(bool isInit)
     {
@@ -13,22 +32,123 @@ public partial class MergeItemEntity
         if (!isInit)
         {
             UpdateClickGenerationInfo();
+            UpdateNearbyGenerationInfo();
         }
     }
 
+    /// <summary>Stores what has become ready.</summary>
+    /// <param name="late">The seconds since it did; what nobody saw pass counts too.</param>
+    public void AddClickableNum(int late)
+    {
+        if (StoresProducts && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
+        {
+            Info.RemainingInteractStorageCount = Math.Min(ItemDef.InteractStorageCount, Info.RemainingInteractStorageCount + 1 + late / ItemDef.InteractTime);
+            SetMountProductNum(Info.RemainingInteractStorageCount, ItemDef.InteractCreate);
+            m_NextAddClickNumTime = Now + ItemDef.InteractTime - late % ItemDef.InteractTime;
+        }
+        if (!StoresTaps || IsFull)
+        {
+            return;
+        }
+        int most = ItemDef.TapMaxCount > 0 ? Math.Min(ItemDef.TapStorageCount, Info.RemainingClickNum) : ItemDef.TapStorageCount;
+        Info.ClickableNum = Math.Min(most, Info.ClickableNum + 1 + late / TapPeriod);
+        ShowStoredTaps();
+        m_NextAddClickNumTime = IsFull ? 0 : Now + TapPeriod - late % TapPeriod;
+        GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(Ctrl!));
+    }
+
+    /// <param name="isDoubleClick">Some things give only then, the others only otherwise.</param>
+    /// <param name="isCanContinue">The player knows that it will be of no use.</param>
     public virtual void TryClickGeneration(bool isDoubleClick, bool isCanContinue)
     {
         EndClickInteractiveShowUI(false);
-        MergeItemCtrl?.TryClickGeneration(isDoubleClick, isCanContinue);
+        if (!AvailableForGeneralUse || isDoubleClick != ItemDef.TapDouble)
+        {
+            return;
+        }
+        if (InteractiveProduceWorker is { Available: true })
+        {
+            CollectInteractiveProduct();
+            return;
+        }
+        if (!ItemDef.ClickableGeneration || !HasTapsLeft || Info.ClickableNum < 1 || !HasRoomFor(ItemDef.TapCreate))
+        {
+            return;
+        }
+        if (!isCanContinue && WasteOf() is { } waste)
+        {
+            Ask(waste.Term, waste.Remember, () => TryClickGeneration(isDoubleClick, true));
+            return;
+        }
+        Generate();
     }
 
-    private void InitClickGeneration() => UpdateClickGenerationInfo();
-
-    private void InitNearbyGeneration()
+    /// <summary>Keeps land around it free for what it makes. It takes all places that it needs, or none.</summary>
+    public void TryNearbyGeneration()
     {
+        if (!MayGenerateNearby || Now < m_NextNearbyGenerationTime)
+        {
+            return;
+        }
+        List<MetaTile> places = [];
+        while (places.Count < ItemDef.NearbyCreationNum
+            && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, ItemDef.NearbyCreateRadius, 1, 1) is { } place)
+        {
+            place.SubscribeMetaTile();
+            places.Add(place);
+        }
+        if (places.Count < ItemDef.NearbyCreationNum)
+        {
+            places.ForEach(static place => place.UnsubscribeMetaTile());
+            m_NextNearbyGenerationTime = Now + NearbyPeriod;
+            return;
+        }
+        m_NextNearbyGenerationTime = 0;
+        Info.RemainingNearbyGenerationNum -= ItemDef.NearbyMaxCount > 0 ? 1 : 0;
+        ItemMgr.Instance.AddItemNearbyCreateInfo(ItemId, places);
+    }
+
+    private bool MayGenerateNearby => !MapMgr.Instance.isFriendMap && ItemDef.CanNearbyGeneration
+        && (ItemDef.NearbyMaxCount <= 0 || Info.RemainingNearbyGenerationNum >= 1);
+
+    // The first moment after now that lies whole periods after the start.
+    private static int NextMoment(int start, int period) => Now + period - (Now - start) % period;
+
+    private void InitClickGeneration()
+    {
+        if (Info.MapId != MapMgr.StageMapId)
+        {
+            UpdateClickGenerationInfo();
+        }
     }
 
     private void UpdateClickGenerationInfo()
+    {
+        m_NextAddClickNumTime = 0;
+        if (StoresProducts)
+        {
+            bool isWorkedOn = Info.CurInteractElfId != "";
+            if (!isWorkedOn && InteractiveProduceWorker is { Available: true } elf)
+            {
+                ElfMgr.Instance.SetElfNextState(elf, ElfState.Work);
+            }
+            if (isWorkedOn && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
+            {
+                m_NextAddClickNumTime = NextMoment(Info.CurInteractStartTime, ItemDef.InteractTime);
+            }
+            if (!Dead)
+            {
+                SetMountProductNum(Info.RemainingInteractStorageCount, ItemDef.InteractCreate);
+            }
+        }
+        if (StoresTaps)
+        {
+            m_NextAddClickNumTime = IsFull ? 0 : NextMoment(Info.LastClickTime, TapPeriod);
+            ShowStoredTaps();
+        }
+    }
+
+    private void ShowStoredTaps()
     {
         if (!Dead && !ItemDef.TapDouble)
         {
@@ -36,5 +156,120 @@ public partial class MergeItemEntity
         }
     }
 
-    private void HideGeneration() => RemoveAllMountProduct();
+    private void InitNearbyGeneration()
+    {
+        if (Info.MapId != MapMgr.StageMapId && MayGenerateNearby)
+        {
+            UpdateNearbyGenerationInfo();
+            if (!Dead)
+            {
+                TryNearbyGeneration();
+            }
+        }
+    }
+
+    private void UpdateNearbyGenerationInfo()
+    {
+        if (MayGenerateNearby)
+        {
+            m_NextNearbyGenerationTime = Info.LastNearbyGenerationTime + NearbyPeriod;
+        }
+    }
+
+    private void CollectInteractiveProduct()
+    {
+        if (!ItemDef.HaveInteractiveProduce || ItemDef.InteractStorageCount >= 1 && Info.RemainingInteractStorageCount < 1)
+        {
+            return;
+        }
+        AnimComponent.PlayClickAnim();
+        Info.RemainingInteractStorageCount--;
+        if (Info.RemainingInteractStorageCount > 0)
+        {
+            InteractiveComponent?.IgnoreThisSelectNum();
+        }
+        ItemMgr.NotifyServerELF_INTERACT_GET_ITEM(ItemId);
+    }
+
+    private void Generate()
+    {
+        IsClickGenerating = true;
+        AnimComponent.PlayClickAnim();
+        // The next tap is a first one again, so that every tap gives.
+        if (Info.ClickableNum > 1)
+        {
+            InteractiveComponent?.IgnoreThisSelectNum();
+        }
+        Info.RemainingClickNum -= ItemDef.TapMaxCount > 0 ? 1 : 0;
+        Info.ClickableNum--;
+        var (start, scale) = (Node.LocalPosition, new Vector3(c_ProductScale));
+        if (GetMountProduct() is { } product)
+        {
+            (start, scale) = (product.Node.Position, product.Node.LocalScale);
+            SetMountProductNum(Info.ClickableNum, ItemDef.TapCreate);
+        }
+        start.Z = 0;
+        ItemMgr.Tell(ProtoDef.ITEM_CLICK_GENERATE, new C_ITEM_CLICK_GENERATE
+        {
+            Token = UserDataManager.Instance.GetToken(), X = Ctrl!.X, Y = Ctrl.Y,
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            {
+                ItemStartPos = start, ElfStartPos = start, ItemStartScale = scale, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
+            })
+        });
+    }
+
+    private bool HasRoomFor(int product)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        switch (tables.GetConfigIdType(product))
+        {
+            case ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(product) is { } row
+                && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null && BubbleMgr.Instance.BubbleNumIsReachedLimit:
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_NoLand);
+                return false;
+            case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_IsFull, false, "", tables.GetItemName(product));
+                return false;
+            default:
+                return true;
+        }
+    }
+
+    // Dew wants dead land, and moondew something to charge.
+    private (string Term, Action<int> Remember)? WasteOf()
+    {
+        switch (ItemDef.KeyChain)
+        {
+            case c_Dew when !TileMgr.Instance.DeadTiles.Exists(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
+                && IsNotOfToday(SettingManager.DailyDeadTileCheckTime):
+                return ("UI/NoNeedHeal/Desc", static time => SettingManager.DailyDeadTileCheckTime = time);
+            case c_Moondew when !ItemMgr.Instance.HaveNeedChargeItems && IsNotOfToday(SettingManager.DailyChargeItemCheckTime):
+                return ("UI/NoNeedCharging/Desc", static time => SettingManager.DailyChargeItemCheckTime = time);
+            default:
+                return null;
+        }
+
+        static bool IsNotOfToday(int time) => TimeUtility.IntervalDay(time, Now) >= 1;
+    }
+
+    private static void Ask(string term, Action<int> remember, Action onSure)
+    {
+        bool isLastTime = false;
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickToggle = isOn => isLastTime = isOn,
+            OnClickConfirm = _ =>
+            {
+                remember(isLastTime ? Now : 0);
+                onSure();
+            }
+        });
+    }
+
+    private void HideGeneration()
+    {
+        (m_NextAddClickNumTime, m_NextNearbyGenerationTime, IsClickGenerating) = (0, 0, false);
+        RemoveAllMountProduct();
+    }
 }

@@ -41,6 +41,9 @@ public sealed class BackpackMgr : SingLeton<BackpackMgr>
         return item;
     }
 
+    /// <summary>Nothing more goes in. A player who has no bag yet has no room in it.</summary>
+    public bool TravellingBagIsFull => true;
+
     public bool HasItem(string itemId) => m_TravellingBagDic.ContainsKey(itemId);
     public List<TravellingBagItemInfo>? GetItems(DRItemDef row) => m_TravellingBagItemDefDic.GetValueOrDefault(row);
     public int GetItemCount(DRItemDef row) => GetItems(row)?.Count ?? 0;

@@ -48,9 +48,6 @@ public sealed class GuideManager : SingLeton<GuideManager>
     public int mergeTimes { get; set; }
     public int mergeTipTimes { get; set; }
 
-    /// <summary>The guide that would start now.</summary>
-    public GuideID JustCheckGuide(GuideID guide, GuideID ignored) => GuideID.None;
-
     /// <summary>A guide points at something on the map, and nothing else may be touched.</summary>
     public bool IsScreenGuideFingerEnable => false;
 

@@ -73,9 +73,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
                 onComplete?.Invoke(bubble);
             }
         });
-        if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble, GuideID.None) != GuideID.None)
+        if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
         {
             GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
+            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
         }
     }
 

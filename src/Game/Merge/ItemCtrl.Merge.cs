@@ -95,8 +95,16 @@ public abstract partial class ItemCtrl
         {
             return;
         }
-        m_MergePartners.ForEach(static partner => partner.ReleaseMergeReservation());
+        foreach (var partner in m_MergePartners)
+        {
+            partner.ReleaseMergeReservation();
+            if (isHideHighlight)
+            {
+                partner.Entity?.HideHighlight(false);
+            }
+        }
         m_MergePartners.Clear();
+        Entity?.AnimComponent.ReformedAnim(0.1f);
         Entity?.HideMergerNumberUI();
     }
 

@@ -77,6 +77,22 @@ public partial class ItemMgr
         item.Info.NeedCharge && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
             is [[{ ID: (int)CurrencyType.ChargingPower } required, ..], ..] ? required.Num - item.Info.ChargedValue : 0;
 
+    /// <summary>Takes it off the map and into the travelling bag.</summary>
+    public void PutInTravellingBag(string itemId, bool showTips)
+    {
+        if (BackpackMgr.Instance.TravellingBagIsFull)
+        {
+            if (showTips)
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_BagIsFull);
+            }
+        }
+        else if (GetItem(itemId) is { Info.ItemDef.CantStorage: false })
+        {
+            Tell(ProtoDef.MAP_ITEM_ADD_PACK, new C_MAP_ITEM_ADD_PACK { Token = UserDataManager.Instance.GetToken(), ItemId = itemId });
+        }
+    }
+
     public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback)
     {
         m_get_item_num_callback = callback;

@@ -91,6 +91,7 @@ public partial class ItemMgr
         UniversalEggChainDic.Clear();
         MysteryEggChainDic.Clear();
         m_NotNeedUIPromptAfterCreationOrUnlockingItem.Clear();
+        guideItemDic.Clear();
     }
 
     private void ChangeEggs(ItemCtrl item, bool isAdded)

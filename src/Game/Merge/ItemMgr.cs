@@ -7,7 +7,11 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 
     public Dictionary<string, ItemCtrl> ItemDic { get; } = [];
 
-    public override void Init() => Scope.EachFrame(Update);
+    public override void Init()
+    {
+        Scope.EachFrame(Update);
+        Scope.Subscribe<GuideEventArgs>(OnItemGuideDone);
+    }
 
     /// <summary>Puts a thing onto the tiles that its record names. Of another map, it is only known.</summary>
     /// <param name="notNew">It was there before; nobody needs to hear of it.</param>
@@ -25,7 +29,11 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         OnCreateItem(item, notNew);
         if (item.MetaTile != null && isShowEntity)
         {
-            item.ShowEntity(notNew, onComplete);
+            item.ShowEntity(notNew, entity =>
+            {
+                onComplete?.Invoke(entity);
+                OnCreateItemToChackGuide(item);
+            });
         }
         if (!notNew)
         {

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>It stands in for whatever it is put onto, if that is as good as itself.</summary>
 public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
+    public override Type GetEntityType() => typeof(UniversalMergeEntity);
+
     protected override void CheckForMergePartners_TileBased()
     {
         if ((TargetMetaTile ?? MetaTile)?.GetOccupants() is [var first, ..] occupants && occupants.TrueForAll(StandsInFor))

@@ -1,0 +1,4 @@
+namespace Vantry.Game;
+
+/// <summary>A home of elves.</summary>
+public sealed class ElfHouseEntity : MergeItemEntity;

@@ -12,12 +12,14 @@ public partial class HealingMgr
         ItemMgr.Tell(ProtoDef.USE_CHARGE, new C_USE_CHARGE
         {
             ChargeId = chargingPowerId, OperationCode = GameEntry.Operation.Keep(new ChargingInfo(balls)),
-            ItemList = { balls.SelectMany(static ball => ball.All).Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
+            ItemList = { balls.SelectMany(static ball => ball.All)
+                .Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
         });
     }
 
     /// <summary>The power flies there, and shows what it has done.</summary>
-    internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) => balls.ForEach(static ball => Fly(ball, "YueLu/YueLu_1", () =>
+    internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) =>
+        balls.ForEach(static ball => Fly(ball, "YueLu/YueLu_1", () =>
     {
         (ball.Target.Entity as MergeItemEntity)?.CheckChargeInteractiveShowUI(false, false);
         PlayChargingItemAnim(ball.Next);

@@ -19,15 +19,20 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         List<DeadLand> needy = [.. TileMgr.Instance.DeadTiles.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
             .Select(static tile => new DeadLand(tile, tile.Entity!))];
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
-        var request = new C_USE_HEAL { Token = UserDataManager.Instance.GetToken(), HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls) };
-        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Target).Select(static landed => new C_USE_HEAL_COORD
+        var request = new C_USE_HEAL
+        {
+            Token = UserDataManager.Instance.GetToken(), HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls)
+        };
+        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Target)
+            .Select(static landed => new C_USE_HEAL_COORD
         {
             X = landed.Key.Ctrl.X, Y = landed.Key.Ctrl.Y, HealPower = landed.Sum(static ball => ball.Power)
         }));
         ItemMgr.Tell(ProtoDef.USE_HEAL, request);
     }
 
-    private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) => balls?.ForEach(static ball => Fly(ball, GetHealingBallAssetName(ball.TotalPower), () =>
+    private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) =>
+        balls?.ForEach(static ball => Fly(ball, GetHealingBallAssetName(ball.TotalPower), () =>
     {
         // The land may have been left, or have come to life.
         if (ball.Target.Tile.Ctrl == ball.Target.Ctrl && ball.Target.Tile.DeathComponent is { } death)
@@ -40,7 +45,8 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
     // The more it carries, the larger the drop looks.
     private static string GetHealingBallAssetName(int healingPower)
     {
-        var dew = ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(c_DewChain, []).OrderBy(static row => row.TapCreationCount).ToArray();
+        DRItemDef[] dew = [.. ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(c_DewChain, [])
+            .OrderBy(static row => row.TapCreationCount)];
         return (dew.LastOrDefault(row => row.TapCreationCount <= healingPower) ?? dew.FirstOrDefault())?.Prefab ?? "Currency/4";
     }
 

@@ -1,13 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>Power on its way to something that needs it: how much there is, what it leaves there, and the balls that go on from there.</summary>
+/// <summary>
+/// Power on its way to something that needs it: how much there is, what it leaves there, and the balls that go on from there.
+/// </summary>
 internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2 StartPos, Vector2 EndPos)
 {
     public List<PowerBall<T>> Next { get; private set; } = [];
 
     public IEnumerable<PowerBall<T>> All => Next.SelectMany(static ball => ball.All).Prepend(this);
 
-    /// <summary>Shares power out, the nearest first. Each ball splits where it lands, until nothing is left of it or nobody needs it.</summary>
+    /// <summary>
+    /// Shares power out, the nearest first. Each ball splits where it lands, until nothing is left of it or nobody needs it.
+    /// </summary>
     /// <param name="needy">Who still needs some; whoever has enough leaves the list.</param>
     /// <param name="from">Where the power is.</param>
     /// <param name="power">How much of it.</param>
@@ -27,7 +31,8 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
             T[] nearest = [.. needy.Take(3)];
             float reach = Distance(nearest[^1]) + 1;
             // What is near, and what needs little more, is more likely.
-            var target = RandomUtility.RandomElementWeighted<T>([.. nearest.Select(each => KeyValuePair.Create(each, (reach - Distance(each)) / needs.NeedOf(each)))])!;
+            var target = RandomUtility.RandomElementWeighted<T>([.. nearest.Select(each =>
+                KeyValuePair.Create(each, (reach - Distance(each)) / needs.NeedOf(each)))])!;
             int paid = Math.Min(share, needs.NeedOf(target));
             needs.Promise(target, paid);
             if (needs.NeedOf(target) < 1)

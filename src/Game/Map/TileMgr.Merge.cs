@@ -3,8 +3,8 @@ namespace Vantry.Game;
 public partial class TileMgr
 {
     /// <summary>
-    /// Keeps land free for everything that a merge leaves on the board, step by step, each as near to the merge as it gets. While a step looks,
-    /// what goes into it and into the steps before is off the board. What finds no room comes in a bubble.
+    /// Keeps land free for everything that a merge leaves on the board, step by step, each as near to the merge as it gets. While a
+    /// step looks, what goes into it and into the steps before is off the board. What finds no room comes in a bubble.
     /// </summary>
     public void RecursiveFindEmptyTileForItemMerge(ItemMergeInfo itemMergeInfo, int processIndex, List<MetaTile> subscribeMetaTiles)
     {

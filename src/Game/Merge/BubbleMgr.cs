@@ -48,7 +48,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         return new BubbleInfo(server.BubbleId, type, startPos == Vector3.Zero ? GetNewBubblePos() : startPos)
         {
             HealingPower = type == BubbleType.HealingBubble ? (int)server.Quantity : 0,
-            BubbleContentInfos = [.. server.Items.Select(static item => new BubbleContentInfo(item.Index ?? 0, (int)item.ConfigId, (int)item.Quantity))]
+            BubbleContentInfos =
+                [.. server.Items.Select(static item => new BubbleContentInfo(item.Index ?? 0, (int)item.ConfigId, (int)item.Quantity))]
         };
     }
 
@@ -179,7 +180,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
-        return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns).ToVector3();
+        return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns)
+            .ToVector3();
     }
 
     private void OnMAP_OPEN_BUBBLE(S_MAP_OPEN_BUBBLE reply)

@@ -36,7 +36,8 @@ public abstract partial class ItemCtrl
         }
     }
 
-    protected void FindMergePartners(MetaTile target, int itemTypeId) => target.RecursiveFindMergePartners(itemTypeId, m_MergePartners, this);
+    protected void FindMergePartners(MetaTile target, int itemTypeId) =>
+        target.RecursiveFindMergePartners(itemTypeId, m_MergePartners, this);
 
     /// <summary>Those that would merge lean towards the place.</summary>
     public virtual void AddVisualsToPotentialMergePartners()

@@ -81,7 +81,8 @@ public abstract partial class ItemCtrl
     }
 
     /// <summary>Whether what stands there would make room.</summary>
-    public virtual bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile) => metaTile?.OccupantsCanBePushedOutAndOccupiedBy(this) == true;
+    public virtual bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile) =>
+        metaTile?.OccupantsCanBePushedOutAndOccupiedBy(this) == true;
 
     public void TryOccupyMetaTileByPushingOccupantsOtherwiseReturnToOrigin(MetaTile? metaTile)
     {
@@ -122,7 +123,8 @@ public abstract partial class ItemCtrl
     // All leave first: each may take what another one left. What finds no place comes back in a bubble.
     private void PushOccupants(MetaTile target, C_MERGE_ITEM_MOVE request)
     {
-        (ItemCtrl Item, MetaTile Place)[] pushed = [.. target.GetOccupants().Where(item => item != this).Select(static item => (item, item.MetaTile!))];
+        (ItemCtrl Item, MetaTile Place)[] pushed =
+            [.. target.GetOccupants().Where(item => item != this).Select(static item => (item, item.MetaTile!))];
         target.SubscribeMetaTile();
         foreach (var (item, _) in pushed)
         {

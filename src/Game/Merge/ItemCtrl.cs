@@ -2,7 +2,9 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>One thing on a map: its record, the tiles it stands on, what shows it, and its part in a merge. Each map has its own kinds.</summary>
+/// <summary>
+/// One thing on a map: its record, the tiles it stands on, what shows it, and its part in a merge. Each map has its own kinds.
+/// </summary>
 public abstract partial class ItemCtrl(ItemInfo info)
 {
     public ItemInfo Info => info;

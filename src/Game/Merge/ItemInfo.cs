@@ -96,7 +96,8 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         (ClickableNum, RemainingClickNum, LastClickTime) = ((int)server.CanClickCount, server.ResidueClickCount, (int)server.LastClickTime);
         (RemainingNearbyGenerationNum, LastNearbyGenerationTime) = (server.NearbyCreateResidueCount, server.NearbyCreateLastTime);
         (RemainingHarvestNum, TimeToDie, CurrStarLevelExp) = (server.HarvestResidueCount, server.DieTime, server.StarUpExp);
-        (CurInteractElfId, CurInteractStartTime, RemainingInteractStorageCount) = (server.InteractElfId, server.InteractStartTime, server.InteractItemCount);
+        (CurInteractElfId, CurInteractStartTime, RemainingInteractStorageCount) =
+            (server.InteractElfId, server.InteractStartTime, server.InteractItemCount);
         (ChargedValue, ChargeCoolingEndTime) = (server.Charge, server.ChargeCdTime);
         (CurrCultivateValue, CurrCultivateResidueCount) = (server.CultivateValue, server.CultivateResidueCount);
         UpdateKinds(server);
@@ -117,7 +118,8 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     private void UpdateKinds(ITEM server)
     {
         (GlassPotContentConfigId, GlassPotExpireTime) = ((int)server.ItemConfigId, (int)server.ExpireTime);
-        (ElfHouseStartSleepTime, ElfSleepCount, ElfHouseWaitWakeUpElfId) = (server.StartSleepTime, server.SleepElfCount, server.FirstRecoverElfId);
+        (ElfHouseStartSleepTime, ElfSleepCount, ElfHouseWaitWakeUpElfId) =
+            (server.StartSleepTime, server.SleepElfCount, server.FirstRecoverElfId);
         (m_IsElfHouseEffective, ElfHouseAllElfs) = (server.IsFailure == 0, [.. server.ElfIds]);
         if (ElfHouseAllElfs.Count == 0)
         {

@@ -32,7 +32,8 @@ public sealed class ItemMergeProcessInfo
         // A product of the step before is used up first; the dragged thing only if nothing is left over.
         Partners = [.. items.Select((item, i) => new ItemMergePartnerInfo(item, isInitiatorFirst ? i < used : i + 1 < used))];
         (Merged, ProductNum, IsAllUsed) = (merged, threes + fives * 2, used == items.Length + 1);
-        ProductConfigIdType = GameEntry.ConfigTable.Tables.GetConfigIdType(merged.HasCombosObj1 ? merged.CombosObj1 : merged.GetNormalCombo2);
+        ProductConfigIdType =
+            GameEntry.ConfigTable.Tables.GetConfigIdType(merged.HasCombosObj1 ? merged.CombosObj1 : merged.GetNormalCombo2);
         if (merged.HasCombosObj1)
         {
             Products.AddRange(Enumerable.Range(0, ProductNum).Select(_ => new ItemMergeProductInfo(merged.CombosObj1)));
@@ -94,7 +95,8 @@ public sealed class ItemMergeExtraProductInfo(int configId, string preParamId) :
 }
 
 /// <summary>A jar with a copy of the product.</summary>
-public sealed class GlassPotInfo(int contentConfigId, string preParamId) : ItemMergeResultInfo(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
+public sealed class GlassPotInfo(int contentConfigId, string preParamId)
+    : ItemMergeResultInfo(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
 {
     public int ContentConfigId => contentConfigId;
     public string PreParamId => preParamId;

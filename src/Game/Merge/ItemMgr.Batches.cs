@@ -14,7 +14,8 @@ public partial class ItemMgr
         m_ItemNearbyCreateInfo ??= new ItemNearbyCreateInfo();
         m_ItemNearbyCreateInfo.ItemNearbyCreateBatchs.Add(new C_ITEM_NEARBY_CREATE_BATCH
         {
-            ItemId = itemId, NewItemCoords = { metaTiles.Select(static place => new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }) }
+            ItemId = itemId,
+            NewItemCoords = { metaTiles.Select(static place => new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }) }
         });
         m_ItemNearbyCreateInfo.SubscribeMetaTiles.AddRange(metaTiles);
     }
@@ -35,12 +36,16 @@ public partial class ItemMgr
         var request = new C_ITEM_NEARBY_CREATE
         {
             Token = UserDataManager.Instance.GetToken(), Batch = { pending.ItemNearbyCreateBatchs },
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero })
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            {
+                SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero
+            })
         };
         GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_NEARBY_CREATE, request, ProtoCheckType.CallBackType, () =>
         {
             Log.Error("周围生成失败");
-            GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode)?.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+            GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode);
+            pending.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
             MapMgr.Instance.ReloadMap();
         });
     }
@@ -67,7 +72,8 @@ public partial class ItemMgr
     {
         var place = reply.Resource?.DeleteItemIds.Select(GetItem).FirstOrDefault()?.MetaTile;
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
-            new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center ?? Vector3.Zero }, GameActionType.ItemDie);
+            new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center ?? Vector3.Zero },
+                GameActionType.ItemDie);
     }
 
     private sealed class ItemNearbyCreateInfo

@@ -16,7 +16,8 @@ public partial class ItemMgr
 
     public int GetItemCount(int configId) => GetItemCount(configId, MapMgr.Instance.MapId);
     public int GetItemCount(DRItemDef row) => GetItemCount(row, MapMgr.Instance.MapId);
-    public int GetItemCount(Categories category) => ItemDic.Values.Count(item => !item.Info.Dead && item.Info.DefCategories.Contains(category));
+    public int GetItemCount(Categories category) =>
+        ItemDic.Values.Count(item => !item.Info.Dead && item.Info.DefCategories.Contains(category));
     public int GetItemTotalCount() => ItemDic.Values.Count(static item => !item.Info.Dead);
 
     public int GetItemCount(int configId, int mapId)
@@ -69,7 +70,8 @@ public partial class ItemMgr
     }
 
     /// <summary>What takes charging power now; other things are charged with things.</summary>
-    public IEnumerable<ItemCtrl> GetNeedChargeItems() => ItemDic.Values.Where(static item => item.Entity != null && GetMissingCharge(item) > 0);
+    public IEnumerable<ItemCtrl> GetNeedChargeItems() =>
+        ItemDic.Values.Where(static item => item.Entity != null && GetMissingCharge(item) > 0);
 
     public bool HaveNeedChargeItems => GetNeedChargeItems().Any();
 

@@ -13,7 +13,8 @@ public partial class ItemMgr
         {
             return;
         }
-        entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
+        entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT),
+            row.GuideShowTime);
         GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.5f);
         AddTo(guideItemDic, row.FirstGetGuide, item);
     }

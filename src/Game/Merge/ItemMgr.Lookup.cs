@@ -22,10 +22,12 @@ public partial class ItemMgr
         return null;
     }
 
-    public List<ItemEntity> GetItemEntities(DRItemDef row) => [.. (GetItems(row) ?? []).Select(static item => item.Entity).OfType<ItemEntity>()];
+    public List<ItemEntity> GetItemEntities(DRItemDef row) =>
+        [.. (GetItems(row) ?? []).Select(static item => item.Entity).OfType<ItemEntity>()];
 
     public List<ItemCtrl> GetAllHarvestableItems() => [.. HarvestableItemDic.Values];
-    public List<ItemCtrl> GetAllElfHouseItems(bool needCheckDead) => [.. ElfHouseItemDic.Values.Where(house => !needCheckDead || !house.Info.Dead)];
+    public List<ItemCtrl> GetAllElfHouseItems(bool needCheckDead) =>
+        [.. ElfHouseItemDic.Values.Where(house => !needCheckDead || !house.Info.Dead)];
     public List<ItemCtrl> GetAllCanBuildItems() => [.. ConstructionSiteItemDic.Values];
 
     public bool IsLastOneElfHouse(string houseItemId)

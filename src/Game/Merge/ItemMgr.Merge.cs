@@ -51,7 +51,8 @@ public partial class ItemMgr
                 MergeResult = { step.Products.Select(Describe), step.ExtraProducts.Select(Describe), step.GlassPots.Select(Describe) }
             });
         }
-        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_MERGE_ITEM, request, ProtoCheckType.CallBackType, () => OnItemMergeFailure(itemMergeInfo, reserved));
+        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_MERGE_ITEM, request, ProtoCheckType.CallBackType, () =>
+            OnItemMergeFailure(itemMergeInfo, reserved));
     }
 
     /// <summary>Nobody answered: everything goes back to where it was.</summary>

@@ -129,7 +129,8 @@ public partial class ItemMgr
         if (reply.Resource?.DeleteItemIds is [var id, ..] && GetItem(id) is { Entity: { } entity, Info: var info })
         {
             GameEntry.Entity.ShowEntity<UISubscribeCardFetchEntity>("EntityUI/UISubscribeCardFetch", "ItemUI", 90,
-                new UISubscribeCardFetchEntityData(GameEntry.Entity.GenerateSerialId(), entity.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                new UISubscribeCardFetchEntityData(GameEntry.Entity.GenerateSerialId(), entity.Node.LocalPosition, Vector2.Zero,
+                    SortingLayers.ItemAndElf, 9)
                 {
                     SubcsribeId = info.SubscribeId, Day = info.SubscribeDay
                 });

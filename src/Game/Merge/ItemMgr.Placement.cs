@@ -3,8 +3,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// What the server adds: some things come with their place, for others one is found here, and the server hears of it. A start at zero stands for
-// the thing's own place.
+// What the server adds: some things come with their place, for others one is found here, and the server hears of it. A start at zero
+// stands for the thing's own place.
 public partial class ItemMgr
 {
     private const int c_MergeMap = 1;
@@ -31,12 +31,14 @@ public partial class ItemMgr
     public static Vector3 CalculateItemPos(ItemInfo info) =>
         GameUtility.GetTileV3PosByCoord(info.CoordX + (info.W - 1) * 0.5f, info.CoordY + (info.H - 1) * 0.5f, true);
 
-    public void DealwithOccupiedAddItems(IEnumerable<ITEM>? servers, Action? onComplete = null, bool notNew = false, GameActionType action = GameActionType.None) =>
+    public void DealwithOccupiedAddItems(IEnumerable<ITEM>? servers, Action? onComplete = null, bool notNew = false,
+        GameActionType action = GameActionType.None) =>
         DealwithOccupiedAddItems(servers, Vector3.Zero, Vector3.One, onComplete, notNew, action);
 
     /// <param name="onComplete">When all of them are seen.</param>
     public void DealwithOccupiedAddItems(
-        IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false, GameActionType action = GameActionType.None)
+        IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false,
+        GameActionType action = GameActionType.None)
     {
         var infos = AnalysisServerItemData(servers?.Where(IsUnknown), action);
         int waiting = infos.Count;
@@ -64,7 +66,8 @@ public partial class ItemMgr
         }
     }
 
-    public void DealwithOccupiedAddItem(ItemInfo info, Vector3 startPos, Vector3 startScale, Action<ItemEntity>? onComplete = null, bool notNew = false)
+    public void DealwithOccupiedAddItem(ItemInfo info, Vector3 startPos, Vector3 startScale, Action<ItemEntity>? onComplete = null,
+        bool notNew = false)
     {
         (info.Pos, info.Scale) = (startPos == Vector3.Zero ? CalculateItemPos(info) : startPos, startScale);
         if (CreateItem(info, true, onComplete, notNew) == null)
@@ -75,11 +78,13 @@ public partial class ItemMgr
     }
 
     public void DealWithUnoccupiedAddItems(
-        IEnumerable<ITEM>? servers, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None) =>
+        IEnumerable<ITEM>? servers, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
+        GameActionType action = GameActionType.None) =>
         DealWithUnoccupiedAddItems(AnalysisServerItemData(servers, action), searchAnchor, startPos, startScale, action);
 
     /// <summary>Each gets the nearest free place. What finds no room comes back in a bubble.</summary>
-    public void DealWithUnoccupiedAddItems(List<ItemInfo> infos, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
+    public void DealWithUnoccupiedAddItems(List<ItemInfo> infos, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
+        GameActionType action = GameActionType.None)
     {
         if (infos.Count == 0 || MapMgr.Instance.isFriendMap)
         {
@@ -89,12 +94,14 @@ public partial class ItemMgr
         List<MetaTile> reserved = [];
         var homeless = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
         reserved.ForEach(static place => place.UnsubscribeMetaTile());
-        List<C_ITEM_WAIT_FOR_PLACE_RESULT> places = [.. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace })];
+        List<C_ITEM_WAIT_FOR_PLACE_RESULT> places =
+            [.. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace })];
         foreach (var info in infos.Except(homeless))
         {
             if (info.MapId == mapId)
             {
-                places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_PlaceFound, X = info.CoordX, Y = info.CoordY });
+                var (x, y) = info.Coord;
+                places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_PlaceFound, X = x, Y = y });
                 info.SetPlaced();
             }
             CreateItem(info, true, entity => TellGenerated(info, action));
@@ -103,11 +110,13 @@ public partial class ItemMgr
         TellPlaces(places, mapId, startPos);
     }
 
-    public void DealWithUnoccupiedAddItem(ITEM? server, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
+    public void DealWithUnoccupiedAddItem(ITEM? server, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
+        GameActionType action = GameActionType.None)
     {
         if (server != null && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)server.ConfigId) is { } row)
         {
-            var metaTile = server.MapId == MapMgr.Instance.MapId ? TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, row.W, row.H) : null;
+            var metaTile = server.MapId == MapMgr.Instance.MapId
+                ? TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, row.W, row.H) : null;
             DealWithUnoccupiedAddItem_HasTargetMetaTile(server, metaTile, startPos, startScale, action);
         }
     }
@@ -138,7 +147,8 @@ public partial class ItemMgr
     }
 
     /// <summary>Whether the thing says nothing when it comes, just this once.</summary>
-    public bool TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(string itemId) => m_NotNeedUIPromptAfterCreationOrUnlockingItem.Remove(itemId);
+    public bool TryRemoveNotNeedUIPromptAfterCreationOrUnlockingItem(string itemId) =>
+        m_NotNeedUIPromptAfterCreationOrUnlockingItem.Remove(itemId);
 
     // A board that was read anew may have it already.
     private bool IsUnknown(ITEM server)

@@ -28,12 +28,15 @@ public partial class ItemMgr
     {
         foreach (var step in itemMergeInfo.MergeProcess)
         {
-            var results = reply.PreParams.Where(result => result.ConfigId == step.Merged.ID).ToLookup(static result => result.Type == c_Copies);
+            var results = reply.PreParams.Where(result => result.ConfigId == step.Merged.ID)
+                .ToLookup(static result => result.Type == c_Copies);
             if (results[true].FirstOrDefault() is { } copies)
             {
-                step.GlassPots.AddRange(Enumerable.Range(0, copies.Quantity ?? 0).Select(_ => new GlassPotInfo(step.Merged.CombosObj1, copies.PreParamId)));
+                step.GlassPots.AddRange(Enumerable.Range(0, copies.Quantity ?? 0)
+                    .Select(_ => new GlassPotInfo(step.Merged.CombosObj1, copies.PreParamId)));
             }
-            foreach (var (result, reward) in results[false].SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward)))
+            foreach (var (result, reward) in results[false]
+                .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward)))
             {
                 // Things stand there one by one; anything else comes as it is.
                 int id = (int)reward.ConfigId;
@@ -59,7 +62,8 @@ public partial class ItemMgr
     private void OnGET_PRE_PARAMS(S_GET_PRE_PARAMS reply)
     {
         // One that was taken back meanwhile isn't made after all.
-        if (reply.ClientId == c_ClientId && GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode) is { } plan && m_Merges.Contains(plan))
+        if (reply.ClientId == c_ClientId && GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode) is { } plan
+            && m_Merges.Contains(plan))
         {
             AnalyzeItemMergeExtraProductAndGlassPotJudgmentData(plan, reply);
             NotificationServerItemMergeCheck(plan);

@@ -27,7 +27,8 @@ public partial class ItemMgr
             return;
         }
         Match(plan, reply);
-        plan.BubbleInfos.AddRange(reply.AddBubble.Select(bubble => BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position)));
+        plan.BubbleInfos.AddRange(reply.AddBubble.Select(bubble =>
+            BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position)));
         ItemMerge(plan, () =>
         {
             UpdateItem(reply.ChangeItems);

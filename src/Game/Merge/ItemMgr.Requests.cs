@@ -8,8 +8,10 @@ public partial class ItemMgr
     public void NotifyServerELF_INTERACT(string elfId, string itemId) =>
         Tell(ProtoDef.ELF_INTERACT, new C_ELF_INTERACT { ElfId = elfId, ItemId = itemId });
 
-    public void NotifyServerELF_INTERACT_CANCEL(string itemId) => Tell(ProtoDef.ELF_INTERACT_CANCEL, new C_ELF_INTERACT_CANCEL { ItemId = itemId });
-    public void NotifyServerGET_CHARGE_REWARD(string itemId) => Tell(ProtoDef.GET_CHARGE_REWARD, new C_GET_CHARGE_REWARD { ItemId = itemId });
+    public void NotifyServerELF_INTERACT_CANCEL(string itemId) =>
+        Tell(ProtoDef.ELF_INTERACT_CANCEL, new C_ELF_INTERACT_CANCEL { ItemId = itemId });
+    public void NotifyServerGET_CHARGE_REWARD(string itemId) =>
+        Tell(ProtoDef.GET_CHARGE_REWARD, new C_GET_CHARGE_REWARD { ItemId = itemId });
 
     public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
         Tell(ProtoDef.USE_ITEM_CHARGE, new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
@@ -23,7 +25,8 @@ public partial class ItemMgr
         {
             return;
         }
-        string[] available = [.. GetItemEntities(row).Where(static item => item.Info.CanActiveInteractive).Select(static item => item.ItemId)];
+        string[] available =
+            [.. GetItemEntities(row).Where(static item => item.Info.CanActiveInteractive).Select(static item => item.ItemId)];
         int missing = required.Num - entity.Info.ChargedValue;
         if (available.Length == 0)
         {

@@ -51,7 +51,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
             return;
         }
         GameEntry.Event.FireNow(this, RemoveItemDefEventArgs.Create(item));
-        if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove) && item.Entity is { } entity)
+        if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove)
+            && item.Entity is { } entity)
         {
             entity.AnimComponent.PlayDisappearAnim();
         }

@@ -31,9 +31,11 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
             return;
         }
         EntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowItemEntity(GetEntityType(), new MergeItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Info.Pos)
+        GameEntry.Entity.ShowItemEntity(GetEntityType(),
+            new MergeItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Info.Pos)
         {
-            Scale = Info.Scale, ItemCtrl = this, IsAfterInitPlayGetAnim = !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut,
+            Scale = Info.Scale, ItemCtrl = this,
+            IsAfterInitPlayGetAnim = !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut,
             OnShow = entity =>
             {
                 Arrive((MergeItemEntity)entity, isInit);
@@ -101,7 +103,8 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         return true;
     }
 
-    public override bool TryClaimForMerge(ItemCtrl? requestor) => !IsAboutToDie && MergeItemEntity?.IsClickGenerating != true && base.TryClaimForMerge(requestor);
+    public override bool TryClaimForMerge(ItemCtrl? requestor) =>
+        !IsAboutToDie && MergeItemEntity?.IsClickGenerating != true && base.TryClaimForMerge(requestor);
 
     // It shines when it is there, or when it has reached its tiles.
     private void Arrive(MergeItemEntity entity, bool isInit)

@@ -2,8 +2,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// What it gives: a tap spends one of the taps that it has stored, an elf makes things with it, and in its own time it makes others around it.
-// Times are the server's, 0 for none.
+// What it gives: a tap spends one of the taps that it has stored, an elf makes things with it, and in its own time it makes others
+// around it. Times are the server's, 0 for none.
 public partial class MergeItemEntity
 {
     private const int c_Dew = 2004, c_Moondew = 2005, c_NoLand = 911003, c_IsFull = 230003;
@@ -20,7 +20,8 @@ public partial class MergeItemEntity
 
     private bool HasTapsLeft => ItemDef.TapMaxCount <= 0 || Info.RemainingClickNum >= 1;
     private bool StoresTaps => ItemDef is { ClickableGeneration: true, TapRechargeCD: >= 1, TapStorageCount: >= 1 } && HasTapsLeft;
-    private bool IsFull => Info.ClickableNum >= ItemDef.TapStorageCount || ItemDef.TapMaxCount > 0 && Info.ClickableNum >= Info.RemainingClickNum;
+    private bool IsFull =>
+        Info.ClickableNum >= ItemDef.TapStorageCount || ItemDef.TapMaxCount > 0 && Info.ClickableNum >= Info.RemainingClickNum;
     private bool StoresProducts => ItemDef is { HaveInteractiveProduce: true, InteractTime: > 0, InteractStorageCount: > 0 };
     private int TapPeriod => Math.Max(1, ItemDef.TapRechargeCDTime);
     private int NearbyPeriod => Math.Max(1, ItemDef.NearbyCreateCDTime);
@@ -42,7 +43,8 @@ public partial class MergeItemEntity
     {
         if (StoresProducts && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
         {
-            Info.RemainingInteractStorageCount = Math.Min(ItemDef.InteractStorageCount, Info.RemainingInteractStorageCount + 1 + late / ItemDef.InteractTime);
+            Info.RemainingInteractStorageCount =
+                Math.Min(ItemDef.InteractStorageCount, Info.RemainingInteractStorageCount + 1 + late / ItemDef.InteractTime);
             SetMountProductNum(Info.RemainingInteractStorageCount, ItemDef.InteractCreate);
             m_NextAddClickNumTime = Now + ItemDef.InteractTime - late % ItemDef.InteractTime;
         }
@@ -225,7 +227,8 @@ public partial class MergeItemEntity
         switch (tables.GetConfigIdType(product))
         {
             case ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(product) is { } row
-                && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null && BubbleMgr.Instance.BubbleNumIsReachedLimit:
+                && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null
+                    && BubbleMgr.Instance.BubbleNumIsReachedLimit:
                 GameEntry.SystemPrompt.ShowSystemPrompt(c_NoLand);
                 return false;
             case ConfigIdType.CurrencyId when UserDataManager.Instance.CurrencyOrPropsCeiling(product):

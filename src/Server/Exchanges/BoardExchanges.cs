@@ -22,7 +22,8 @@ internal static class BoardExchanges
     {
         var info = new S_MERGE_MAP_INFO { GoldLimit = Player.RoomFor(CurrencyType.Gold), WoodLimit = Player.RoomFor(CurrencyType.Wood) };
         // Dew that was given and never fell comes back in bubbles.
-        player.Data.Bubbles.AddRange(player.Data.Heals.Values.Select(power => new BubbleData { BubbleId = player.NewId(), Healing = power }));
+        player.Data.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
+            new BubbleData { BubbleId = player.NewId(), Healing = power }));
         player.Data.Heals.Clear();
         GivingExchanges.CatchUp(player);
         ChargeExchanges.SpendLeftovers(player);
@@ -68,7 +69,8 @@ internal static class BoardExchanges
         var reply = new S_MERGE_UNLOCK_FOG();
         if (!player.Data.OpenFogAreas.Contains(id))
         {
-            Refused.Unless(row.UnlockCondition == Condition.Power && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId)),
+            Refused.Unless(row.UnlockCondition == Condition.Power
+                && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId)),
                 Refused.Condition, "Another area comes first.");
             Refused.Unless(player[CurrencyType.Power] >= int.Parse(row.ConditionParam, System.Globalization.CultureInfo.InvariantCulture),
                 Refused.Condition, "Too little power.");
@@ -129,7 +131,8 @@ internal static class BoardExchanges
     }
 
     private static BubbleData BubbleOf(Player player, string id) =>
-        player.Data.Bubbles.FirstOrDefault(bubble => bubble.BubbleId == id) ?? throw new Refused(Refused.Mismatch, $"There is no bubble '{id}'.");
+        player.Data.Bubbles.FirstOrDefault(bubble => bubble.BubbleId == id)
+            ?? throw new Refused(Refused.Mismatch, $"There is no bubble '{id}'.");
 
     private static S_USE_HEAL Heal(Player player, C_USE_HEAL request)
     {

@@ -34,7 +34,8 @@ internal static class ChargeExchanges
     private static S_USE_CHARGE UsePower(Player player, C_USE_CHARGE request)
     {
         Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refused.Mismatch, "That power is used up.");
-        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && request.ItemList.Sum(static each => (long)each.ChargeQuantity) <= power,
+        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0)
+            && request.ItemList.Sum(static each => (long)each.ChargeQuantity) <= power,
             Refused.NotEnough, "Too little power.");
         var reply = new S_USE_CHARGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
@@ -48,7 +49,8 @@ internal static class ChargeExchanges
     {
         ITEM[] used = [.. request.ConsumeItemIds.Distinct().Select(player.Get)];
         var item = player.Get(request.ItemId);
-        Refused.Unless(used.Length > 0 && used.All(each => each is { Location: Player.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
+        Refused.Unless(used.Length > 0
+            && used.All(each => each is { Location: Player.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
             Refused.Mismatch, "These don't charge it.");
         var reply = new S_USE_ITEM_CHARGE { ItemId = request.ItemId, Resource = new RESOURCE() };
         Charge(item, (int)used[0].ConfigId, used.Length, reply.Resource);
@@ -64,7 +66,8 @@ internal static class ChargeExchanges
     {
         var item = player.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
-        Refused.Unless(item.Location == Player.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refused.NotNow, $"{item} isn't charged.");
+        Refused.Unless(item.Location == Player.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refused.NotNow,
+            $"{item} isn't charged.");
         (item.Charge, item.ChargeCdTime) = (0, World.Now + row.ChargingCD);
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(row.ChargingCreate, 1, reply.Resource);
@@ -73,14 +76,16 @@ internal static class ChargeExchanges
 
     private static void Charge(ITEM item, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(item.Location == Player.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refused.NotNow, $"{item} doesn't need that.");
+        Refused.Unless(item.Location == Player.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refused.NotNow,
+            $"{item} doesn't need that.");
         item.Charge += count;
         resource.ChangeItems.Add(item);
     }
 
     // What charges it, and how much of that it takes in all.
     private static (int Id, int Num) NeedOf(ITEM item) =>
-        World.Tables.DTRewardGroup.GetOrDefault(World.ItemOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..] ? (need.ID, need.Num) : default;
+        World.Tables.DTRewardGroup.GetOrDefault(World.ItemOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..]
+            ? (need.ID, need.Num) : default;
 
     // It rests for a while after it has paid.
     private static int MissingIn(ITEM item) => World.Now + World.Patience >= item.ChargeCdTime ? NeedOf(item).Num - item.Charge : 0;

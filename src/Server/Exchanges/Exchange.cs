@@ -16,7 +16,8 @@ internal static class Exchange
         DebugExchanges.Register();
     }
 
-    public static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer) where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
+    public static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
         s_All.Add(MessageTypes.IdOf<TRequest>(), (player, body) =>
         {
             var request = new TRequest();

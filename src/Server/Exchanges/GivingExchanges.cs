@@ -38,7 +38,8 @@ internal static class GivingExchanges
         var row = World.ItemOf(item.ConfigId);
         int now = World.Now;
         Recharge(item, now + World.Patience);
-        Refused.Unless(row.TapCreate != 0 && item is { Location: Player.OnLand, CanClickCount: > 0 }, Refused.NotNow, $"{item} gives nothing now.");
+        Refused.Unless(row.TapCreate != 0 && item is { Location: Player.OnLand, CanClickCount: > 0 }, Refused.NotNow,
+            $"{item} gives nothing now.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
         {
@@ -81,12 +82,14 @@ internal static class GivingExchanges
             var row = World.ItemOf(item.ConfigId);
             Refused.Unless(
                 row.NearbyCreate != 0 && item.Location == Player.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
-                && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD && batch.NewItemCoords.Count <= row.NearbyCreationNum,
+                && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD
+                    && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                     Refused.NotNow, $"{item} makes nothing now.");
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);
-            reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord => player.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
+            reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord =>
+                player.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
         }
         return reply;
     }
@@ -111,9 +114,11 @@ internal static class GivingExchanges
     private static S_ELF_INTERACT Interact(Player player, C_ELF_INTERACT request)
     {
         var item = player.Get(request.ItemId);
-        Refused.Unless(item is { Location: Player.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive, Refused.NotNow,
+        Refused.Unless(item is { Location: Player.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
+            Refused.NotNow,
             $"No elf can work with {item} now.");
-        Refused.Unless(player.Data.Elfs.Any(elf => elf.ElfId == request.ElfId) && player.Data.Items.All(each => each.InteractElfId != request.ElfId),
+        Refused.Unless(player.Data.Elfs.Any(elf => elf.ElfId == request.ElfId)
+            && player.Data.Items.All(each => each.InteractElfId != request.ElfId),
             Refused.Mismatch, "That elf isn't free.");
         (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
         return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item } } };
@@ -134,7 +139,8 @@ internal static class GivingExchanges
     private static void Produce(ITEM item, int now)
     {
         var row = World.ItemOf(item.ConfigId);
-        int ready = item.InteractElfId != "" && row is { InteractCreate: not 0, InteractTime: > 0 } ? (now - item.InteractStartTime) / row.InteractTime : 0;
+        int ready = item.InteractElfId != "" && row is { InteractCreate: not 0, InteractTime: > 0 }
+            ? (now - item.InteractStartTime) / row.InteractTime : 0;
         if (ready > 0)
         {
             int most = row.InteractStorageCount > 0 ? row.InteractStorageCount : int.MaxValue;

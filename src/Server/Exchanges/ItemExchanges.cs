@@ -34,7 +34,8 @@ internal static class ItemExchanges
     private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)
     {
         var pot = player.At(request.BeforeCoord);
-        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.Patience, Refused.NotNow,
+        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.Patience,
+            Refused.NotNow,
             "There is no copy any more.");
         Refused.Unless(request.Type != c_ForVideo, Refused.NotNow, "Nobody has seen a video here.");
         int cost = World.ItemOf(pot.ItemConfigId).CopyCost;
@@ -76,7 +77,8 @@ internal static class ItemExchanges
         var row = World.ItemOf(item.ConfigId);
         ITEM[] materials = [.. request.Materials.Select(static material => material.ItemId).Distinct().Select(player.Get)];
         Refused.Unless(row.UpgradeableStar && materials.Length > 0 && !materials.Contains(item)
-            && materials.Append(item).All(each => each is { Location: Player.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
+            && materials.Append(item)
+                .All(each => each is { Location: Player.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
             Refused.Mismatch, $"These don't raise {item}.");
         var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         int exp = item.StarUpExp;

@@ -21,7 +21,8 @@ internal static class MergeExchanges
     private static S_GET_PRE_PARAMS Draw(Player player, C_GET_PRE_PARAMS request)
     {
         // A plan that was given up leaves its draw behind; others may be on their way.
-        foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length).ThenByDescending(static id => id, StringComparer.Ordinal)
+        foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
+            .ThenByDescending(static id => id, StringComparer.Ordinal)
             .Skip(c_Draws).ToArray())
         {
             player.Data.Drawn.Remove(old);
@@ -38,7 +39,8 @@ internal static class MergeExchanges
                 int copies = Enumerable.Range(0, count).Count(_ => Random.Shared.NextSingle() < row.CopyChance);
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
             }
-            else if (condition.Type == c_Extras && row.CombosObj2.FindAll(each => MergeRules.IsOpen(each, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight)) is { Count: > 0 } open)
+            else if (condition.Type == c_Extras && row.CombosObj2.FindAll(each =>
+                MergeRules.IsOpen(each, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight)) is { Count: > 0 } open)
             {
                 int product = open[Random.Shared.Next(open.Count)].ID;
                 drawn.Left[product] = 1;
@@ -71,8 +73,11 @@ internal static class MergeExchanges
         return reply;
     }
 
-    /// <summary>One step; answers the experience that it is worth. What the step before made for it, if anything, is its first input.</summary>
-    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, uint passing, S_MAP_MERGE_ITEM reply, List<ITEM> packed)
+    /// <summary>
+    /// One step; answers the experience that it is worth. What the step before made for it, if anything, is its first input.
+    /// </summary>
+    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, uint passing, S_MAP_MERGE_ITEM reply,
+        List<ITEM> packed)
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Get(each.ItemId))];
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
@@ -83,7 +88,8 @@ internal static class MergeExchanges
             Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
-        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight), Refused.Mismatch, $"{row.ID} doesn't merge.");
+        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight), Refused.Mismatch,
+            $"{row.ID} doesn't merge.");
         CheckAmounts(step, inputs.Length + (passing > 0 ? 1 : 0), row, isMerge5, passing > 0);
         foreach (var input in inputs)
         {
@@ -123,13 +129,16 @@ internal static class MergeExchanges
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
         Refused.Unless(fives + threes > 0, Refused.Mismatch, $"{count} are too few.");
-        Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0), Refused.Mismatch,
+        Refused.Unless(step.MergeItems.Count(static each => each.Type == c_Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
+            Refused.Mismatch,
             "Another number is used up.");
-        Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products, Refused.Mismatch,
+        Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
+            Refused.Mismatch,
             $"{count} give {products}.");
     }
 
-    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, S_MAP_MERGE_ITEM reply, List<ITEM> packed)
+    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, S_MAP_MERGE_ITEM reply,
+        List<ITEM> packed)
     {
         int id = (int)result.ConfigId;
         string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
@@ -139,7 +148,8 @@ internal static class MergeExchanges
         }
         else
         {
-            bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID && drawn.Left.GetValueOrDefault(id) > 0;
+            bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID
+                && drawn.Left.GetValueOrDefault(id) > 0;
             Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
             drawn!.Left[id]--;
         }
@@ -172,5 +182,6 @@ internal static class MergeExchanges
     }
 
     // What appears is worth two and a half times the level before it.
-    private static int WorthOf(int id) => World.Tables.DTItemDef.GetOrDefault(id) is { } row ? (int)Math.Ceiling(Math.Pow(2.5, Math.Max(1, row.Level) - 1)) : 0;
+    private static int WorthOf(int id) =>
+        World.Tables.DTItemDef.GetOrDefault(id) is { } row ? (int)Math.Ceiling(Math.Pow(2.5, Math.Max(1, row.Level) - 1)) : 0;
 }

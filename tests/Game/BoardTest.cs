@@ -167,6 +167,27 @@ public sealed class BoardTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Moondew_winds_a_clock_up_and_the_clock_pays_and_rests()
+    {
+        const int dew = 200503, clock = 241001;
+        EnterWith((clock, -14, 13), (dew, -12, 11), (dew, -11, 13));
+        Hand.TapAt(At(-12, 11));
+        Hand.WaitFor("the first", static () => On(-14, 13)!.Info.ChargedValue == 9);
+        Hand.TapAt(At(-14, 13));
+        Hand.WaitFor("how much it has", static () => (Charge()?.Find("Charge/Content/Bar") as Bar)?.Caption == "9/10");
+        Hand.TapAt(At(-11, 13));
+        Hand.WaitFor("the reward", static () => Charge()?.Find("Reward")!.ActiveSelf == true);
+        var button = (UINode)Charge()!.Find("Reward/Btn")!;
+        Hand.TapAt(Camera.Main.WorldToScreen(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)));
+        Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());
+        Assert.Equal(0, On(-14, 13)!.Info.ChargedValue);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+
+        static Node? Charge() => GameEntry.Entity.All.OfType<UIChargeInteractiveEntity>().SingleOrDefault()?.Node.Children[0];
+    }
+
     [Theory]
     [InlineData(10)]
     [InlineData(-10)]

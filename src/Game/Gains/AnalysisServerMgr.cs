@@ -86,6 +86,7 @@ public static class AnalysisServerMgr
         resource.ChangeFlyItems.ForEach(FlyItemMgr.Instance.UpdateFlyItem);
         resource.DeleteFlyItemIds.ForEach(FlyItemMgr.Instance.RemoveFlyItem);
         BubbleMgr.Instance.CreateBubble(resource.AddBubble);
+        BubbleMgr.Instance.CreateBubble(resource.AddStageBubble);
     }
 
     private static void SyncCurrencies(ChangeSet all)

@@ -21,7 +21,7 @@ public partial class HealingMgr
     internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) =>
         balls.ForEach(static ball => Fly(ball, "YueLu/YueLu_1", () =>
     {
-        (ball.Target.Entity as MergeItemEntity)?.CheckChargeInteractiveShowUI(false, false);
+        (ball.Target.Entity as MergeItemEntity)?.UpdateCharge();
         PlayChargingItemAnim(ball.Next);
     }));
 

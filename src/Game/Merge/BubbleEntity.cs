@@ -3,7 +3,7 @@ namespace Vantry.Game;
 public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
 {
     public required BubbleInfo BubbleInfo { get; init; }
-    public Action<BubbleEntity>? OnShow { get; init; }
+    public Action<BubbleEntity>? OnShow { get; set; }
 }
 
 /// <summary>A bubble that floats over the map. A tap opens it.</summary>

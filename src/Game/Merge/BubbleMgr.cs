@@ -12,7 +12,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
 
     // From the moment when a bubble is asked for.
-    private readonly Dictionary<string, int> m_BubbleEntityIdDic = [];
+    private readonly Dictionary<string, BubbleEntityData> m_BubbleEntityIdDic = [];
 
     // Those of a map that was left still count: the server keeps them.
     private readonly Dictionary<string, BubbleInfo> m_BubbleInfoDic = [];
@@ -53,27 +53,25 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         };
     }
 
-    /// <summary>The stages' records say the same.</summary>
-    public BubbleInfo AnalysisServerBubbleData(STAGE_BUBBLE server, Vector3 startPos = default) =>
-        AnalysisServerBubbleData(BUBBLE.Parser.ParseFrom(server.ToByteArray()), startPos);
+    public List<BubbleInfo> AnalysisServerBubbleData(IEnumerable<BUBBLE> servers, Vector3 startPos = default) =>
+        [.. servers.Select(server => AnalysisServerBubbleData(server, startPos))];
 
+    /// <param name="onComplete">When it is seen.</param>
+    /// <param name="isHarvest">An elf brings it.</param>
     public void CreateBubble(BubbleInfo bubbleInfo, Action<BubbleEntity>? onComplete = null, bool isHarvest = false)
     {
         AddBubbleInfo(bubbleInfo);
-        int id = GameEntry.Entity.GenerateSerialId();
-        if (!m_BubbleEntityIdDic.TryAdd(bubbleInfo.BubbleId, id))
+        if (m_BubbleEntityIdDic.TryGetValue(bubbleInfo.BubbleId, out var known))
         {
+            WhenShown(known, onComplete);
             return;
         }
+        var data = new BubbleEntityData(GameEntry.Entity.GenerateSerialId(), bubbleInfo.Pos) { BubbleInfo = bubbleInfo,
+            OnShow = OnShowBubbleEntity };
+        data.OnShow += onComplete;
+        m_BubbleEntityIdDic.Add(bubbleInfo.BubbleId, data);
         var type = bubbleInfo.BubbleType == BubbleType.HealingBubble ? typeof(HealingBubbleEntity) : typeof(ItemBubbleEntity);
-        GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, new BubbleEntityData(id, bubbleInfo.Pos)
-        {
-            BubbleInfo = bubbleInfo, OnShow = bubble =>
-            {
-                OnShowBubbleEntity(bubble);
-                onComplete?.Invoke(bubble);
-            }
-        });
+        GameEntry.Entity.ShowEntity(type, "BubbleEntity", "Bubble", c_Priority, data);
         if (!isHarvest && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_Bubble) != GuideID.None)
         {
             GameEntry.CameraManager.SetCameraMove(bubbleInfo.Pos.ToVector2(), 0.5f);
@@ -94,12 +92,26 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     /// <param name="onComplete">When all of them are seen.</param>
     public void CreateBubble(IReadOnlyCollection<BUBBLE> servers, Vector3 startPos = default, Action? onComplete = null)
     {
+        int loading = servers.Count;
+        if (loading == 0)
+        {
+            onComplete?.Invoke();
+        }
         foreach (var server in servers)
         {
-            CreateBubble(server, startPos);
+            CreateBubble(server, startPos, _ =>
+            {
+                if (--loading == 0)
+                {
+                    onComplete?.Invoke();
+                }
+            });
         }
-        onComplete?.Invoke();
     }
+
+    /// <summary>The stages' records say the same.</summary>
+    public void CreateBubble(IReadOnlyCollection<STAGE_BUBBLE> servers, Vector3 startPos = default, Action? onComplete = null) =>
+        CreateBubble([.. servers.Select(static server => BUBBLE.Parser.ParseFrom(server.ToByteArray()))], startPos, onComplete);
 
     public void AddBubbleInfo(BubbleInfo bubbleInfo) => m_BubbleInfoDic[bubbleInfo.BubbleId] = bubbleInfo;
     public void AddBubbleInfo(List<BubbleInfo> bubbleInfos) => bubbleInfos.ForEach(AddBubbleInfo);
@@ -129,17 +141,17 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     {
         RemoveBubbleInfo(bubbleId);
         m_BubbleDic.Remove(bubbleId);
-        if (m_BubbleEntityIdDic.Remove(bubbleId, out int id))
+        if (m_BubbleEntityIdDic.Remove(bubbleId, out var data))
         {
-            GameEntry.Entity.TryHideEntity(id);
+            GameEntry.Entity.TryHideEntity(data.Id);
         }
     }
 
     public void RemoveAllBubble()
     {
-        foreach (int id in m_BubbleEntityIdDic.Values)
+        foreach (var data in m_BubbleEntityIdDic.Values)
         {
-            GameEntry.Entity.TryHideEntity(id);
+            GameEntry.Entity.TryHideEntity(data.Id);
         }
         m_BubbleEntityIdDic.Clear();
         m_BubbleDic.Clear();
@@ -182,6 +194,18 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
         return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns)
             .ToVector3();
+    }
+
+    private void WhenShown(BubbleEntityData data, Action<BubbleEntity>? then)
+    {
+        if (GetBubble(data.BubbleInfo.BubbleId) is { } bubble)
+        {
+            then?.Invoke(bubble);
+        }
+        else
+        {
+            data.OnShow += then;
+        }
     }
 
     private void OnMAP_OPEN_BUBBLE(S_MAP_OPEN_BUBBLE reply)

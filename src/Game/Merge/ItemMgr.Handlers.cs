@@ -99,10 +99,9 @@ public partial class ItemMgr
     {
         foreach (var entity in (reply.Resource?.DeleteItemIds ?? []).Select(GetItemEntity).OfType<ItemEntity>())
         {
-            Effects.Play("SellEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
+            entity.AnimComponent.PlaySellAnim();
         }
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.ItemSell);
-        GameEntry.Sound.PlayUISound(20007);
     }
 
     private static void OnUNLOCK_COPY_ITEM(S_UNLOCK_COPY_ITEM reply)

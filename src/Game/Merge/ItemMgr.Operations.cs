@@ -11,12 +11,6 @@ public partial class ItemMgr
     /// <summary>The next chest shows what was in it.</summary>
     public void SetChestRewardForm() => isShowRewardForm = true;
 
-    public static void NotifyServerITEM_CULTIVATE(string elfId, string itemId) =>
-        Tell(ProtoDef.ITEM_CULTIVATE, new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
-
-    public static void NotifyServerELF_INTERACT_GET_ITEM(string itemId) =>
-        Tell(ProtoDef.ELF_INTERACT_GET_ITEM, new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
-
     private void AddOperationListener()
     {
         m_Listeners.Handle<S_ITEM_STAR_UP>(ProtoDef.ITEM_STAR_UP, OnITEM_START_UP);
@@ -47,6 +41,8 @@ public partial class ItemMgr
         var context = GameEntry.Operation.Take<StarUpContext>(reply.OperationCode);
         if (context != null)
         {
+            context.StarUpItemEntity.AnimComponent.PlayStarUpAnim();
+            context.StarUpItemEntity.RemoveProductInteractiveWorker(false);
             GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
             GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
         }
@@ -151,7 +147,7 @@ public partial class ItemMgr
     private void OnCharged(CommonMap.RESOURCE? resource, string itemId)
     {
         Apply(resource);
-        GetItem<MergeItemCtrl>(itemId)?.MergeItemEntity?.CheckChargeInteractiveShowUI(false, false);
+        GetItem<MergeItemCtrl>(itemId)?.MergeItemEntity?.UpdateCharge();
     }
 }
 

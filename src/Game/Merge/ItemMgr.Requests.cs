@@ -10,6 +10,13 @@ public partial class ItemMgr
 
     public void NotifyServerELF_INTERACT_CANCEL(string itemId) =>
         Tell(ProtoDef.ELF_INTERACT_CANCEL, new C_ELF_INTERACT_CANCEL { ItemId = itemId });
+
+    public void NotifyServerITEM_CULTIVATE(string elfId, string itemId) =>
+        Tell(ProtoDef.ITEM_CULTIVATE, new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
+
+    public void NotifyServerELF_INTERACT_GET_ITEM(string itemId) =>
+        Tell(ProtoDef.ELF_INTERACT_GET_ITEM, new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
+
     public void NotifyServerGET_CHARGE_REWARD(string itemId) =>
         Tell(ProtoDef.GET_CHARGE_REWARD, new C_GET_CHARGE_REWARD { ItemId = itemId });
 

@@ -190,7 +190,7 @@ public partial class MergeItemEntity
         {
             InteractiveComponent?.IgnoreThisSelectNum();
         }
-        ItemMgr.NotifyServerELF_INTERACT_GET_ITEM(ItemId);
+        ItemMgr.Instance.NotifyServerELF_INTERACT_GET_ITEM(ItemId);
     }
 
     private void Generate()

@@ -111,6 +111,9 @@ public partial class MergeItemEntity
         }
     }
 
+    /// <summary>Something was put into it: what the player looks at stays.</summary>
+    public void UpdateCharge() => CheckChargeInteractiveShowUI(m_UICharge.Entity != null, false);
+
     /// <summary>Offers to gather its like with the magnet.</summary>
     public void CheckUsePropInteractiveShowUI()
     {

@@ -60,7 +60,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         else
         {
             ShowItem("Charge/Content", data.NeedChargeItemData);
-            int charged = 0, needed = data.NeedChargeItemData.Count;
+            int charged = data.ClickItemEntity?.Info.ChargedValue ?? 0, needed = data.NeedChargeItemData.Count;
             (m_Bar.Value, m_Bar.Caption) = (charged / (float)Math.Max(1, needed), $"{charged}/{needed}");
             // A currency comes by itself, and what tells of it takes the button's place.
             m_BtnCharge.ActiveSelf = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId) != ConfigIdType.CurrencyId;

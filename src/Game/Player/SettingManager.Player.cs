@@ -63,10 +63,6 @@ public partial class SettingManager
     /// <summary>Friends whose chats were removed, with bars between them.</summary>
     public static string RemoveFriendChatIDs => Text();
 
-    /// <summary>When the player was last asked something, by what it was about; 0 for never.</summary>
-    public static int GetTime(string key) => Int(key);
-    public static void SetTime(string key) => Set(Now, key);
-
     private static string OfClub => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
 
     public static void AddFriendChatIDs(int id) =>

@@ -178,6 +178,7 @@ public sealed class BoardTest : PlayTest
         Hand.WaitFor("how much it has", static () => (Charge()?.Find("Charge/Content/Bar") as Bar)?.Caption == "9/10");
         Hand.TapAt(At(-11, 13));
         Hand.WaitFor("the reward", static () => Charge()?.Find("Reward")!.ActiveSelf == true);
+        Hand.Wait(0.5f);
         var button = (UINode)Charge()!.Find("Reward/Btn")!;
         Hand.TapAt(Camera.Main.WorldToScreen(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)));
         Hand.WaitFor("the pause", static () => GameEntry.Entity.All.OfType<UITimerEntity>().Any());

@@ -129,13 +129,14 @@ public sealed class WebSocketComponent : FrameworkComponent
         int id = ProtoTools.bytesToInt(frame, 0);
         byte[] body = frame[4..];
         HeartbeatManager.Instance.OnHeartbeatResponse();
-        if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
-        {
-            ProtocolQueueManager.Instance.OnResponseReceived(id);
-        }
         if (id != Heartbeat)
         {
             CheckProtosManager.Instance.RemoveCheckData(id);
+        }
+        // The next one leaves at once, and is watched from now on.
+        if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
+        {
+            ProtocolQueueManager.Instance.OnResponseReceived(id);
         }
         if (id == ProtoDef.MESSAGE_ERROR_CODE)
         {

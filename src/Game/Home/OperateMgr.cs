@@ -16,6 +16,49 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
     /// <summary>The edges of its tiles show meanwhile.</summary>
     public bool EnabledBorder => false;
 
+    /// <summary>Things may be put away meanwhile.</summary>
+    public bool EnabledStorage => false;
+
+    /// <summary>Only one thing is moved, and then the home is as before.</summary>
+    public bool EnabledQuickEdit => false;
+
+    /// <summary>What the player has done to a thing since it was picked up; none when nothing.</summary>
+    public EditItemStepInfo? GetEditItemStepInfo(string itemId) => null;
+
+    public void SetEditModeEnabled(bool isOn, bool isNotify)
+    {
+    }
+
+    public void SetQuickEditEnabled(bool isOn, bool isNotify)
+    {
+    }
+
+    public void SetStorageEnabled(bool isOn, bool isNotify)
+    {
+    }
+
+    /// <summary>Puts everything back where it was picked up.</summary>
+    public void CancelEditStep()
+    {
+    }
+
+    public void SaveEditStep()
+    {
+    }
+
+    /// <returns>False when something stands where it can't.</returns>
+    public bool SaveEdit(Action? onComplete) => false;
+
+    /// <summary>Puts a thing away.</summary>
+    public void ItemStorage(MockItemCtrl? item)
+    {
+    }
+
+    /// <summary>Turns it the other way round.</summary>
+    public void ItemMirrorFlip(MockItemCtrl? item)
+    {
+    }
+
     /// <summary>Spends seconds of speed-up on an area that is being cleared.</summary>
     public static void UseSpeedUp_FogUnlock(int seconds, int fogAreaId, Action onFailure) =>
         GameEntry.WebSocket.SendAsync(ProtoDef.HOME_ACCELERATE_TIME, new C_HOME_ACCELERATE_TIME
@@ -23,3 +66,6 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
             Token = UserDataManager.Instance.GetToken(), ConsumeTime = seconds, ConsumeType = c_Fog, FogAreaId = fogAreaId
         }, ProtoCheckType.CallBackType, onFailure);
 }
+
+/// <param name="InPlace">It stands where it stood.</param>
+public sealed record EditItemStepInfo(bool InPlace);

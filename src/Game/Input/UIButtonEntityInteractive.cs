@@ -5,6 +5,9 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
 {
     private EntityUI? m_Owner;
 
+    /// <summary>What it does, where its widget has several buttons.</summary>
+    public Action? Clicked { get; init; }
+
     public override bool IsInADraggableState => false;
     public override bool IsCanShowSelectedState => false;
 
@@ -12,7 +15,18 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => (Node as Button)?.Hold(true);
     protected override void OnSelectStartFinish() => (Node as Button)?.Hold(false);
-    protected override void OnSelectOver(float selectTime) => m_Owner?.OnClick();
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if (Clicked != null)
+        {
+            Clicked();
+        }
+        else
+        {
+            m_Owner?.OnClick();
+        }
+    }
 }
 
 /// <summary>The plate of a widget over the map. It takes taps, so that they neither reach the map below nor end the selection.</summary>

@@ -19,9 +19,28 @@ internal static partial class Gallery
         ShowCharge(-14, 12, false, 210101);
         ShowCharge(-12, 10, false, 1);
         ShowCharge(-13, 11, true, 210101);
-        Over<UIItemInteractionWheelEntity>("UIItemInteractionWheel", new UIItemInteractionWheelEntityData(NewId(), At(-16, 10), default, SortingLayers.ItemAndElf, 9)
+    }
+
+    /// <summary>What can be done with a thing, all at once.</summary>
+    [OverMap("wheel")]
+    private static void Wheel()
+    {
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Magnet);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
+        var item = ItemMgr.Instance.ItemDic.Values.First(static item => !item.Info.Dead && item.Entity != null).Entity!;
+        var wheel = new UIItemInteractionWheelEntityData(NewId(), item.Node.LocalPosition, default, SortingLayers.ItemAndElf, 9) { OwnerItem = item };
+        Over<UIItemInteractionWheelEntity>("UIItemInteractionWheel", wheel);
+        Over<UIElfInteractEntity>("UIElfInteract", new UIElfInteractEntityData(NewId(), At(-10, 12), default, SortingLayers.ItemAndElf, 9)
         {
-            OwnerItem = new MergeItemEntity()
+            ItemEntity = item, BtnOffset = new Vector2(0, 6)
+        });
+        Over<UIStarUpInteractiveEntity>("UIStarUpInteractive", new UIStarUpInteractiveEntityData(NewId(), At(-12, 14), default, SortingLayers.ItemAndElf, 9)
+        {
+            ItemEntity = item, BtnOffset = new Vector2(0, 6)
+        });
+        Over<UIMockItemEditEntity>("UIMockItemEdit", new UIMockItemEditEntityData(NewId(), At(-18, 8), default, SortingLayers.ItemAndElf, 9)
+        {
+            ItemEntity = new MockItemEntity { Ctrl = item.Ctrl }
         });
     }
 

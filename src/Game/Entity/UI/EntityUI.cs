@@ -55,15 +55,15 @@ public abstract class EntityUI : Entity
 
     protected T Find<T>(string path) where T : UINode => (T)Content.Find(path)!;
 
-    /// <summary>Makes a part answer to taps on the map, once.</summary>
-    protected void AddButton(UINode part)
+    /// <summary>Makes a part answer to taps on the map: with an action of its own, or as the widget does.</summary>
+    protected void AddButton(UINode part, Action? clicked = null)
     {
-        if (part.Get<UIButtonEntityInteractive>() == null)
-        {
-            part.Attach(new RectCollider());
-            part.Attach(new UIButtonEntityInteractive()).Init(this);
-        }
+        part.Attach(new RectCollider());
+        part.Attach(new UIButtonEntityInteractive { Clicked = clicked }).Init(this);
     }
+
+    /// <summary>Where a round button stands that keeps its distance from its owner.</summary>
+    protected static Vector2 ButtonPlace(Vector2 offset) => offset * GameEntry.Entity.UIInstanceRatio / 3.3f;
 
     protected void HideSelf() => GameEntry.Entity.TryHideEntity(Id);
 }

@@ -18,6 +18,9 @@ internal static class EntityUITemplates
         ["UIInteractive"] = UIInteractiveEntity.Build,
         ["ChargeUIInteractive"] = UIChargeInteractiveEntity.Build,
         ["UIItemInteractionWheel"] = UIItemInteractionWheelEntity.Build,
+        ["UIMockItemEdit"] = UIMockItemEditEntity.Build,
+        ["UIStarUpInteractive"] = UIStarUpInteractiveEntity.Build,
+        ["UIElfInteract"] = UIElfInteractEntity.Build,
         ["UINumber_Merge"] = static () => UINumberEntity.Build("TaskAndAchieve/Match", Theme.Buy.Dark(0.1f)),
         ["UINumber_Selected"] = static () => UINumberEntity.Build("TaskAndAchieve/TapCreate", Theme.Go.Dark(0.15f)),
         ["UINumber_Feast"] = static () => UINumberEntity.Build("MainUI/Function/Feast", Theme.Stop),
@@ -63,6 +66,18 @@ internal static class EntityUITemplates
     {
         node.LocalScale = new Vector3(Pixel * factor, Pixel * factor, 1);
         return node;
+    }
+
+    /// <summary>A round button with a picture, at a place of the widget.</summary>
+    public static Button Round(string name, string icon, SKColor color, float x = 0, float y = 0) =>
+        new Button(name).Sized(84, 84).At(0.5f, 0.5f, x, y).With(new Surface("Round", PaintRound) { Color = color }.Over(), Ui.Picture(icon, 54).At(0.5f, 0.5f, 0, 2));
+
+    private static void PaintRound(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Translate(rect.MidX, rect.MidY);
+        canvas.Toy(Pen.Oval(0, 4, 39, 38), key.Color.Dark(0.25f), 2.5f, 0);
+        canvas.Toy(Pen.Oval(0, -1, 38, 37), key.Color, 0, 4);
+        canvas.DrawCircle(0, -1, 31, Pen.Fill(Theme.Paper));
     }
 
     private static void PaintPill(SKCanvas canvas, SKRect rect, Baked.Key key) =>

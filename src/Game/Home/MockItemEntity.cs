@@ -1,0 +1,7 @@
+namespace Vantry.Game;
+
+/// <summary>A thing of the home island, as it is seen there.</summary>
+public class MockItemEntity : ItemEntity
+{
+    public MockItemCtrl? MockItemCtrl => Ctrl as MockItemCtrl;
+}

@@ -79,5 +79,6 @@ public sealed class OverMapTest : PlayTest
             : Camera.Main.WorldToScreen(buttons[0].ToWorld((new Vector2(0.5f) - buttons[0].Pivot) * buttons[0].Size));
     }
 
-    private static void AssertClose(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length() < 0.001f, $"{expected}, not {actual}");
+    private static void AssertClose(Vector3 expected, Vector3 actual) =>
+        Assert.True((expected - actual).Length() < 0.001f, $"{expected}, not {actual}");
 }

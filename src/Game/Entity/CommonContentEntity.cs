@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public sealed class CommonContentEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class CommonContentEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public int SortingLayerID { get; set; } = SortingLayers.ItemAndElf;
     public int SortingOrder { get; set; }
@@ -54,7 +55,7 @@ public sealed class CommonContentEntity : Entity
         m_Bounds ??= GameUtility.GetTotalBounds(m_AnimTarget ?? Node);
         (m_SortingGroup.Layer, m_SortingGroup.Order) = (data.SortingLayerID, data.SortingOrder);
         SetAlive(data.IsHealingBubble);
-        GameEntry.Entity.AttachEntity(this, data.ParentEntity, data.Parent is { IsDestroyed: false } parent ? parent : data.ParentEntity.Node);
+        AttachTo(data.ParentEntity, data.Parent);
         data.OnShow?.Invoke(this);
     }
 
@@ -103,7 +104,8 @@ public sealed class CommonContentEntity : Entity
         if (m_AnimTarget != null)
         {
             Motions.EndAll(m_AnimTarget);
-            (m_AnimTarget.LocalPosition, m_AnimTarget.LocalScale, m_AnimTarget.LocalRotation) = (Vector3.Zero, Vector3.One, Quaternion.Identity);
+            (m_AnimTarget.LocalPosition, m_AnimTarget.LocalScale) = (Vector3.Zero, Vector3.One);
+            m_AnimTarget.LocalRotation = Quaternion.Identity;
         }
     }
 

@@ -16,6 +16,10 @@ public abstract class Entity : EntityLogic
         Name = $"Entity_{Id}";
         (Node.LocalPosition, Node.LocalRotation, Node.LocalScale) = (data.Position, data.Rotation, data.Scale);
     }
+
+    /// <summary>Goes with another entity from now on, on one of its parts or on the whole.</summary>
+    protected void AttachTo(Entity parentEntity, Node? parent) =>
+        GameEntry.Entity.AttachEntity(this, parentEntity, parent is { IsDestroyed: false } ? parent : null);
 }
 
 /// <summary>What an entity is shown with: its id, its place, and whatever its kind needs.</summary>

@@ -22,7 +22,8 @@ public class EntityAnim : Behaviour
         }
         var data = new EffectEntityData(GameEntry.Entity.GenerateSerialId(), parentEntity.Node.LocalPosition)
         {
-            ExistenceTime = 0, IsNotChangeSortingLayer = true, OnShow = effect => GameEntry.Entity.AttachEntity(effect, parentEntity, parentTrans)
+            ExistenceTime = 0, IsNotChangeSortingLayer = true,
+            OnShow = effect => GameEntry.Entity.AttachEntity(effect, parentEntity, parentTrans)
         };
         GameEntry.Entity.ShowEntity<EffectEntity>(string.Format(CultureInfo.InvariantCulture, path, assetName), "Effect", c_Priority, data);
     }

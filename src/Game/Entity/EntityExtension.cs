@@ -14,10 +14,12 @@ public static class EntityExtension
     /// <param name="entityGroup">The group in which it is kept.</param>
     /// <param name="priority">The most urgent are built first.</param>
     /// <param name="data">What it is shown with.</param>
-    public static void ShowEntity<T>(this EntityComponent entityComponent, string assetName, string entityGroup, int priority, EntityData? data) where T : Entity =>
+    public static void ShowEntity<T>(
+        this EntityComponent entityComponent, string assetName, string entityGroup, int priority, EntityData? data) where T : Entity =>
         entityComponent.ShowEntity(typeof(T), assetName, entityGroup, priority, data);
 
-    public static void ShowEntity(this EntityComponent entityComponent, Type logicType, string assetName, string entityGroup, int priority, EntityData? data)
+    public static void ShowEntity(
+        this EntityComponent entityComponent, Type logicType, string assetName, string entityGroup, int priority, EntityData? data)
     {
         if (data == null)
         {
@@ -44,7 +46,8 @@ public static class EntityExtension
         }
     }
 
-    public static Entity? GetGameEntity(this EntityComponent entityComponent, int entityId) => entityComponent.GetEntity(entityId) as Entity;
+    public static Entity? GetGameEntity(this EntityComponent entityComponent, int entityId) =>
+        entityComponent.GetEntity(entityId) as Entity;
 
     /// <summary>Shows a thing of the board as its row says, or with another template.</summary>
     public static void ShowItemEntity(this EntityComponent entityComponent, Type itemEntityType, ItemEntityData? data, string? name = null)
@@ -58,8 +61,11 @@ public static class EntityExtension
     }
 
     /// <summary>Those that fly are kept apart from those that walk.</summary>
-    public static void ShowElfEntity(this EntityComponent entityComponent, ElfEntityData data) =>
-        entityComponent.ShowEntity<ElfEntity>(GetElfEntityAssetPath(data.ElfInfo), data.ElfInfo.DRElf.MoveType == "Fly" ? "FlyElf" : "Elf", 100, data);
+    public static void ShowElfEntity(this EntityComponent entityComponent, ElfEntityData data)
+    {
+        string group = data.ElfInfo.DRElf.MoveType == "Fly" ? "FlyElf" : "Elf";
+        entityComponent.ShowEntity<ElfEntity>(GetElfEntityAssetPath(data.ElfInfo), group, 100, data);
+    }
 
     /// <summary>The elf as it is dressed.</summary>
     public static string GetElfEntityAssetPath(ElfInfo elfInfo) =>

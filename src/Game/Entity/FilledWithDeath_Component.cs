@@ -101,7 +101,8 @@ public sealed class FilledWithDeath_Component
     private void ShowMeter(Vector2 offset, Action<UIProgressMeterDeadEntity> update)
     {
         m_UIProgressMeterDeadId = GameEntry.Entity.GenerateSerialId();
-        var data = new UIProgressMeterDeadEntityData(m_UIProgressMeterDeadId, m_Owner.Node.LocalPosition, offset, SortingLayers.ItemAndElf, 8)
+        var place = m_Owner.Node.LocalPosition;
+        var data = new UIProgressMeterDeadEntityData(m_UIProgressMeterDeadId, place, offset, SortingLayers.ItemAndElf, 8)
         {
             OnShow = meter =>
             {

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
-/// <summary>The land that a thing of some size takes, white, to be tinted: "Tile/TileViewGrid2x1Entity". And the ring about an elf.</summary>
+/// <summary>The land that a thing takes, white, to be tinted: "Tile/TileViewGrid2x1Entity"; and the ring about an elf.</summary>
 internal static partial class FootprintTemplate
 {
     private const string c_Elf = "Tile/SelectedElfEntity";
@@ -20,7 +20,8 @@ internal static partial class FootprintTemplate
         {
             return null;
         }
-        int w = int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture), h = int.Parse(match.Groups[2].ValueSpan, CultureInfo.InvariantCulture);
+        int w = int.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
+        int h = int.Parse(match.Groups[2].ValueSpan, CultureInfo.InvariantCulture);
         float right = (w + h) * c_Right / 2, down = (w + h) * c_Down / 2;
         return new SpriteNode(Sprites.Bake(name, new SKRect(-right, -down, right, down), canvas => Paint(canvas, Land(w, h))));
     }
@@ -28,7 +29,8 @@ internal static partial class FootprintTemplate
     // One side goes right and up, the other left and up.
     private static SKPath Land(int w, int h)
     {
-        float x = (w - h) * c_Right / 2, y = -(w - h) * c_Down / 2, right = (w + h) * c_Right / 2 - c_Edge * 2, down = (w + h) * c_Down / 2 - c_Edge;
+        float x = (w - h) * c_Right / 2, y = -(w - h) * c_Down / 2;
+        float right = (w + h) * c_Right / 2 - c_Edge * 2, down = (w + h) * c_Down / 2 - c_Edge;
         return Pen.Soft(14, -right, -y, x, -down, right, y, -x, down);
     }
 

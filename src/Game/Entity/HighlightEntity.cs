@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public sealed class HighlightEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class HighlightEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public SKColor Color { get; set; } = SKColors.White;
     public string SortingLayerName { get; set; } = "Tile";

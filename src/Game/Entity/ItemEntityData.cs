@@ -6,7 +6,8 @@ public class ItemEntityData(int entityId, Vector3 position, Quaternion? rotation
     public Action<ItemEntity>? OnShow { get; set; }
 }
 
-public sealed class MergeItemEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : ItemEntityData(entityId, position, rotation)
+public sealed class MergeItemEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : ItemEntityData(entityId, position, rotation)
 {
     /// <summary>It shows that it was just won.</summary>
     public bool IsAfterInitPlayGetAnim { get; set; }

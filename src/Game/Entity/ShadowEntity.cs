@@ -21,7 +21,7 @@ public sealed class ShadowEntity : Entity
         var data = (ShadowEntityData)userData!;
         var group = Node.GetOrAdd<SortingGroup>();
         (group.Layer, group.Order, m_Offset) = (data.SortingLayerID, data.SortingOrder, data.Offset);
-        GameEntry.Entity.AttachEntity(this, data.ParentEntity, data.Parent is { IsDestroyed: false } parent ? parent : data.ParentEntity.Node);
+        AttachTo(data.ParentEntity, data.Parent);
         data.OnShow?.Invoke(this);
     }
 

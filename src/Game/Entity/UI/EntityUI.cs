@@ -77,7 +77,8 @@ public abstract class EntityUI : Entity
 /// <param name="rotation">As a rule none.</param>
 /// <param name="isUpdateSize">It grows while the map goes away.</param>
 public class UIEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null, bool isUpdateSize = false)
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null,
+    bool isUpdateSize = false)
     : EntityData(entityId, position, rotation)
 {
     public Vector2 Offset { get; } = offset;

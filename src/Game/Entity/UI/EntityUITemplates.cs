@@ -50,7 +50,8 @@ internal static class EntityUITemplates
     public static LinearBox Plate(params ReadOnlySpan<UINode> content) => PlateOf(new Surface("Purse", Surfaces.Purse), content);
 
     /// <summary>The same in a colour that says what it tells of.</summary>
-    public static LinearBox Plate(SKColor color, params ReadOnlySpan<UINode> content) => PlateOf(new Surface("Pill", PaintPill) { Color = color }, content);
+    public static LinearBox Plate(SKColor color, params ReadOnlySpan<UINode> content) =>
+        PlateOf(new Surface("Pill", PaintPill) { Color = color }, content);
 
     private static LinearBox PlateOf(Surface surface, ReadOnlySpan<UINode> content)
     {
@@ -70,7 +71,8 @@ internal static class EntityUITemplates
 
     /// <summary>A round button with a picture, at a place of the widget.</summary>
     public static Button Round(string name, string icon, SKColor color, float x = 0, float y = 0) =>
-        new Button(name).Sized(84, 84).At(0.5f, 0.5f, x, y).With(new Surface("Round", PaintRound) { Color = color }.Over(), Ui.Picture(icon, 54).At(0.5f, 0.5f, 0, 2));
+        new Button(name).Sized(84, 84).At(0.5f, 0.5f, x, y)
+            .With(new Surface("Round", PaintRound) { Color = color }.Over(), Ui.Picture(icon, 54).At(0.5f, 0.5f, 0, 2));
 
     private static void PaintRound(SKCanvas canvas, SKRect rect, Baked.Key key)
     {

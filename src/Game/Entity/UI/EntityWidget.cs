@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A widget that its owner shows over itself: one at a time, from the moment when it is asked for until it is hidden or goes by itself.</summary>
+/// <summary>A widget that its owner shows over itself: one at a time, until it is hidden or goes by itself.</summary>
 public sealed class EntityWidget<T> where T : EntityUI
 {
     private const int c_Priority = 90;

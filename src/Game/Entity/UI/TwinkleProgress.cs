@@ -24,7 +24,8 @@ public sealed class TwinkleProgress : UINode
         {
             m_Pieces.Add(Add(new Surface("Pill", PaintPiece) { Color = Color }));
         }
-        float width = (Width - ProgressStartSpacing - ProgressEndSpacing - ProgressSpacing * (progressCount - 1)) / Math.Max(1, progressCount);
+        float room = Width - ProgressStartSpacing - ProgressEndSpacing - ProgressSpacing * (progressCount - 1);
+        float width = room / Math.Max(1, progressCount);
         for (int i = 0; i < m_Pieces.Count; i++)
         {
             m_Pieces[i].ActiveSelf = i < progressCount;

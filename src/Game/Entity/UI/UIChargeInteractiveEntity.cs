@@ -63,7 +63,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             int charged = data.ClickItemEntity?.Info.ChargedValue ?? 0, needed = data.NeedChargeItemData.Count;
             (m_Bar.Value, m_Bar.Caption) = (charged / (float)Math.Max(1, needed), $"{charged}/{needed}");
             // A currency comes by itself, and what tells of it takes the button's place.
-            m_BtnCharge.ActiveSelf = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId) != ConfigIdType.CurrencyId;
+            var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);
+            m_BtnCharge.ActiveSelf = kind != ConfigIdType.CurrencyId;
             float button = m_BtnCharge.ActiveSelf ? c_ButtonHeight : 0;
             m_Content.LocalPosition = new Vector3(0, button - c_ButtonHeight, 0);
             m_Bg.SizeDelta = new Vector2(190, c_Height + button);

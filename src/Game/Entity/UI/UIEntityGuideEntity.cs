@@ -67,7 +67,8 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    private static UINode Finger(params ReadOnlySpan<UINode> children) => Ui.Stack(Ui.Picture("EntityUI/finger", 64).At(0.5f, 0)).With(children).Named("Finger");
+    private static UINode Finger(params ReadOnlySpan<UINode> children) =>
+        Ui.Stack(Ui.Picture("EntityUI/finger", 64).At(0.5f, 0)).With(children).Named("Finger");
 
     private static LinearBox Speech()
     {

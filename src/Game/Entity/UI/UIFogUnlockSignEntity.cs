@@ -25,15 +25,18 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).At(0.5f, 0.5f, 0, 20),
         Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
-        Ui.Stack(new Image { PreserveAspect = true }.Named("Icon").Sized(42).At(0.5f, 0.5f, -44, 44), Words("TxtProgress").At(0.5f, 0.5f, 18, 42)).Named("UnlockCondition"),
-        Ui.Stack(Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84)).Named("CanUnlock"),
+        Ui.Stack(new Image().Named("Icon").Sized(42).At(0.5f, 0.5f, -44, 44), Words("TxtProgress").At(0.5f, 0.5f, 18, 42))
+            .Named("UnlockCondition"),
+        Ui.Stack(Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
+            .Named("CanUnlock"),
         Ui.Stack(Ui.Picture("Item/Currency/53", 42).At(0.5f, 0.5f, 0, 44)).Named("Unlocking"));
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
         (m_ImgFree, m_ImgPayFor, m_ImgWaitingTime) = (Find<Bar>("Free"), Find<Bar>("PayFor"), Find<Bar>("WaitingTime"));
-        (m_UnlockCondition, m_CanUnlock, m_Unlocking) = (Find<UINode>("UnlockCondition"), Find<UINode>("CanUnlock"), Find<UINode>("Unlocking"));
+        (m_UnlockCondition, m_CanUnlock) = (Find<UINode>("UnlockCondition"), Find<UINode>("CanUnlock"));
+        m_Unlocking = Find<UINode>("Unlocking");
         AddButton(Find<UINode>("Collider"));
     }
 
@@ -187,10 +190,8 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         if (m_EffectEntityId == 0)
         {
             m_EffectEntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, new EffectEntityData(m_EffectEntityId, place)
-            {
-                SortingLayerID = SortingLayers.ItemAndElf, ExistenceTime = 0
-            });
+            var data = new EffectEntityData(m_EffectEntityId, place) { SortingLayerID = SortingLayers.ItemAndElf, ExistenceTime = 0 };
+            GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockFieldUnlockEff", "ItemAndElfEffect", 100, data);
         }
         soundId ??= GameEntry.Sound.PlaySound(c_Sound, loop: true, place: place.ToVector2());
     }

@@ -15,7 +15,8 @@ public sealed class UIFoundationTextEntity : EntityUI
 
     private UINode m_CanvasGroup = null!;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(Ui.Text("", Role.Label, 0.5f).Named("Text").At(0.5f, 0.5f)).Named("CanvasGroup"));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(Ui.Stack(Ui.Text("", Role.Label, 0.5f).Named("Text").At(0.5f, 0.5f)).Named("CanvasGroup"));
 
     protected override void OnInit(object? userData)
     {

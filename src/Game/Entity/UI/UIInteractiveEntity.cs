@@ -34,7 +34,8 @@ public sealed class UIInteractiveEntity : EntityUI
     private bool m_TempHideFlag;
 
     internal static UINode Build() => EntityUITemplates.Widget(
-        EntityUITemplates.Part("HarvestPart", EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").At(0.5f, 0)),
+        EntityUITemplates.Part("HarvestPart",
+            EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").At(0.5f, 0)),
         EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
         EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
         EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
@@ -64,7 +65,10 @@ public sealed class UIInteractiveEntity : EntityUI
             m_CanTransfHarvestPart.MoveYTo(100, 1.5f).SetLoops(-1, LoopType.Yoyo);
         }
         ReadOnlySpan<bool> shown =
-            [data.IsShowClickToUseInteractiveUI, data.IsShowClickToHarvestInteractiveUI, data.IsShowAdInteractiveUI, data.IsShowRoleInteractiveUI];
+        [
+            data.IsShowClickToUseInteractiveUI, data.IsShowClickToHarvestInteractiveUI, data.IsShowAdInteractiveUI,
+            data.IsShowRoleInteractiveUI
+        ];
         for (int i = 0; i < shown.Length; i++)
         {
             if (shown[i])
@@ -135,7 +139,8 @@ public sealed class UIInteractiveEntity : EntityUI
         }
     }
 
-    private static FaceButton Button(SKColor color, string icon = "") => Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
+    private static FaceButton Button(SKColor color, string icon = "") =>
+        Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).At(0.5f, 0);
 
     private void OnClickUse()
     {

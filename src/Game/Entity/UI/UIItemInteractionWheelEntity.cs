@@ -7,10 +7,11 @@ public sealed class UIItemInteractionWheelEntityData(
     public required ItemEntity OwnerItem { get; set; }
 }
 
-/// <summary>The round buttons about a selected thing: gather its like, put it in the bag, let an elf play with it, raise its star.</summary>
+/// <summary>The round buttons about a selected thing: gather its like, put it away, let an elf play with it, raise its star.</summary>
 public sealed class UIItemInteractionWheelEntity : EntityUI
 {
-    private UINode m_BtnMagnet = null!, m_BtnBackpack = null!, m_BtnElfInteract = null!, m_BtnCancelElfInteract = null!, m_BtnStarUp = null!;
+    private UINode m_BtnMagnet = null!, m_BtnBackpack = null!, m_BtnStarUp = null!;
+    private UINode m_BtnElfInteract = null!, m_BtnCancelElfInteract = null!;
     private ItemEntity? m_OwnerItem;
 
     internal static UINode Build() => EntityUITemplates.Widget(
@@ -35,11 +36,13 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
         base.OnShow(userData);
         var item = m_OwnerItem = ((UIItemInteractionWheelEntityData)userData!).OwnerItem;
         var (info, row, setting) = (item.Info, item.ItemDef, SettingManager.Instance);
-        bool isOfMerge = item.AsMergeItem != null, isPlaying = info.CurInteractElfId != "";
+        bool isPlaying = info.CurInteractElfId != "";
         m_BtnElfInteract.ActiveSelf = row.CanProduceInteractive && !isPlaying;
         m_BtnCancelElfInteract.ActiveSelf = row.CanProduceInteractive && isPlaying;
-        m_BtnMagnet.ActiveSelf = isOfMerge && !row.CantMagnet && setting.Magnet_BtnShowSetting && IsUnlocked(GameFunctionType.Magnet);
-        m_BtnBackpack.ActiveSelf = isOfMerge && info.CanPutInBackpack && setting.Backpack_BtnShowSetting && IsUnlocked(GameFunctionType.Backpack);
+        m_BtnMagnet.ActiveSelf = setting.Magnet_BtnShowSetting && item.AsMergeItem != null && !row.CantMagnet
+            && IsUnlocked(GameFunctionType.Magnet);
+        m_BtnBackpack.ActiveSelf = setting.Backpack_BtnShowSetting && item.AsMergeItem != null && info.CanPutInBackpack
+            && IsUnlocked(GameFunctionType.Backpack);
         m_BtnStarUp.ActiveSelf = item.Ctrl.StarUp != null;
         UpdateUISize();
     }

@@ -37,7 +37,8 @@ public sealed class UIMockItemEditEntity : EntityUI
         base.OnShow(userData);
         var data = (UIMockItemEditEntityData)userData!;
         m_ItemEntity = data.ItemEntity;
-        m_BtnStorage.ActiveSelf = !OperateMgr.Instance.EnabledStorage || OperateMgr.Instance.GetEditItemStepInfo(m_ItemEntity.Ctrl!.Info.ItemId) is not { InPlace: true };
+        var step = OperateMgr.Instance.GetEditItemStepInfo(m_ItemEntity.Info.ItemId);
+        m_BtnStorage.ActiveSelf = !OperateMgr.Instance.EnabledStorage || step is not { InPlace: true };
         UpdateUISize();
         data.OnShow?.Invoke(this);
     }

@@ -18,7 +18,8 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     private int m_ShownId, m_UIEntityItemId;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
-        new Button("Btn").Sized(104, 124).With(EntityUITemplates.Bubble().Over(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").At(0.5f, 0, 0, 16)).At(0.5f, 0),
+        new Button("Btn").Sized(104, 124).At(0.5f, 0)
+            .With(EntityUITemplates.Bubble().Over(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").At(0.5f, 0, 0, 16)),
         Ui.Box(66, 66).Named("Icon").At(0.5f, 0, 0, 44), Ui.Text("", Role.Label).Named("Count").At(0.5f, 0, 30, 38)).Named("Part"));
 
     protected override void OnInit(object? userData)
@@ -62,7 +63,8 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
         {
             CloseIcon();
             m_ShownId = spawnEntityId;
-            m_UIEntityItemId = GameEntry.UIEntity.OpenUIEntity(spawnEntityId, new UIEntityItemParam { configID = spawnEntityId, parent = Find<UINode>("Part/Icon") });
+            var param = new UIEntityItemParam { configID = spawnEntityId, parent = Find<UINode>("Part/Icon") };
+            m_UIEntityItemId = GameEntry.UIEntity.OpenUIEntity(spawnEntityId, param);
         }
         m_TxtCount.Value = currentCount.ToString(CultureInfo.InvariantCulture);
         m_ImgBar.Value = currentCount / (float)Math.Max(1, capacity);

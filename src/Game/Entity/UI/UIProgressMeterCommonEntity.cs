@@ -149,7 +149,8 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private void LayOut(Look look)
     {
         (m_ImgBar.SizeDelta, m_ImgBar.Color) = (look.Bar / EntityUITemplates.Pixel, look.Color);
-        (m_ImgIcon.SizeDelta, m_ImgIcon.AnchoredPosition) = (look.Icon / EntityUITemplates.Pixel, new Vector2(look.IconX / EntityUITemplates.Pixel, 0));
+        m_ImgIcon.SizeDelta = look.Icon / EntityUITemplates.Pixel;
+        m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
     }
 
     private void Set(float part, string text) => (m_ImgBar.Value, m_TxtProgress.Value) = (part, text);

@@ -32,7 +32,8 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_AnimTarget, m_ImgBar, m_TxtProgress) = (Find<UINode>("AnimTarget"), Find<Bar>("AnimTarget/Bar"), Find<Text>("AnimTarget/TxtProgress"));
+        m_AnimTarget = Find<UINode>("AnimTarget");
+        (m_ImgBar, m_TxtProgress) = (Find<Bar>("AnimTarget/Bar"), Find<Text>("AnimTarget/TxtProgress"));
     }
 
     protected override void OnShow(object? userData)

@@ -15,7 +15,8 @@ public sealed class UIStageKeyEntity : EntityUI
     private int m_ItemID;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).At(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").At(0.5f, 0, 0, 24)).Named("Show"));
+        Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).At(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").At(0.5f, 0, 0, 24))
+            .Named("Show"));
 
     protected override void OnShow(object? userData)
     {

@@ -16,7 +16,8 @@ public sealed class UISubscribeCardFetchEntity : UIFetchEntity
     private Text m_TxtDay = null!;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Row(Ui.Box(48, 48, new Image().Named("ImgIcon")).Named("Icon"), Ui.Text("", Role.Label).Named("TxtDay")).Named("Bg").At(0.5f, 0.5f));
+        Ui.Row(Ui.Box(48, 48, new Image().Named("ImgIcon")).Named("Icon"), Ui.Text("", Role.Label).Named("TxtDay"))
+            .Named("Bg").At(0.5f, 0.5f));
 
     protected override void OnInit(object? userData)
     {
@@ -36,7 +37,8 @@ public sealed class UISubscribeCardFetchEntity : UIFetchEntity
             return;
         }
         var (icon, picture) = (Find<Image>("Bg/Icon/ImgIcon"), Sprites.Get("Common/" + row.Icon));
-        (icon.Sprite, icon.SizeDelta, icon.LocalScale) = (picture, new Vector2(picture.Bounds.Width, picture.Bounds.Height), new Vector3(c_IconScale));
+        (icon.Sprite, icon.LocalScale) = (picture, new Vector3(c_IconScale));
+        icon.SizeDelta = new Vector2(picture.Bounds.Width, picture.Bounds.Height);
         Rise();
     }
 

@@ -24,7 +24,8 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
     private bool m_IsOver;
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Bar(Theme.Calm, 240, 34).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").Sized(190, 34).At(0.5f, 0.5f, 10),
+        Ui.Bar(Theme.Calm, 240, 34).Named("Bar").At(0.5f, 0.5f),
+        Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").Sized(190, 34).At(0.5f, 0.5f, 10),
         Ui.Picture("WeatherIcon/1", 56).Named("Icon").At(0.5f, 0.5f, -122));
 
     protected override void OnInit(object? userData)
@@ -57,7 +58,8 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
             return;
         }
         var weather = WeatherMgr.Instance;
-        int now = (int)TimeUtility.GetClientEpochTimestamp(), start = weather.SummonNextWeatherStartTime, end = weather.SummonNextWeatherEndTime;
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        int start = weather.SummonNextWeatherStartTime, end = weather.SummonNextWeatherEndTime;
         if (end < now)
         {
             m_IsOver = true;

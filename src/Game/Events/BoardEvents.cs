@@ -8,11 +8,11 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
 
     /// <summary>Hides it whatever it shows.</summary>
     public bool IsForced { get; private set; }
-    public object? Entity { get; private set; }
+    public Entity? Entity { get; private set; }
 
     public static SetInfoBarPanelStateEventArgs Create(int stateValue, bool isForced = false) => Create(stateValue, null, isForced);
 
-    public static SetInfoBarPanelStateEventArgs Create(int stateValue, object? entity, bool isForced = false)
+    public static SetInfoBarPanelStateEventArgs Create(int stateValue, Entity? entity, bool isForced = false)
     {
         var e = Take();
         (e.SetStateValue, e.Entity, e.IsForced) = (stateValue, entity, isForced);

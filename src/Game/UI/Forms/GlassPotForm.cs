@@ -12,7 +12,9 @@ public sealed class GlassPotForm : UGuiForm
     private FaceButton m_Unlock = null!;
     private GlassPotEntity? m_Pot;
 
-    protected override UINode Build() => PopUp(Ui.Window(GameEntry.ConfigTable.Tables.GetItemName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID), 560, 480, Ui.Column(
+    private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
+
+    protected override UINode Build() => PopUp(Ui.Window(NameOfJar, 560, 480, Ui.Column(
         Ui.Box(0, 150).As(out m_Picture),
         Ui.Text("", Role.Heading, 0.5f).As(out m_Name),
         Ui.Text("", Role.Note, 0.5f).As(out m_Time),
@@ -24,7 +26,10 @@ public sealed class GlassPotForm : UGuiForm
         base.OnOpen(userData);
         m_Pot = (GlassPotEntity)userData!;
         var content = m_Pot.ContentItemDef!;
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams { ConfigId = content.ID, Parent = m_Picture, IsShowQualityBg = true });
+        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        {
+            ConfigId = content.ID, Parent = m_Picture, IsShowQualityBg = true
+        });
         m_Name.Value = content.Name;
         m_Unlock.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
@@ -54,11 +59,13 @@ public sealed class GlassPotForm : UGuiForm
         land.OccupyTile(pot);
         pot.IsAboutToDie = true;
         place?.SubscribeMetaTile();
+        var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
         GameEntry.WebSocket.SendAsync(ProtoDef.UNLOCK_COPY_ITEM, new C_UNLOCK_COPY_ITEM
         {
-            Token = UserDataManager.Instance.GetToken(), Type = c_ForDiamonds, BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
+            Token = UserDataManager.Instance.GetToken(), Type = c_ForDiamonds,
+            BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
             AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center })
+            OperationCode = GameEntry.Operation.Keep(hints)
         }, ProtoCheckType.CallBackType, () =>
         {
             place?.UnsubscribeMetaTile();

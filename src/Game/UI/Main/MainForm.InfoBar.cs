@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vantry.Game;
 
 // What is selected on the map takes the place of the entrances along the bottom.
@@ -53,7 +55,7 @@ public abstract partial class MainForm
         m_InfoBarPanelIsShowFlag = false;
     }
 
-    protected virtual void UpdateInfoBarPanel(object? entity)
+    protected virtual void UpdateInfoBarPanel(Entity? entity)
     {
         InfoBarEntityReset();
         if (entity is ElfEntity elf)
@@ -118,7 +120,7 @@ public abstract partial class MainForm
         }
     }
 
-    private void ShowInfoBarPanel(object? entity)
+    private void ShowInfoBarPanel(Entity? entity)
     {
         if (!IsAvailable(entity))
         {
@@ -142,8 +144,7 @@ public abstract partial class MainForm
     }
 
     /// <summary>Still shown on the map.</summary>
-    protected static bool IsAvailable([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] object? entity) =>
-        entity is ElfEntity { Available: true } or ItemEntity { Available: true };
+    protected static bool IsAvailable([NotNullWhen(true)] Entity? entity) => entity is { Available: true };
 
     private void InfoBarEntityReset()
     {
@@ -224,13 +225,13 @@ public abstract partial class MainForm
     {
         if (IsAvailable(m_ElfEntity))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, m_ElfEntity!.ElfInfo.DRElf.KeyChain);
+            GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, m_ElfEntity.ElfInfo.DRElf.KeyChain);
         }
     }
 
     private void InfoBar_IllustratedFeaturesBtn()
     {
-        object? shown = IsAvailable(m_ItemEntity) ? m_ItemEntity : m_ElfEntity;
+        Entity? shown = IsAvailable(m_ItemEntity) ? m_ItemEntity : m_ElfEntity;
         if (IsAvailable(shown))
         {
             GameEntry.UI.OpenUIForm(UIFormId.IllustratedForm, shown);
@@ -241,7 +242,7 @@ public abstract partial class MainForm
     {
         if (IsAvailable(m_ItemEntity))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, m_ItemEntity!.Ctrl);
+            GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, m_ItemEntity.Ctrl);
             HideInfoBarPanel(false);
         }
     }

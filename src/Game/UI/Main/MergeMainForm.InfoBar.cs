@@ -8,9 +8,10 @@ public sealed partial class MergeMainForm
     private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!;
     private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!, m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
     private FaceButton m_InfoBarPanel_SoldFeaturesBtn_Obj = null!, m_InfoBarPanel_MergeBtn_Obj = null!;
+    private MergeItemEntity? m_MergeItemEntity;
     private int m_InfoBarPanel_ElfMergeCount;
 
-    protected override void UpdateInfoBarPanel(object? entity)
+    protected override void UpdateInfoBarPanel(Entity? entity)
     {
         base.UpdateInfoBarPanel(entity);
         HideTagPanel();
@@ -18,10 +19,11 @@ public sealed partial class MergeMainForm
         {
             ShowButtonsFor(elf);
         }
-        else if (entity is ItemEntity item)
+        else if (entity is MergeItemEntity item)
         {
-            ShowButtonsFor(item.Ctrl.Info);
-            ShowTagsFor(item.Ctrl.Info);
+            m_MergeItemEntity = item;
+            ShowButtonsFor(item.Info);
+            ShowTagsFor(item.Info);
         }
     }
 
@@ -67,28 +69,34 @@ public sealed partial class MergeMainForm
 
     private void InfoBar_LockFeaturesBtn()
     {
-        if (!IsAvailable(m_ItemEntity))
+        if (!IsAvailable(m_MergeItemEntity))
         {
             return;
         }
-        var item = m_ItemEntity!;
-        if (item.Ctrl.Info.CurInteractElfId != "")
+        var item = m_MergeItemEntity;
+        if (item.Info.CurInteractElfId != "")
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1203094"));
             return;
         }
-        item.AsMergeItem?.SetLock(!item.Ctrl.Info.IsLock);
-        item.RefreshHighlight();
+        item.SetLock(!item.Info.IsLock);
         UpdateInfoBarPanel(item);
+        item.RefreshHighlight();
     }
 
-    private void InfoBar_MagnetBtn() => m_ItemEntity?.AsMergeItem?.CheckUsePropInteractiveShowUI();
+    private void InfoBar_MagnetBtn()
+    {
+        if (IsAvailable(m_MergeItemEntity))
+        {
+            m_MergeItemEntity.CheckUsePropInteractiveShowUI();
+        }
+    }
 
     private void InfoBar_BackpackBtn()
     {
-        if (IsAvailable(m_ItemEntity) && ItemMgr.Instance.CanRemoveItem(m_ItemEntity!.Ctrl, true))
+        if (IsAvailable(m_MergeItemEntity) && ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, true))
         {
-            ItemMgr.Instance.PutInTravellingBag(m_ItemEntity.Ctrl.Info.ItemId, true);
+            ItemMgr.Instance.PutInTravellingBag(m_MergeItemEntity.ItemId, true);
             HideInfoBarPanel(false);
         }
     }
@@ -100,11 +108,11 @@ public sealed partial class MergeMainForm
     // What brings nothing is a sale too.
     private void Sell(string question)
     {
-        if (!IsAvailable(m_ItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_ItemEntity!.Ctrl, true))
+        if (!IsAvailable(m_MergeItemEntity) || !ItemMgr.Instance.CanRemoveItem(m_MergeItemEntity.Ctrl, true))
         {
             return;
         }
-        var (item, row) = (m_ItemEntity.Ctrl, m_ItemEntity.Ctrl.Info.ItemDef);
+        var (item, row) = (m_MergeItemEntity.Ctrl, m_MergeItemEntity.ItemDef);
         void SellNow(object? _)
         {
             ItemMgr.SellItem(item);
@@ -126,7 +134,7 @@ public sealed partial class MergeMainForm
     {
         if (IsAvailable(m_ElfEntity))
         {
-            var elf = m_ElfEntity!.ElfInfo;
+            var elf = m_ElfEntity.ElfInfo;
             ElfListManager.Instance.AddJudgeNewElfFormShowByConfigIds(elf.DRElf.CombosObj1);
             ElfMgr.Instance.NotifyELF_MERGE(m_InfoBarPanel_ElfMergeCount, elf.DRElf.ID, elf.ElfServerId);
         }

@@ -65,9 +65,9 @@ public sealed partial class MergeMainForm
             new Surface("Tag", PaintTag).Over(0, 2, 0, 2), Ui.Picture(icon).Over(8, 6, 8, 6)));
         button.Clicked += () =>
         {
-            if (IsAvailable(m_ItemEntity))
+            if (IsAvailable(m_MergeItemEntity))
             {
-                ShowTagPanel(button, linesOf(m_ItemEntity!.Ctrl.Info));
+                ShowTagPanel(button, linesOf(m_MergeItemEntity.Info));
             }
         };
         return new Tag(button, linesOf);

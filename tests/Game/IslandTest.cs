@@ -66,14 +66,14 @@ public sealed class IslandTest : PlayTest
         Hand.Wait(0.2f);
         Input.Release(first, at[first]);
         Hand.Wait(0.2f);
-        float x = GameEntry.CameraManager.Position.X;
+        float x = GameEntry.CameraManager.Position2D.X;
         int last = 1 - first;
         for (int i = 1; i <= 10; i++)
         {
             Input.Move(last, at[last] - new Vector2(i * 20, 0));
             Hand.Frame();
         }
-        Assert.True(GameEntry.CameraManager.Position.X > x + 1);
+        Assert.True(GameEntry.CameraManager.Position2D.X > x + 1);
         Input.Release(last, at[last]);
         Hand.Wait(0.1f);
     }

@@ -62,7 +62,7 @@ internal sealed class GMIslandPage : UINode
     {
         if (float.TryParse(NeedChangeCameraZoomValue.Value, CultureInfo.InvariantCulture, out float zoom) && float.IsFinite(zoom))
         {
-            GameEntry.CameraManager.ZoomValue = zoom;
+            GameEntry.CameraManager.ChangeZoomValue(zoom);
             UpdateCameraItemUI();
         }
     }

@@ -77,7 +77,7 @@ public static class AnalysisServerMgr
         StageItemMgr.Instance.DealwithOccupiedAddItems(resource.AddStageItems, hints, action);
         if (!MapMgr.Instance.IsInStageMap && resource.WaitPlaceItems.Count + resource.AddHomeItems.Count > 0)
         {
-            var anchor = hints.UnoccupiedItemSearchAnchor ?? MapMgr.GetScenePoint_Item();
+            var anchor = hints.UnoccupiedItemSearchAnchor ?? UIExtension.GetScenePoint_Item();
             ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
             ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.AddHomeItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
         }

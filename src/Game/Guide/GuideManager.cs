@@ -48,6 +48,9 @@ public sealed class GuideManager : SingLeton<GuideManager>
     public int mergeTimes { get; set; }
     public int mergeTipTimes { get; set; }
 
+    /// <summary>A guide darkens the map, which then stays where it is.</summary>
+    public bool IsScreenGuideEnable => false;
+
     /// <summary>A guide points at something on the map, and nothing else may be touched.</summary>
     public bool IsScreenGuideFingerEnable => false;
 

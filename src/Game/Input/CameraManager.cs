@@ -3,205 +3,299 @@ namespace Vantry.Game;
 /// <summary>The view of the map: it pans, glides and zooms within the map's bounds, by the player's fingers or by itself.</summary>
 public sealed class CameraManager : FrameworkComponent
 {
-    private const float c_DragInches = 0.15f, c_ResidualDragTime = 0.5f;
+    /// <summary>How dark forms make the map behind them, of 255.</summary>
+    public const int ScreenMaskDefaultAlpha = 143;
 
-    private enum Gesture
-    {
-        Idle,
-        PreDrag,
-        Drag,
-        Residual
-    }
+    private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400;
+    private const string c_Blank = "Common/Blank";
 
-    private readonly Queue<Vector2> m_History = [];
-    private float m_ZoomMin = 10, m_ZoomMax = 40, m_Glide;
-    private SKRect m_Bounds;
-    private Gesture m_Gesture;
-    private Vector2 m_PressedAt, m_Grabbed, m_GlideOffset;
-    private int m_Fingers;
-    private Owned? m_Animation;
+    private CameraStateBase[] m_States = [];
+    private float mZoomMin = 10, mZoomMax = 40;
+    private SKRect? mBounds;
+    private bool isDoMoving;
+    private Owned? m_CameraTweener;
+    private BoxCollider? m_MaskCollider;
+
+    /// <summary>How much a pinch or a turn of the wheel zooms.</summary>
+    public float ZoomValue { get; private set; } = 0.12f;
+
+    /// <summary>A veil between the map and the interface; it can catch what is meant for the map.</summary>
+    public SpriteNode? ScreenMask { get; private set; }
+    public Camera MainCamera { get; } = Camera.Main;
+    public ColorFilter MainCameraPostProcessing { get; } = WorldRenderer.Filter;
+
+    /// <summary>What the fingers do with the map, while one is entered.</summary>
+    public Fsm<CameraManager>? CameraFSM { get; private set; }
+    public bool ProhibitZooming { get; set; }
 
     /// <summary>The player can't move the view.</summary>
     public bool IsLocked { get; set; }
-    public bool ProhibitZooming { get; set; }
 
-    /// <summary>How much a pinch or a turn of the wheel zooms.</summary>
-    public float ZoomValue { get; set; } = 0.12f;
-    public bool IsCameraDragging => m_Gesture == Gesture.Drag;
+    /// <summary>How long the view glides on when the fingers have left it.</summary>
+    public float ResidualDragTime { get; private set; } = 2;
+    public float OrthographicSize { get; private set; } = c_FirstSize;
+    public bool IsCameraDragging { get; private set; }
 
-    /// <summary>A finger may be about to move the map.</summary>
-    public bool CheckStateIsCameraPreDrag => m_Gesture == Gesture.PreDrag;
-
-    public Vector2 Position => new(Camera.Main.Position.X, Camera.Main.Position.Y);
-
-    /// <summary>0 nearest, 1 furthest.</summary>
-    public float GetZoomRatio() => (Camera.Main.OrthographicSize - m_ZoomMin) / (m_ZoomMax - m_ZoomMin);
+    public Vector3 Position => MainCamera.Position;
+    public Vector2 Position2D => Position.ToVector2();
+    public Vector2 Position2D_Min => new(MainCamera.View.Left, MainCamera.View.Top);
+    public Vector2 Position2D_Max => new(MainCamera.View.Right, MainCamera.View.Bottom);
+    public Vector2 ScreenSizeInWorldCoords => Position2D_Max - Position2D_Min;
+    public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
 
     /// <summary>What is to be read on the map grows with the part of it that is seen, though not as fast.</summary>
     public static float ReadableScale => (Camera.Main.OrthographicSize + 14) / 45;
 
-    public void SetBounds(SKRect bounds) => m_Bounds = bounds;
+    private static bool IsGuided => GuideManager.Instance.IsScreenGuideEnable;
 
-    public void EnterCamera(float zoomMin, float zoomMax)
+    public void EnterCamera(float cameraZoomMin, float cameraZoomMax)
     {
-        (m_ZoomMin, m_ZoomMax, IsLocked, m_Gesture) = (zoomMin, zoomMax, false, Gesture.Idle);
+        SetScreenMaskColliderStatus(false);
+        (mZoomMin, mZoomMax, IsLocked, ResidualDragTime) = (cameraZoomMin, cameraZoomMax, false, 0.5f);
+        CreateFSM();
     }
 
     public void LeaveCamera()
     {
-        m_Animation?.End();
-        (m_Bounds, m_Gesture) = (default, Gesture.Idle);
-        Place(Vector2.Zero);
+        DestroyFSM();
+        mBounds = null;
+        MainCamera.LocalPosition = Vector3.Zero;
     }
 
-    public void SetCamera(Vector2 target)
+    public void CreateFSM()
     {
-        Place(target);
-        StayInBounds();
+        DestroyFSM();
+        m_States = [CameraIdleState.Create(), CameraPreDragState.Create(), CameraDragState.Create(), CameraDragResidualState.Create()];
+        CameraFSM = new Fsm<CameraManager>(this, m_States);
+        CameraFSM.Start<CameraIdleState>();
     }
 
-    public void UpdateMainCameraOrthographicSize(float size)
+    public void DestroyFSM()
     {
-        size = Math.Clamp(size, m_ZoomMin, m_ZoomMax);
-        if (Camera.Main.OrthographicSize != size)
+        CameraFSM?.Destroy();
+        CameraFSM = null;
+        Array.ForEach(m_States, static state => state.Release());
+        m_States = [];
+        IsCameraDragging = false;
+    }
+
+    /// <summary>The view stays in there.</summary>
+    public void SetBounds(SKRect bounds) => mBounds = bounds;
+
+    public void SetCameraZoomValueLimit(float min, float max) => (mZoomMin, mZoomMax) = (min, max);
+
+    public void InitCamera()
+    {
+        MainCamera.LocalPosition = new Vector3(0, 0, c_Depth);
+        UpdateMainCameraOrthographicSize(c_FirstSize);
+    }
+
+    public void SetActiveMainCamera(bool isActive) => MainCamera.ActiveSelf = isActive;
+
+    /// <summary>Looks at a place; the next frame pulls the view back into the map.</summary>
+    public void SetCamera(Vector2 target) => Place(GetStayInBoundsPos(Position2D_Min, Position2D_Max, target));
+
+    public void StayInBounds() => SetCamera(Position2D);
+
+    public void DisplaceCamera(Vector2 moveBy)
+    {
+        if (!IsGuided)
         {
-            Camera.Main.OrthographicSize = size;
-            GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
+            Place(GetStayInBoundsPos(Position2D_Min + moveBy, Position2D_Max + moveBy, Position2D + moveBy));
         }
-        StayInBounds();
     }
 
-    /// <summary>Glides to a place. A later one takes over.</summary>
+    /// <summary>Jumps there, whatever the fingers are doing.</summary>
+    public void SetCenterAt(Vector2 target)
+    {
+        StayInBounds();
+        CameraFSM?.SetData("MovePos", target);
+        CameraFSM?.SetData("NeedOneFrame", true);
+        ChangeState<CameraIdleState>(true);
+    }
+
+    /// <summary>Glides to a place. While it does, others are refused.</summary>
     public void SetCameraMove(Vector2 target, float time, Action? moveComplete = null)
     {
-        m_Animation?.End();
-        m_Animation = Scope.Program.Tween(() => Position, SetCamera, target, time).OnComplete(() => moveComplete?.Invoke());
+        if (isDoMoving)
+        {
+            return;
+        }
+        StopAnimation();
+        isDoMoving = true;
+        m_CameraTweener = Scope.Program.Tween(() => Position2D, Place, GetStayInBoundsPos(Position2D_Min, Position2D_Max, target), time)
+            .OnComplete(() =>
+        {
+            (m_CameraTweener, isDoMoving) = (null, false);
+            moveComplete?.Invoke();
+        });
     }
 
+    /// <summary>Zooms by itself. What the view was doing ends, and nobody is told.</summary>
     public void PlayCameraZoomAnim(float targetZoom, float duration, Action? onComplete = null)
     {
-        m_Animation?.End();
-        m_Animation = Scope.Program.Tween(Camera.Main.OrthographicSize, targetZoom, duration, UpdateMainCameraOrthographicSize).OnComplete(() => onComplete?.Invoke());
+        StopAnimation();
+        Animate(MainCamera.OrthographicSize, Math.Clamp(targetZoom, mZoomMin, mZoomMax), duration, UpdateMainCameraOrthographicSize,
+            onComplete);
     }
 
-    internal void Advance(float seconds)
+    public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null)
+    {
+        StopAnimation();
+        float size = MainCamera.OrthographicSize, newSize = Math.Clamp(targetZoom, mZoomMin, mZoomMax);
+        Vector2 from = Position2D, to = new(x, y);
+        Animate(0, 1, duration, part =>
+        {
+            UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
+            SetCamera(Vector2.Lerp(from, to, part));
+        }, onComplete);
+    }
+
+    public void SetCameraMoveAndZoom(Vector2 target, float targetZoom, float time, Action? startMove = null, Action? moveComplete = null)
+    {
+        if (!isDoMoving)
+        {
+            startMove?.Invoke();
+            PlayCameraZoomAndMoveAnim(target.X, target.Y, targetZoom, time, moveComplete);
+        }
+    }
+
+    /// <summary>The size that this frame's pinch or wheel asks for.</summary>
+    public float CalculateOrthoSize() =>
+        Math.Clamp(MainCamera.OrthographicSize * (1 - 10 * GameEntry.InputManager.ZoomUnits * ZoomValue), mZoomMin, mZoomMax);
+
+    /// <summary>The view sees so many units up and down from its middle.</summary>
+    public void UpdateMainCameraOrthographicSize(float size)
+    {
+        OrthographicSize = MainCamera.OrthographicSize = Math.Clamp(size, mZoomMin, mZoomMax);
+        GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
+    }
+
+    /// <summary>0 nearest, 1 furthest.</summary>
+    public float GetZoomRatio() => (MainCamera.OrthographicSize - mZoomMin) / (mZoomMax - mZoomMin);
+
+    /// <summary>What lies between the fingers stays there.</summary>
+    public void CheckForZoom()
     {
         var input = GameEntry.InputManager;
-        Zoom(input);
-        switch (m_Gesture)
+        if (ProhibitZooming || input.ZoomUnits == 0 || IsGuided)
         {
-            case Gesture.Idle or Gesture.Residual when StartsPan(input):
-                (m_Gesture, m_PressedAt, m_Fingers) = (Gesture.PreDrag, input.Position, input.FingerCount);
-                break;
-            case Gesture.Idle:
-                ScrollAtEdges(input, seconds);
-                break;
-            case Gesture.PreDrag:
-                PreDrag(input);
-                break;
-            case Gesture.Drag:
-                Drag(input);
-                break;
-            case Gesture.Residual:
-                Glide(seconds);
-                break;
-        }
-        StayInBounds();
-    }
-
-    // Whatever can be dragged itself is left to the mover. A finger that stays down after a pinch goes on with the map.
-    private static bool StartsPan(InputManager input) =>
-        !input.UGUI_Click && (input.FingerCount == 2 || input.IsDown && !GameEntry.GameEntityMoverManager.IsDraggingObject
-            && GameEntry.GameEntityMoverManager.ActiveObject is not { IsInADraggableState: true });
-
-    private void PreDrag(InputManager input)
-    {
-        if (!input.IsDown || m_Fingers == 2 && input.FingerCount < 2)
-        {
-            m_Gesture = Gesture.Idle;
-        }
-        else if (!IsLocked && InputManager.ScreenToInches(Vector2.Distance(input.Position, m_PressedAt)) >= c_DragInches)
-        {
-            m_Animation?.End();
-            (m_Gesture, m_Grabbed, m_Fingers) = (Gesture.Drag, input.WorldPosition, input.FingerCount);
-            m_History.Clear();
-        }
-    }
-
-    // What the fingers grabbed stays under them.
-    private void Drag(InputManager input)
-    {
-        if (!input.IsDown || input.InputJustReleased)
-        {
-            m_GlideOffset = m_History.Count > 1 ? m_History.SkipLast(1).Aggregate(Vector2.Add) / (m_History.Count - 1) / 3 : Vector2.Zero;
-            (m_Gesture, m_Glide) = (Gesture.Residual, c_ResidualDragTime);
+            input.ZoomSkipped();
             return;
         }
-        if (input.FingerCount != m_Fingers)
-        {
-            (m_Grabbed, m_Fingers) = (input.WorldPosition, input.FingerCount);
-            return;
-        }
-        var offset = m_Grabbed - input.WorldPosition;
-        Place(Position + offset);
-        m_History.Enqueue(offset);
-        if (m_History.Count > 4)
-        {
-            m_History.Dequeue();
-        }
+        input.PreZoom();
+        UpdateMainCameraOrthographicSize(CalculateOrthoSize());
+        input.PostZoom();
     }
 
-    private void Glide(float seconds)
+    public void ChangeZoomValue(float value) => ZoomValue = value;
+    public float GetZoomValue() => ZoomValue;
+
+    public void ChangeState<T>(bool isForced) where T : CameraStateBase
     {
-        m_Glide -= seconds;
-        float left = m_Glide / c_ResidualDragTime;
-        var offset = m_GlideOffset * (left * left * left);
-        if (m_Glide <= 0 || offset.Length() <= 0.0025f)
+        if (CameraFSM is { CurrentState: CameraStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
         {
-            m_Gesture = Gesture.Idle;
-            return;
+            CameraStateBase.ExternalChangeState<T>(fsm);
         }
-        // Per frame at 60 frames a second.
-        Place(Position + offset * seconds * 60);
     }
 
-    // While something is dragged near an edge of the screen, the map comes towards it.
-    private void ScrollAtEdges(InputManager input, float seconds)
+    public void ToIdelState() => ChangeState<CameraIdleState>(false);
+
+    /// <summary>A finger may be about to move the map.</summary>
+    public bool CheckStateIsCameraPreDrag() => CameraFSM?.CurrentState is CameraPreDragState;
+
+    public void SetCameraDragState(bool isDragging) => IsCameraDragging = isDragging;
+    public void SetCameraIsLock(bool isLocked) => IsLocked = isLocked;
+
+    /// <summary>Each frame, when the fingers have been read and have done with the things of the map.</summary>
+    public void LateUpdate_Custom()
     {
-        if (!GameEntry.GameEntityMoverManager.IsDraggingObject || IsLocked)
+        if (GameEntry.GameEntityMoverManager.MainActionSelectionArea())
         {
-            return;
+            (CameraFSM?.CurrentState as CameraStateBase)?.OnLateUpdate();
         }
-        var way = new Vector2(Edge(input.Position.X / Screen.Width), Edge(input.Position.Y / Screen.Height));
-        Place(Position + way * (seconds * 0.367f * Screen.Width / Camera.Main.PixelsPerUnit));
-
-        static float Edge(float part) => part < 0.075f ? -1 : part > 0.925f ? 1 : 0;
+        else if (IsCameraDragging && GameEntry.InputManager.InputJustReleased)
+        {
+            ChangeState<CameraIdleState>(false);
+        }
     }
 
-    private void Zoom(InputManager input)
+    public float ScreenLengthToWorldLength(float pixels) => pixels / MainCamera.PixelsPerUnit;
+
+    public void SetScreenMaskStatus(bool isShown)
     {
-        if (ProhibitZooming || input.ZoomUnits == 0)
+        GetMask().ActiveSelf = isShown;
+        if (isShown)
         {
-            return;
+            SetScreenMaskImg(Sprites.Get(c_Blank));
         }
-        var under = input.WorldPosition;
-        UpdateMainCameraOrthographicSize(Camera.Main.OrthographicSize * (1 - 10 * input.ZoomUnits * ZoomValue));
-        Place(Position + under - input.WorldPosition);
     }
 
-    private void StayInBounds()
+    public void SetScreenMaskAlpha(int alpha) => GetMask().Color = GetMask().Color.WithAlpha((byte)alpha);
+    public bool GetScreenMaskStatus() => ScreenMask is { ActiveSelf: true };
+
+    /// <summary>The first picture stays.</summary>
+    public void SetScreenMaskImg(Sprite sprite)
     {
-        if (m_Bounds.IsEmpty)
+        var mask = GetMask();
+        if (mask.Sprite == null)
         {
-            return;
+            mask.Sprite = sprite;
+            mask.LocalScale = new Vector3(c_MaskSize / mask.LocalBounds.Width, c_MaskSize / mask.LocalBounds.Height, 1);
         }
-        var view = Camera.Main.View;
-        Place(Position + new Vector2(Shift(view.Left, view.Right, m_Bounds.Left, m_Bounds.Right), Shift(view.Top, view.Bottom, m_Bounds.Top, m_Bounds.Bottom)));
-
-        // A view larger than the map stands in its middle.
-        static float Shift(float from, float to, float min, float max) =>
-            to - from > max - min ? (min + max - from - to) / 2 : from < min ? min - from : to > max ? max - to : 0;
     }
 
-    private static void Place(Vector2 position) => Camera.Main.LocalPosition = new Vector3(position, -10);
+    /// <summary>Whether it catches what is meant for the map.</summary>
+    public void SetScreenMaskColliderStatus(bool isEnabled)
+    {
+        if (isEnabled || m_MaskCollider != null)
+        {
+            GetMask();
+            m_MaskCollider!.IsEnabled = isEnabled;
+        }
+    }
+
+    private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
+
+    // Back by as much as these corners stick out. The left and the lower edge win when the view is larger than the map, and without
+    // bounds it stays.
+    private Vector2 GetStayInBoundsPos(Vector2 min, Vector2 max, Vector2 position)
+    {
+        if (mBounds is not { } bounds)
+        {
+            return Position2D;
+        }
+        return position + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y, max.Y, bounds.Top, bounds.Bottom));
+
+        static float Shift(float from, float to, float lowest, float highest) =>
+            from < lowest ? lowest - from : to > highest ? highest - to : 0;
+    }
+
+    private void StopAnimation()
+    {
+        m_CameraTweener?.End();
+        (m_CameraTweener, isDoMoving) = (null, false);
+        Motions.EndAll(MainCamera);
+    }
+
+    private void Animate(float from, float to, float seconds, Action<float> step, Action? onComplete) =>
+        m_CameraTweener = Scope.Program.Tween(from, to, seconds, step).OnComplete(() =>
+        {
+            m_CameraTweener = null;
+            onComplete?.Invoke();
+        });
+
+    private SpriteNode GetMask()
+    {
+        if (ScreenMask is not { IsDestroyed: false })
+        {
+            ScreenMask = MainCamera.Add(new SpriteNode(null, "ScreenMask")
+            {
+                Layer = SortingLayers.Default, Color = SKColors.Black.WithAlpha(ScreenMaskDefaultAlpha),
+                    LocalPosition = new Vector3(0, 0, 1), ActiveSelf = false
+            });
+            m_MaskCollider = ScreenMask.Attach(new BoxCollider { Size = new Vector2(c_MaskSize), IsEnabled = false });
+        }
+        return ScreenMask;
+    }
 }

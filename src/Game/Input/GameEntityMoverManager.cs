@@ -205,7 +205,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 DeSelect();
             }
         }
-        else if (ActiveObject != null || !GameEntry.CameraManager.IsCameraDragging && !GameEntry.CameraManager.CheckStateIsCameraPreDrag)
+        else if (ActiveObject != null || !GameEntry.CameraManager.IsCameraDragging && !GameEntry.CameraManager.CheckStateIsCameraPreDrag())
         {
             CurrentState?.OnLateUpdate();
         }

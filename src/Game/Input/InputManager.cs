@@ -156,7 +156,7 @@ public sealed class InputManager : FrameworkComponent
         {
             GuideManager.Instance.Update();
         }
-        GameEntry.CameraManager.Advance(elapseSeconds);
+        GameEntry.CameraManager.LateUpdate_Custom();
         FinalUpdate();
     }
 

@@ -26,11 +26,11 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
     private Vector2 m_SelectStartCameraPos;
 
     /// <summary>The press didn't move the map.</summary>
-    public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position, m_SelectStartCameraPos) < 1e-10f;
+    public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
-        m_SelectStartCameraPos = GameEntry.CameraManager.Position;
+        m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
         if (m_Owner?.DeathComponent != null)
         {
             m_Owner.ShowDeadProgressMeter();

@@ -173,7 +173,7 @@ public partial class MapMgr
         TileMgr.Instance.UnsubscribeAll();
         ItemMgr.Instance.Correct([.. Standing(records)]);
         BubbleMgr.Instance.Correct([.. records.Bubbles]);
-        ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), GetScenePoint_Item(), Vector3.Zero, Vector3.One);
+        ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), UIExtension.GetScenePoint_Item(), Vector3.Zero, Vector3.One);
     }
 
     private static IEnumerable<ITEM> Standing(MapRecords records) =>

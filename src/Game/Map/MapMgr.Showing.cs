@@ -24,7 +24,7 @@ public partial class MapMgr
 
     private void ShowMap(MapRecords records)
     {
-        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position2D);
         int reach = new[] { x - m_MinCoordX, m_MaxCoordX - x, y - m_MinCoordY, m_MaxCoordY - y }.Max(Math.Abs);
         int visualRadius = Math.Min(reach, c_DefaultVisualRadius);
         List<MapLoadData> list = [.. CollectingMapLoadData(x, y, 0, visualRadius)];

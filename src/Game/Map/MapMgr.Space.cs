@@ -40,7 +40,7 @@ public partial class MapMgr
         List<MetaTile> reserved = [];
         bool fits = sizes.All(size =>
         {
-            if (TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1, -1, size.W, size.H) is not { } place)
+            if (TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, size.W, size.H) is not { } place)
             {
                 return false;
             }

@@ -69,10 +69,6 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public void SetSceneBackMapBounds(SKRect bounds) => MapBounds = bounds;
 
-    /// <summary>Free land near the middle of the screen, or none.</summary>
-    public static MetaTile? GetScenePoint_Item() =>
-        TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position, 1, 1, -1, 1, 1);
-
     private void AddListener()
     {
         m_Listening.Restart();

@@ -22,7 +22,7 @@ internal static class IslandBench
             GMManager.C_GM_UNLOCK_FOG();
             hand.Wait(3);
             BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, budget 350");
-            var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position, 20);
+            var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
             BenchCommand.Print("frame while panning the island", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7");
             loop.End();
             Log.ToFile(null);

@@ -6,12 +6,12 @@ public static partial class UIExtension
     private const float c_WorldUnit = 20;
 
     /// <summary>Free land near the middle of the screen, for what comes out of a form.</summary>
-    public static MetaTile? GetScenePoint_Item() => MapMgr.GetScenePoint_Item();
+    public static MetaTile? GetScenePoint_Item() => TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
 
     /// <summary>Any land there: elves stand where something else stands.</summary>
     public static Vector3? GetScenePoint_Elf()
     {
-        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position);
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position2D);
         return TileMgr.Instance.GetNearbyMetaTile(x, y, 1, 1, -1, 1, 1, true, true)?.Center;
     }
 

@@ -1,0 +1,247 @@
+namespace Vantry.Game;
+
+/// <summary>What the fingers are doing with the map. Whatever it is, the view zooms and stays on the map.</summary>
+public abstract class CameraStateBase : FsmState<CameraManager>, IReference
+{
+    protected const string FingerCountName = "FingerCount", TapLocationName = "InitialDragTapLocation_Screen",
+        ResidualName = "DragDisplacementResidual";
+
+    protected CameraManager Owner { get; private set; } = null!;
+
+    protected static InputManager Fingers => GameEntry.InputManager;
+
+    /// <summary>The finger has something that can be dragged itself.</summary>
+    protected static bool IsLeftToMover => Fingers is { AllowEntityDrag: true, ObjectUnderCursor.IsInADraggableState: true };
+
+    public static void ExternalChangeState<T>(Fsm<CameraManager> fsm) where T : CameraStateBase => fsm.ChangeState<T>();
+
+    /// <summary>Each frame, while the finger is on the screen.</summary>
+    public virtual void OnLateUpdate()
+    {
+        Owner.CheckForZoom();
+        Owner.StayInBounds();
+    }
+
+    public void Release() => ReferencePool.Release(this);
+    public virtual void Clear() => Owner = null!;
+
+    protected override void OnEnter(Fsm<CameraManager> fsm)
+    {
+        base.OnEnter(fsm);
+        Owner = fsm.Owner;
+    }
+
+    protected void StartPan(Vector2 place)
+    {
+        Owner.CameraFSM!.SetData(TapLocationName, place);
+        Owner.ChangeState<CameraPreDragState>(true);
+    }
+}
+
+/// <summary>The map rests. While something is dragged near an edge of the screen, it comes towards it.</summary>
+public sealed class CameraIdleState : CameraStateBase
+{
+    private const float c_Edge = 0.075f, c_Step = 0.05f, c_Speed = 0.55f;
+
+    private bool m_NeedOneFrame;
+
+    public static CameraIdleState Create() => ReferencePool.Acquire<CameraIdleState>();
+
+    public override void OnLateUpdate()
+    {
+        if (m_NeedOneFrame)
+        {
+            m_NeedOneFrame = false;
+        }
+        else if (!Fingers.UGUI_Click && StartsPan())
+        {
+            Owner.CameraFSM!.SetData(FingerCountName, Fingers.FingerCount);
+            StartPan(Fingers.FingerCount == 2 ? Fingers.TouchCenter : Fingers.MouseFingerPosition);
+        }
+        else
+        {
+            ScrollAtEdges();
+        }
+        base.OnLateUpdate();
+    }
+
+    protected override void OnEnter(Fsm<CameraManager> fsm)
+    {
+        base.OnEnter(fsm);
+        fsm.TakeData("NeedOneFrame", out m_NeedOneFrame);
+        if (fsm.TakeData("MovePos", out Vector2 place))
+        {
+            Owner.SetCamera(place);
+        }
+    }
+
+    protected override void OnLeave(Fsm<CameraManager> fsm, bool isShutdown)
+    {
+        m_NeedOneFrame = false;
+        base.OnLeave(fsm, isShutdown);
+    }
+
+    // Two fingers always move the map.
+    private static bool StartsPan() => Fingers.FingerCount == 2
+        || !IsLeftToMover && (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null);
+
+    private void ScrollAtEdges()
+    {
+        var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
+        if (way != Vector2.Zero && GameEntry.GameEntityMoverManager.IsDraggingObject && !Owner.IsLocked)
+        {
+            Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_Speed * Screen.Width));
+        }
+
+        static float StepAt(float part) => part < c_Edge ? -c_Step : part > 1 - c_Edge ? c_Step : 0;
+    }
+}
+
+/// <summary>A press that may become a pan.</summary>
+public sealed class CameraPreDragState : CameraStateBase
+{
+    private const float c_DragInches = 0.15f;
+
+    private int mLastFrameFingerCount;
+    private Vector2 mInitialDragTapLocation_Screen;
+
+    public static CameraPreDragState Create() => ReferencePool.Acquire<CameraPreDragState>();
+
+    public override void OnLateUpdate()
+    {
+        bool isPinch = mLastFrameFingerCount == 2;
+        if (isPinch ? Fingers.FingerCount < 2 : Fingers.InputJustReleased)
+        {
+            Owner.ChangeState<CameraIdleState>(false);
+        }
+        else if (!Owner.IsLocked)
+        {
+            var place = isPinch ? Fingers.TouchCenter : Fingers.MouseFingerPosition;
+            if (InputManager.ScreenToInches(Vector2.Distance(place, mInitialDragTapLocation_Screen)) >= c_DragInches)
+            {
+                Owner.CameraFSM!.SetData(FingerCountName, Fingers.FingerCount);
+                Owner.ChangeState<CameraDragState>(false);
+            }
+        }
+        base.OnLateUpdate();
+    }
+
+    protected override void OnEnter(Fsm<CameraManager> fsm)
+    {
+        base.OnEnter(fsm);
+        mLastFrameFingerCount = fsm.TakeData(FingerCountName, out int count) ? count : 1;
+        mInitialDragTapLocation_Screen = fsm.TakeData(TapLocationName, out Vector2 place) ? place : Fingers.MouseFingerPosition;
+    }
+}
+
+/// <summary>The map follows the fingers.</summary>
+public sealed class CameraDragState : CameraStateBase
+{
+    private const int c_History = 4;
+
+    private readonly Queue<Vector2> m_dragDisplacementHistory = [];
+    private int mLastFrameFingerCount;
+
+    public static CameraDragState Create() => ReferencePool.Acquire<CameraDragState>();
+
+    public override void OnLateUpdate()
+    {
+        int count = Fingers.FingerCount;
+        if (count == 3 || mLastFrameFingerCount == 3)
+        {
+            mLastFrameFingerCount = count;
+            if (count == 0)
+            {
+                Owner.ChangeState<CameraIdleState>(false);
+            }
+        }
+        else if ((mLastFrameFingerCount, count) is (1, 2) or (2, 1))
+        {
+            // The point that the map follows is another one now.
+            mLastFrameFingerCount = count;
+        }
+        else
+        {
+            Follow((count == 2 ? Fingers.MouseFingerCenterFrameDisplacementWorldSpace : Fingers.MouseFingerFrameDisplacementWorldSpace)
+                .ToVector2());
+        }
+        base.OnLateUpdate();
+    }
+
+    protected override void OnEnter(Fsm<CameraManager> fsm)
+    {
+        base.OnEnter(fsm);
+        m_dragDisplacementHistory.Clear();
+        Owner.SetCameraDragState(true);
+        mLastFrameFingerCount = fsm.TakeData(FingerCountName, out int count) ? count : 1;
+    }
+
+    protected override void OnLeave(Fsm<CameraManager> fsm, bool isShutdown)
+    {
+        Owner.SetCameraDragState(false);
+        base.OnLeave(fsm, isShutdown);
+    }
+
+    private void Follow(Vector2 displacement)
+    {
+        Owner.DisplaceCamera(-displacement);
+        m_dragDisplacementHistory.Enqueue(-displacement);
+        if (m_dragDisplacementHistory.Count > c_History)
+        {
+            m_dragDisplacementHistory.Dequeue();
+        }
+        if (Fingers.InputJustReleased)
+        {
+            // The frame in which the finger leaves says little about its speed.
+            int counted = m_dragDisplacementHistory.Count - 1;
+            var glide = counted < 1 ? Vector2.Zero : m_dragDisplacementHistory.SkipLast(1).Aggregate(Vector2.Add) / counted / 3;
+            Owner.CameraFSM!.SetData(ResidualName, glide);
+            Owner.ChangeState<CameraDragResidualState>(false);
+        }
+    }
+}
+
+/// <summary>The map glides on for a moment.</summary>
+public sealed class CameraDragResidualState : CameraStateBase
+{
+    private const float c_Rest = 0.0025f;
+
+    private Timer m_residualDragTime = null!;
+    private Vector2 m_DragDisplacementResidual;
+
+    public static CameraDragResidualState Create() => ReferencePool.Acquire<CameraDragResidualState>();
+
+    public override void OnLateUpdate()
+    {
+        bool isPressed = !Fingers.UGUI_Click && (Fingers.InputJustPressed || Fingers.InputJustHold);
+        if (isPressed && (!IsLeftToMover || !GameEntry.GameEntityMoverManager.MainActionResidesInsideSelectionArea()))
+        {
+            StartPan(Fingers.MouseFingerPosition);
+        }
+        else
+        {
+            Glide();
+        }
+        base.OnLateUpdate();
+    }
+
+    protected override void OnEnter(Fsm<CameraManager> fsm)
+    {
+        base.OnEnter(fsm);
+        m_residualDragTime = new Timer(Owner.ResidualDragTime);
+        fsm.TakeData(ResidualName, out m_DragDisplacementResidual);
+    }
+
+    private void Glide()
+    {
+        float left = m_residualDragTime.PercentLeft;
+        var velocity = m_DragDisplacementResidual * (left * left * left);
+        if (m_residualDragTime.Done || velocity.Length() <= c_Rest)
+        {
+            Owner.ChangeState<CameraIdleState>(false);
+            return;
+        }
+        Owner.DisplaceCamera(velocity);
+        m_residualDragTime.Update(Clock.Delta);
+    }
+}

@@ -43,9 +43,6 @@ public sealed class CameraManager : FrameworkComponent
     public Vector2 ScreenSizeInWorldCoords => Position2D_Max - Position2D_Min;
     public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
 
-    /// <summary>What is to be read on the map grows with the part of it that is seen, though not as fast.</summary>
-    public static float ReadableScale => (Camera.Main.OrthographicSize + 14) / 45;
-
     private static bool IsGuided => GuideManager.Instance.IsScreenGuideEnable;
 
     public void EnterCamera(float cameraZoomMin, float cameraZoomMax)

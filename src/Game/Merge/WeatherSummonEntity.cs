@@ -3,20 +3,48 @@ namespace Vantry.Game;
 /// <summary>A thing that summons the weather.</summary>
 public sealed class WeatherSummonEntity : MergeItemEntity
 {
+    private readonly EntityWidget<UIWeatherSummonTimerEntity> m_UITimer = new();
+
     /// <summary>Counts down to the weather that was ordered, and through it.</summary>
     public void ShowUITimer()
     {
+        if (m_UITimer is { Entity: null, IsLoading: false })
+        {
+            m_UITimer.Show("EntityUI/UIWeatherSummonTimer",
+                id => new UIWeatherSummonTimerEntityData(id, Node.LocalPosition, OffsetAbove(2), SortingLayers.ItemAndElf, 8));
+        }
     }
 
-    public void HideUIProgressEntity()
+    public void HideUIProgressEntity() => m_UITimer.Hide();
+
+    public void PlayIdleAnim() => AnimComponent.PlayIdleAnim();
+    public void PlayWorkAnim() => AnimComponent.PlayWorkAnim(true);
+
+    public override void SetLoaclPos(Vector3 pos)
     {
+        base.SetLoaclPos(pos);
+        m_UITimer.Entity?.UpdatePos(pos);
     }
 
-    public void PlayIdleAnim()
+    public override void TryUpdateUILayerFollow(bool isTop)
     {
+        base.TryUpdateUILayerFollow(isTop);
+        m_UITimer.Entity?.UpdateLayer(SortingGroup);
     }
 
-    public void PlayWorkAnim()
+    protected override void OnItemInit(ItemEntityData data)
     {
+        base.OnItemInit(data);
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            WeatherMgr.Instance.SetWeatherSummonEntity(this);
+            WeatherMgr.Instance.JudgeAndShowWeatherSummonUITimer();
+        }
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        HideUIProgressEntity();
+        base.OnHide(isShutdown, userData);
     }
 }

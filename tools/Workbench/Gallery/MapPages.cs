@@ -39,7 +39,6 @@ internal static partial class Gallery
             var lamp = Roots.World.Add(new SpriteNode(Sprites.Get("Thing/BirdHouse")) { LocalPosition = new Vector3(side * 13, -2, 0) });
             lamp.Attach(new Light { Offset = new Vector2(0, 3.4f), Radius = 8 });
         }
-        Roots.World.Add(new MapLabel("12/30", "Item/Currency/4") { LocalPosition = new Vector3(0, 7, -0.01f) });
     }
 
     /// <summary>The same in the dark, in the rain.</summary>

@@ -228,8 +228,12 @@ internal sealed class Player
 
     private void GiveCurrency(CurrencyType type, int count, RESOURCE resource)
     {
-        // The last gain that finds room comes in whole, however much it is; a full purse takes nothing more.
-        count = count > 0 && this[type] >= RoomFor(type) ? 0 : count;
+        // The last gain that finds room comes in whole, however much it is; what comes to a full purse waits on the land.
+        if (count > 0 && this[type] >= RoomFor(type))
+        {
+            Spill(type, count, resource);
+            count = 0;
+        }
         this[type] += count;
         if (type is CurrencyType.Power or CurrencyType.Comfort && MostOf(type) > Data.Maxima.GetValueOrDefault((int)type))
         {
@@ -245,6 +249,23 @@ internal sealed class Player
             case CurrencyType.Power: change.Power = (change.Power ?? 0) + count; break;
             default: resource.ChangeProps.Add(new PROP { PropId = (int)type, Quantity = count }); break;
         }
+    }
+
+    private void Spill(CurrencyType type, int count, RESOURCE resource)
+    {
+        if (Data.Items.FirstOrDefault(item => item.Location == OnLand && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
+        {
+            resource.ChangeItems.Add(pile);
+        }
+        else if (World.Tables.DTItemDef.DataList.FirstOrDefault(row => row.OverflowCurrencyType == type) is { } kind)
+        {
+            resource.WaitPlaceItems.Add(pile = Create(kind.ID));
+        }
+        else
+        {
+            return;
+        }
+        pile.OverflowCurrencyQuantity += count;
     }
 
     private void Draw(int group, int times, RESOURCE resource)

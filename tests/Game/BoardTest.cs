@@ -150,6 +150,34 @@ public sealed class BoardTest : PlayTest
     }
 
     [Fact]
+    public void What_comes_to_a_full_purse_waits_on_the_land_until_there_is_room()
+    {
+        const int gold = (int)Vantry.Config.CurrencyType.Gold;
+        EnterWith();
+        EnterAfter(static player =>
+        {
+            player.Give(gold, 3000, new CommonMap.RESOURCE());
+            player.Give(gold, 70, new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("the pile", static () => ItemMgr.Instance.ItemDic.Values.SingleOrDefault()?.Entity is CurrencyOverflowEntity);
+        var pile = ItemMgr.Instance.ItemDic.Values.Single();
+        int full = UserDataManager.Instance.GetCurrencyOrProps(gold);
+        Hand.TapAt(At(pile.X, pile.Y));
+        Hand.Wait(0.5f);
+        Hand.TapAt(At(pile.X, pile.Y));
+        AssertServerAgrees();
+        Assert.Equal(70, ItemMgr.Instance.ItemDic.Values.Single().Info.CurrencyOverflowNum);
+        EnterAfter(static player => player[Vantry.Config.CurrencyType.Gold] = 5);
+        Hand.TapAt(At(pile.X, pile.Y));
+        Hand.Wait(0.5f);
+        Hand.TapAt(At(pile.X, pile.Y));
+        Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps(gold) == 75);
+        AssertServerAgrees();
+        Assert.Equal((3200, 0), (full, ItemMgr.Instance.ItemDic.Values.Count));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_plant_gives_again_and_again_as_long_as_there_is_land_near_it()
     {
         EnterWith((c_Plant, -13, 12));

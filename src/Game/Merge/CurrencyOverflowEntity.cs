@@ -7,6 +7,8 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
 {
     private const int c_FontSize = 40, c_Full = 230003;
 
+    private static readonly Vector2 s_BelowIt = new(0, 0.6f);
+
     private readonly EntityWidget<UINumberEntity> m_UINumber_Overflow = new();
 
     public override void UpdateInfo(bool isInit)
@@ -14,6 +16,9 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         base.UpdateInfo(isInit);
         m_UINumber_Overflow.Entity?.UpdateCount(Info.CurrencyOverflowNum);
     }
+
+    // It can be used once, and what it holds stands under it.
+    public override void JudgeAndShowSelectedUI(bool IsDelayHide) => HideGuide();
 
     public override void UseItem()
     {
@@ -45,8 +50,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
     protected override void OnItemInit(ItemEntityData data)
     {
         base.OnItemInit(data);
-        var offset = GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.6f, 1) + new Vector2(0, 0.4f);
-        m_UINumber_Overflow.Show("EntityUI/UINumber_Merge", id => new UINumberEntityData(id, Node.LocalPosition, offset, SortingGroup.Layer, 9)
+        m_UINumber_Overflow.Show("EntityUI/UINumber_Merge", id => new UINumberEntityData(id, Node.LocalPosition, s_BelowIt, SortingGroup.Layer, 9)
         {
             Number = Info.CurrencyOverflowNum, FontSize = c_FontSize
         });

@@ -20,6 +20,7 @@ internal static class GivingExchanges
             return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item } } };
         });
         Exchange.On<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
+        Exchange.On<C_USE_OVERFLOW_CURRENCY, S_USE_OVERFLOW_CURRENCY>(PickUp);
     }
 
     /// <summary>What became ready while nobody played.</summary>
@@ -147,5 +148,21 @@ internal static class GivingExchanges
             item.InteractItemCount = Math.Min(most, item.InteractItemCount + ready);
             item.InteractStartTime += ready * row.InteractTime;
         }
+    }
+
+    // What once didn't fit into the purse.
+    private static S_USE_OVERFLOW_CURRENCY PickUp(Player player, C_USE_OVERFLOW_CURRENCY request)
+    {
+        var pile = player.Get(request.ItemId);
+        var currency = World.ItemOf(pile.ConfigId).OverflowCurrencyType;
+        Refused.Unless(currency != CurrencyType.None && pile.Location == Player.OnLand && player[currency] < Player.RoomFor(currency),
+            Refused.NotNow, $"There is no room for {pile}.");
+        player.Remove(pile);
+        var reply = new S_USE_OVERFLOW_CURRENCY
+        {
+            OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { pile.ItemId } }
+        };
+        player.Give((int)currency, pile.OverflowCurrencyQuantity, reply.Resource);
+        return reply;
     }
 }

@@ -67,7 +67,11 @@ internal static class ItemExchanges
         player.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
         reply.Resource.DeleteItemIds.Add(item.ItemId);
-        player.Give((int)CurrencyType.Gold, row.SellValue, reply.Resource);
+        // With a full purse it is thrown away.
+        if (player[CurrencyType.Gold] < Player.RoomFor(CurrencyType.Gold))
+        {
+            player.Give((int)CurrencyType.Gold, row.SellValue, reply.Resource);
+        }
         return reply;
     }
 

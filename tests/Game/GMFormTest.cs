@@ -17,13 +17,13 @@ public sealed class GMFormTest : PlayTest
         Hand.Tap("Gold（200）");
         Hand.Tap("Cacle_NumInputField");
         Hand.Type("25");
-        Hand.Tap("AddChosen");
+        Hand.Tap("BtnCacleIncrease");
         Hand.WaitFor("the gold", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == 225);
         Hand.WaitFor("the reward", () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm)!);
 
         Hand.Tap("Gold（225）");
-        Hand.Tap("RemoveChosen");
+        Hand.Tap("BtnCacleReduce");
         Hand.WaitFor("less gold", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == 200);
     }
 

@@ -41,6 +41,7 @@ public sealed class GMForm : UGuiForm
         OnValueChange_Search_InputField(Search_InputField.Value);
         WhileOpen.Subscribe<CreatItemDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<RemoveItemDefEventArgs>(_ => UpdateItem());
+        WhileOpen.Subscribe<CreatElfDefEventArgs>(_ => UpdateItem());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => UpdateItem());
     }
 
@@ -57,17 +58,22 @@ public sealed class GMForm : UGuiForm
         };
         var page = Ui.Column(
             Line(new InputField("id").As(out Pro_IDInputField).Growing(), new InputField("1").As(out Pro_NumInputField).Growing(),
-                Button("+", () => GiveById(GMManager.Add)), Button("-", () => GiveById(GMManager.Remove))),
-            Line(new InputField(nameof(Categories.HuoBi)).As(out Search_InputField).Growing(), Button("?", OnSearch)),
+                Button("+", OnIncrease).Named("BtnProincrease"), Button("-", OnBreduce).Named("BtnProreduce")),
+            Line(new InputField(nameof(Categories.HuoBi)).As(out Search_InputField).Growing(), Button("?", OnSearch).Named("BtnSearch")),
             Ui.Stack(m_Items.Named("List").Over(), m_Adapter.Named("Names").Over()).Growing(),
-            Line(new InputField("1").As(out Cacle_NumInputField).Growing(), Button("+", () => GiveChosen(GMManager.Add)).Named("AddChosen"),
-                Button("-", () => GiveChosen(GMManager.Remove)).Named("RemoveChosen")));
+            Line(new InputField("1").As(out Cacle_NumInputField).Growing(), Button("+", OnCacleIncrease).Named("BtnCacleIncrease"),
+                Button("-", OnCacleReduce).Named("BtnCacleReduce")));
         Search_InputField.Changed += OnValueChange_Search_InputField;
         Search_InputField.Tapped += () => OnValueChange_Search_InputField(Search_InputField.Value);
         return page;
     }
 
     private static int CountOf(InputField field) => TryRead(field, out int count) ? count : 1;
+
+    private void OnIncrease() => GiveById(GMManager.Add);
+    private void OnBreduce() => GiveById(GMManager.Remove);
+    private void OnCacleIncrease() => GiveChosen(GMManager.Add);
+    private void OnCacleReduce() => GiveChosen(GMManager.Remove);
 
     private void GiveById(int operation)
     {

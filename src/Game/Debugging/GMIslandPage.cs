@@ -11,10 +11,10 @@ internal sealed class GMIslandPage : UINode
     public GMIslandPage() : base("Island")
     {
         Add(Ui.Column(
-            GMForm.Line(GMForm.Button(Texts.Say("清空岛屿"), static () => GMManager.C_GM_CLEAN(GMManager.CleanIslands)).Growing(),
-                GMForm.Button(Texts.Say("清空精灵"), static () => GMManager.C_GM_CLEAN(GMManager.CleanElves)).Growing()),
+            GMForm.Line(GMForm.Button(Texts.Say("清空岛屿"), OnBtnIslands).Growing(),
+                GMForm.Button(Texts.Say("清空精灵"), OnBtnElf).Growing()),
             GMForm.Line(GMForm.Button(Texts.Say("清空气泡"), ClearPop).Growing(), GMForm.Button(Texts.Say("打开气泡"), BtnClickPop).Growing()),
-            GMForm.Line(GMForm.Button(Texts.Say("清除迷雾"), GMManager.C_GM_UNLOCK_FOG).Growing()),
+            GMForm.Line(GMForm.Button(Texts.Say("清除迷雾"), BtnClearAllTile).Growing()),
             GMForm.Line(Ui.Text().As(out CurrentTime).Growing(), GMForm.Button(Texts.Say("复制"), OnBtnCopyTime)),
             GMForm.Line(new InputField(c_TimePattern).As(out NeedChangeTime).Growing(),
                 GMForm.Button(Texts.Say("改时间"), () => OnBtnChangeTime(GMManager.SetTime))),
@@ -32,6 +32,10 @@ internal sealed class GMIslandPage : UINode
         NeedChangeTime.Value = Now;
         UpdateCameraItemUI();
     }
+
+    private static void OnBtnIslands() => GMManager.C_GM_CLEAN(GMManager.CleanIslands);
+    private static void OnBtnElf() => GMManager.C_GM_CLEAN(GMManager.CleanElves);
+    private static void BtnClearAllTile() => GMManager.C_GM_UNLOCK_FOG();
 
     private static void ClearPop()
     {

@@ -15,8 +15,8 @@ internal sealed class GMProgressPage : UINode
             GMForm.Line(Field(Texts.Say("地图"), out MainTaskMapTypeInputField), Field(Texts.Say("任务"), out MainTaskInputField),
                 GMForm.Button(Texts.Say("跳转"), MainTaskSkill)),
             GMForm.Line(Field(Texts.Say("旅行地点"), out TravelMapInputField),
-                GMForm.Button(Texts.Say("解锁"), () => TravelMap(GMManager.UnlockDestination)),
-                GMForm.Button(Texts.Say("进度"), () => TravelMap(GMManager.ProgressDestination))),
+                GMForm.Button(Texts.Say("解锁"), TravelMapUnLock),
+                GMForm.Button(Texts.Say("进度"), TravelMapProgress)),
             GMForm.Line(Field(Texts.Say("旅行等级"), out TravelLevelInputField), GMForm.Button(Texts.Say("设置"), TravelLevelProgress)),
             GMForm.Line(Field(Texts.Say("好感等级"), out likabilityInputField), GMForm.Button(Texts.Say("设置"), likability).Named("Favor")),
             GMForm.Line(Field(Texts.Say("建筑"), out m_BuildIdInputField), Field(Texts.Say("等级"), out m_BuildLevelInputField),
@@ -51,6 +51,9 @@ internal sealed class GMProgressPage : UINode
             GMManager.C_GM_JUMP_CHAPTER_TASK(mapType, taskId);
         }
     }
+
+    private void TravelMapUnLock() => TravelMap(GMManager.UnlockDestination);
+    private void TravelMapProgress() => TravelMap(GMManager.ProgressDestination);
 
     private void TravelMap(int type)
     {

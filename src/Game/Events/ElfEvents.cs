@@ -157,3 +157,34 @@ public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinS
         wear.Clear();
     }
 }
+
+/// <summary>One of the player's elves shows on the map.</summary>
+public sealed class CreatElfDefEventArgs : GameEvent<CreatElfDefEventArgs>
+{
+    public ElfEntity? Entity { get; private set; }
+
+    public static CreatElfDefEventArgs Create(ElfEntity elfEntity)
+    {
+        var e = Take();
+        e.Entity = elfEntity;
+        return e;
+    }
+
+    public override void Clear() => Entity = null;
+}
+
+/// <summary>What a thing got with its new star has been told.</summary>
+public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventArgs>
+{
+    public StarUpCtrl? StarUpCtrl { get; private set; }
+    public int Star { get; private set; }
+
+    public static StarUpCtrlUpdateEventArgs Create(StarUpCtrl starUpCtrl, int star)
+    {
+        var e = Take();
+        (e.StarUpCtrl, e.Star) = (starUpCtrl, star);
+        return e;
+    }
+
+    public override void Clear() => (StarUpCtrl, Star) = (null, 0);
+}

@@ -37,6 +37,10 @@ public partial class MapMgr
                 {
                     m_EntranceEntityDic.TryAdd(type, entity);
                     onComplete(entity);
+                    if (type == GameFunctionType.Stage)
+                    {
+                        (entity.Node.Get<StageEntranceEntity>() ?? entity.Node.Attach(new StageEntranceEntity())).OnInit();
+                    }
                 }
             });
     }

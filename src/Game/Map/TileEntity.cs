@@ -75,7 +75,14 @@ public sealed class TileEntity : Entity
     public void PlayHealed()
     {
         Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
-        WhileShown.Delay(c_HealingTime, RemoveDeathComponent);
+        WhileShown.Delay(c_HealingTime, () =>
+        {
+            RemoveDeathComponent();
+            if (Ctrl?.Occupant is { } item)
+            {
+                ItemMgr.Instance.OnCreateItemToChackGuide(item);
+            }
+        });
     }
 
     /// <summary>Healing has landed here.</summary>

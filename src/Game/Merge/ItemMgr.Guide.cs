@@ -5,7 +5,8 @@ public partial class ItemMgr
 {
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 
-    private void OnCreateItemToChackGuide(ItemCtrl item)
+    /// <summary>Also when its land has come alive.</summary>
+    public void OnCreateItemToChackGuide(ItemCtrl item)
     {
         var row = item.Info.ItemDef;
         if (item.MetaTile is not { Dead: false } || row.FirstGetGuide == GuideID.None

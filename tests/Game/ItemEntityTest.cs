@@ -27,7 +27,8 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void Five_that_would_merge_are_counted_and_what_is_in_the_way_makes_room_while_something_is_held_there()
     {
-        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11), (c_Shell, -15, 11), (c_Shell, -14, 11));
+        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11), (c_Shell, -15, 11),
+            (c_Shell, -14, 11));
         Hand.Hold(At(-13, 11), At(-13, 13));
         Hand.Wait(0.5f);
         Assert.Equal(1, Labels());
@@ -74,7 +75,8 @@ public sealed class ItemEntityTest : PlayTest
         Assert.Equal(3, seen.Distinct().Count());
         Assert.Equal(seen[0], seen[3]);
 
-        static CommonContentEntity? Content() => GameEntry.Entity.All.OfType<ItemBubbleEntity>().SelectMany(static bubble => bubble.ChildEntities)
+        static CommonContentEntity? Content() =>
+            GameEntry.Entity.All.OfType<ItemBubbleEntity>().SelectMany(static bubble => bubble.ChildEntities)
             .OfType<CommonContentEntity>().FirstOrDefault();
     }
 }

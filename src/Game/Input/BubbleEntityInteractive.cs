@@ -32,7 +32,8 @@ public sealed class BubbleEntityInteractive : EntityInteractive
         if (m_Owner != null)
         {
             var (x, y) = GameUtility.FindCoordByTilePos(m_Owner.Node.LocalPosition.ToVector2());
-            m_Owner.SetLocalPos(new Vector3(m_Owner.Node.Parent!.ToLocal(worldPos - m_SelectedOffset), GameUtility.GetTileV3PosByCoord(x, y, true).Z));
+            float z = GameUtility.GetTileV3PosByCoord(x, y, true).Z;
+            m_Owner.SetLocalPos(new Vector3(m_Owner.Node.Parent!.ToLocal(worldPos - m_SelectedOffset), z));
         }
     }
 

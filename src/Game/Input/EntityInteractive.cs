@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What a press, a tap and a drag do to a thing of the map. It sits on the thing's node; a thing is found under the finger by its collider, and what
-/// stands on tiles by its tile. Each kind overrides what matters to it.
+/// What a press, a tap and a drag do to a thing of the map. It sits on the thing's node; a thing is found under the finger by its collider,
+/// and what stands on tiles by its tile. Each kind overrides what matters to it.
 /// </summary>
 public abstract class EntityInteractive : Behaviour
 {
@@ -152,7 +152,8 @@ public abstract class EntityInteractive : Behaviour
     }
 
     /// <summary>Opens the info bar for the entity, or fills an open one.</summary>
-    protected void ShowInfoBar(Entity entity, bool isOpen) => GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(isOpen ? 1 : 0, entity));
+    protected void ShowInfoBar(Entity entity, bool isOpen) =>
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(isOpen ? 1 : 0, entity));
 
     protected void HideInfoBar() => GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2));
 

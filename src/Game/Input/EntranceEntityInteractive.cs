@@ -11,7 +11,8 @@ public sealed class EntranceEntityInteractive : EntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (m_Owner != null && (!MapMgr.Instance.isFriendMap || m_Owner.GameFunctionType is GameFunctionType.SocialTrade or GameFunctionType.FriendTree))
+        if (m_Owner != null && (!MapMgr.Instance.isFriendMap
+            || m_Owner.GameFunctionType is GameFunctionType.SocialTrade or GameFunctionType.FriendTree))
         {
             EntranceMgr.Instance.OpenUIForm(m_Owner.GameFunctionType);
         }

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Turns what one finger does into presses, taps, selections and drags of the map's things. It and the camera keep out of each other's way: nothing is
-/// taken while the map pans.
+/// Turns what one finger does into presses, taps, selections and drags of the map's things. It and the camera keep out of each other's way:
+/// nothing is taken while the map pans.
 /// </summary>
 public sealed class GameEntityMoverManager : FrameworkComponent
 {
@@ -45,14 +45,15 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         DestroyFSM();
         if (CurrMapType == MapType.Mock)
         {
-            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this, GameEntityMoverMockNoneState.Create(), GameEntityMoverMockSelectState.Create(),
-                GameEntityMoverMockDragState.Create(), GameEntityMoverMockLongPressState.Create());
+            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this,
+                GameEntityMoverMockNoneState.Create(), GameEntityMoverMockSelectState.Create(), GameEntityMoverMockDragState.Create(),
+                GameEntityMoverMockLongPressState.Create());
             GameEntityMoverFSM.Start<GameEntityMoverMockNoneState>();
         }
         else if (CurrMapType is MapType.Merge or MapType.Stage or MapType.Renovate)
         {
-            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this, GameEntityMoverNoneState.Create(), GameEntityMoverSelectState.Create(),
-                GameEntityMoverDragState.Create());
+            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this,
+                GameEntityMoverNoneState.Create(), GameEntityMoverSelectState.Create(), GameEntityMoverDragState.Create());
             GameEntityMoverFSM.Start<GameEntityMoverNoneState>();
         }
     }
@@ -84,7 +85,8 @@ public sealed class GameEntityMoverManager : FrameworkComponent
 
     public void ChangeState<T>(bool isForced) where T : GameEntityMoverStateBase
     {
-        if (GameEntityMoverFSM is { } fsm && CurrentState is { } current && (isForced || current.GetType() != typeof(T)) && fsm.HasState(typeof(T)))
+        if (GameEntityMoverFSM is { } fsm && CurrentState is { } current && (isForced || current.GetType() != typeof(T))
+            && fsm.HasState(typeof(T)))
         {
             current.ExternalChangeState<T>(fsm);
         }
@@ -190,7 +192,8 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         ActiveObject?.DragOver();
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => GameEntityMoverFSM?.Update(elapseSeconds, realElapseSeconds);
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>
+        GameEntityMoverFSM?.Update(elapseSeconds, realElapseSeconds);
 
     private bool IsOnMap() => GameEntry.CameraManager.IsLocked || MainActionSelectionArea();
 

@@ -18,7 +18,8 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
         get
         {
             var input = GameEntry.InputManager;
-            return InputManager.ScreenToInches(Vector2.Distance(new Vector2(input.MouseFingerX, input.MouseFingerY), mOriginalClickPoint)) > c_DragInches;
+            var finger = new Vector2(input.MouseFingerX, input.MouseFingerY);
+            return InputManager.ScreenToInches(Vector2.Distance(finger, mOriginalClickPoint)) > c_DragInches;
         }
     }
 
@@ -31,7 +32,8 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
     public virtual void Clear() => Owner = null!;
 
     public void ExternalChangeState(Fsm<GameEntityMoverManager> fsm, Type stateType) => fsm.ChangeState(stateType);
-    public void ExternalChangeState<T>(Fsm<GameEntityMoverManager> fsm) where T : GameEntityMoverStateBase => ExternalChangeState(fsm, typeof(T));
+    public void ExternalChangeState<T>(Fsm<GameEntityMoverManager> fsm) where T : GameEntityMoverStateBase =>
+        ExternalChangeState(fsm, typeof(T));
 
     protected override void OnEnter(Fsm<GameEntityMoverManager> fsm) => Owner = fsm.Owner;
 
@@ -125,7 +127,8 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
         SelectTarget(false);
     }
 
-    protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds) => m_SelectTime += elapseSeconds;
+    protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds) =>
+        m_SelectTime += elapseSeconds;
 }
 
 /// <summary>Something is in the player's hand.</summary>

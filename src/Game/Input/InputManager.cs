@@ -119,7 +119,8 @@ public sealed class InputManager : FrameworkComponent
         return guide.IsScreenGuideFingerEnable && !guide.CheckGuideInputSelect(coord.X, coord.Y) ? null : FindOnTile(coord);
     }
 
-    public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) => FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
+    public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y) =>
+        FindOnTile(GameUtility.GetCoordByTilePos(Camera.Main.ScreenToWorld(new Vector2(x, y))));
 
     /// <summary>The camera is about to zoom.</summary>
     public void PreZoom()
@@ -163,7 +164,8 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    private static EntityInteractive? FindOnTile((int X, int Y) coord) => TileMgr.Instance.GetTile(coord.X, coord.Y)?.Entity?.GetInteractiveComponent();
+    private static EntityInteractive? FindOnTile((int X, int Y) coord) =>
+        TileMgr.Instance.GetTile(coord.X, coord.Y)?.Entity?.GetInteractiveComponent();
 
     private Vector3 DisplacementTo(Vector3 world) =>
         world + (ZoomTouch_IsZooming ? mPanDisplacementFromZooming : Vector3.Zero) - mLastMouseFingerPositionWorldSpace;
@@ -219,7 +221,10 @@ public sealed class InputManager : FrameworkComponent
         if (mIsZoomTouchCurrentFrame)
         {
             TouchCenter = (mTouch0.Position + mTouch1.Position) * 0.5f;
-            mTouchZoomChangeValue = mIsZoomTouchPrevFrame ? mCurrentZoomFingerSeparation - mPrevZoomFingerSeparation : mTouchZoomChangeValue;
+            if (mIsZoomTouchPrevFrame)
+            {
+                mTouchZoomChangeValue = mCurrentZoomFingerSeparation - mPrevZoomFingerSeparation;
+            }
         }
     }
 

@@ -78,8 +78,8 @@ public sealed class MergeItemEntityInteractive : ItemEntityInteractive
             return;
         }
         m_LastMouseTileCoord = anchor;
-        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, m_Owner.Info.W, m_Owner.Info.H, allowOccupiedTile: true,
-            isFindNearest: true);
+        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, m_Owner.Info.W, m_Owner.Info.H,
+            allowOccupiedTile: true, isFindNearest: true);
         m_Owner.OnUpdateDrag(target, true);
         if (target is { Dead: false })
         {

@@ -40,7 +40,8 @@ public sealed class NPCRoleEntityInterative : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as NPCRoleEntity;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectedNum += SelectableOwner == null ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
+        m_SelectedNum += SelectableOwner == null ? 0 : 1;
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }
 
@@ -55,6 +56,7 @@ public sealed class LanternEntityInterative : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as LanternEntity;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectedNum += SelectableOwner == null ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
+        m_SelectedNum += SelectableOwner == null ? 0 : 1;
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }

@@ -44,7 +44,8 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
             return;
         }
         base.OnSelectOver(selectTime);
-        if (!IsCanPreviousSelectedMove || GameEntry.GameEntityMoverManager.PreviousObject is not MergeItemEntityInteractive { Owner: { Ctrl: { } ctrl } item } selected)
+        if (!IsCanPreviousSelectedMove
+            || GameEntry.GameEntityMoverManager.PreviousObject is not MergeItemEntityInteractive { Owner: { } item } selected)
         {
             return;
         }
@@ -57,7 +58,7 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
         if (TileMgr.Instance.GetMetaTile(x, y, item.Info.W, item.Info.H) is { } target)
         {
             selected.HideSeletedInteractiveUI(true);
-            ctrl.ClickTargetTile(target);
+            item.Ctrl.ClickTargetTile(target);
         }
     }
 }

@@ -48,7 +48,8 @@ public sealed class AutoMachineEntity : MergeItemEntity
                 });
         }
 
-        void Refresh(UIProgressMeterAutoMachineEntity shown) => shown.UpdateUIProgress(ctrl.SpawnEntityCount, Info.AutoMachineCapacity, ctrl.SpawnEntityId);
+        void Refresh(UIProgressMeterAutoMachineEntity shown) =>
+            shown.UpdateUIProgress(ctrl.SpawnEntityCount, Info.AutoMachineCapacity, ctrl.SpawnEntityId);
     }
 
     public void HideUIProgressMeterAutoMachineEntity() => m_UIProgressMeterAutoMachine.Hide();
@@ -77,7 +78,8 @@ public sealed class AutoMachineEntity : MergeItemEntity
         }
         place.SubscribeMetaTile();
         ctrl.NotifyServerCreateCheck(c_One,
-            [new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = targetId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }], [place], null);
+            [new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = targetId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }],
+            [place], null);
     }
 
     public override void SetLoaclPos(Vector3 pos)

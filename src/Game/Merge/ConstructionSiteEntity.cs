@@ -45,7 +45,8 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
         m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
             new UIProgressMeterCommonEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, 8)
             {
-                UIProgressMeterType = UIProgressMeterType.Building, NeedDelayHide = true, DelayHideTime = UIProgressMeterCommonEntityDelayHideTime,
+                UIProgressMeterType = UIProgressMeterType.Building, NeedDelayHide = true,
+                DelayHideTime = UIProgressMeterCommonEntityDelayHideTime,
                 OnShow = shown => shown.UpdateUIProgress_Value(CurrBuildValue, BuildValueNeeded)
             });
     }

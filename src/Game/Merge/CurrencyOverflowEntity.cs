@@ -31,7 +31,10 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         ItemMgr.Tell(ProtoDef.USE_OVERFLOW_CURRENCY, new C_USE_OVERFLOW_CURRENCY
         {
             ItemId = ItemId,
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile })
+            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            {
+                ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
+            })
         });
     }
 
@@ -50,10 +53,11 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
     protected override void OnItemInit(ItemEntityData data)
     {
         base.OnItemInit(data);
-        m_UINumber_Overflow.Show("EntityUI/UINumber_Merge", id => new UINumberEntityData(id, Node.LocalPosition, s_BelowIt, SortingGroup.Layer, 9)
-        {
-            Number = Info.CurrencyOverflowNum, FontSize = c_FontSize
-        });
+        m_UINumber_Overflow.Show("EntityUI/UINumber_Merge", id =>
+            new UINumberEntityData(id, Node.LocalPosition, s_BelowIt, SortingGroup.Layer, 9)
+            {
+                Number = Info.CurrencyOverflowNum, FontSize = c_FontSize
+            });
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

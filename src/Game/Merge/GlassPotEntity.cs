@@ -29,7 +29,8 @@ public sealed class GlassPotEntity : MergeItemEntity
         // While it is being bought, the answer decides.
         if (MergeItemCtrl is { IsAboutToDie: false } ctrl)
         {
-            ItemMgr.Tell(ProtoDef.DELETE_COPY_ITEM, new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId });
+            ItemMgr.Tell(ProtoDef.DELETE_COPY_ITEM,
+                new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId });
             ItemMgr.Instance.RemoveItem(ctrl, GameActionType.None, true);
         }
     }
@@ -81,9 +82,10 @@ public sealed class GlassPotEntity : MergeItemEntity
             new CommonContentEntityData(m_ContentEntityId, Node.LocalPosition)
             {
                 // The jar's picture hides what is behind it, so it is pale instead, as through glass.
-                SortingLayerID = m_GlassPotBody.Layer, SortingOrder = m_GlassPotBody.Order + 1, ParentEntity = this, Parent = m_GlassPotBody,
-                OnShow = static shown => shown.SetAlpha(c_ThroughGlass),
-                Offset = new Vector2(GlassPotBounds.MidX, GlassPotBounds.MidY), LimitingBounds = GlassPotBounds, ScaleFactor = content.UIScale
+                SortingLayerID = m_GlassPotBody.Layer, SortingOrder = m_GlassPotBody.Order + 1,
+                OnShow = static shown => shown.SetAlpha(c_ThroughGlass), ParentEntity = this, Parent = m_GlassPotBody,
+                Offset = new Vector2(GlassPotBounds.MidX, GlassPotBounds.MidY), LimitingBounds = GlassPotBounds,
+                ScaleFactor = content.UIScale
             });
         if (!MapMgr.Instance.isFriendMap)
         {

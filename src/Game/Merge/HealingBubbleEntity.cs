@@ -44,7 +44,10 @@ public sealed class HealingBubbleEntity : BubbleEntity
         base.OnShow(userData);
         ShowContent("Item/Other/HealingPower", 1, true);
         m_UINumber.Show("EntityUI/UINumber_Merge", id =>
-            new UINumberEntityData(id, Node.LocalPosition, new Vector2(0, 1.07f * BubbleBounds.Height), m_SortingGroup.Layer, 9) { Number = m_HealingPower });
+            new UINumberEntityData(id, Node.LocalPosition, new Vector2(0, 1.07f * BubbleBounds.Height), m_SortingGroup.Layer, 9)
+            {
+                Number = m_HealingPower
+            });
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -197,7 +197,10 @@ public sealed class ItemBubbleEntity : BubbleEntity
             {
                 place.SubscribeMetaTile();
                 reserved.Add(place);
-                request.Coord.Add(new C_MAP_OPEN_BUBBLE_COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content.Index });
+                request.Coord.Add(new C_MAP_OPEN_BUBBLE_COORD
+                {
+                    X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content.Index
+                });
             }
         }
         return true;

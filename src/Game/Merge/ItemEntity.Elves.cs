@@ -15,11 +15,13 @@ public abstract partial class ItemEntity
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
     /// <summary>An elf wants to work at it before it goes there.</summary>
-    public bool TryReserveForWork(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick) => WorkIsAvailable(reserver, workingMode, isManualClick);
+    public bool TryReserveForWork(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick) =>
+        WorkIsAvailable(reserver, workingMode, isManualClick);
 
     public virtual bool WorkIsAvailable(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick)
     {
-        if (!AvailableForGeneralUse || workingMode != ElfWorkingMode.Manual || ElfMgr.Instance.GetElfWorkTypeByItem(this) != ElfWorkType.ProductInteractive)
+        if (!AvailableForGeneralUse || workingMode != ElfWorkingMode.Manual
+            || ElfMgr.Instance.GetElfWorkTypeByItem(this) != ElfWorkType.ProductInteractive)
         {
             return false;
         }

@@ -5,11 +5,14 @@ public abstract partial class ItemEntity
 {
     private readonly EntityWidget<UIItemInteractionWheelEntity> m_UIItemInteractionWheel = new();
 
-    /// <summary>The button over it, or what it says to an elf that is held there: the later one takes the place of the earlier one.</summary>
+    /// <summary>
+    /// The button over it, or what it says to an elf that is held there: the later one takes the place of the earlier one.
+    /// </summary>
     protected EntityWidget<UIInteractiveEntity> m_UIInteractive { get; } = new();
 
     /// <summary>Whether the round buttons have anything to offer.</summary>
-    protected virtual bool CheckCanShowInteractionWheelUI => !MapMgr.Instance.isFriendMap && (Ctrl.StarUp != null || ItemDef.CanProduceInteractive);
+    protected virtual bool CheckCanShowInteractionWheelUI =>
+        !MapMgr.Instance.isFriendMap && (Ctrl.StarUp != null || ItemDef.CanProduceInteractive);
 
     /// <summary>What is shown over it goes to its layer.</summary>
     public virtual void TryUpdateUILayerFollow(bool isTop) => m_UIInteractive.Entity?.UpdateLayer(SortingGroup);
@@ -50,8 +53,11 @@ public abstract partial class ItemEntity
     {
         if (CheckCanShowInteractionWheelUI)
         {
-            m_UIItemInteractionWheel.Show("EntityUI/UIItemInteractionWheel",
-                id => new UIItemInteractionWheelEntityData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { OwnerItem = this });
+            m_UIItemInteractionWheel.Show("EntityUI/UIItemInteractionWheel", id =>
+                new UIItemInteractionWheelEntityData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                {
+                    OwnerItem = this
+                });
         }
     }
 

@@ -18,7 +18,8 @@ public abstract partial class ItemEntity : Entity
     /// <summary>The info bar shows it.</summary>
     public bool m_InfoBarShowStatus { get; private set; }
 
-    public virtual bool IsInADraggableState => !MapMgr.Instance.isFriendMap && Ctrl is { IsMerging: false, Info.Unmovable: false } && IsInAIdleState;
+    public virtual bool IsInADraggableState =>
+        !MapMgr.Instance.isFriendMap && Ctrl is { IsMerging: false, Info.Unmovable: false } && IsInAIdleState;
     public virtual bool IsInASelectableState => Ctrl is { IsMerging: false } && IsInAIdleState;
     public virtual bool AvailableForGeneralUse => Available && Ctrl is { IsMerging: false } && IsInAIdleState;
     public virtual bool CanShowMountEffect => true;
@@ -89,7 +90,8 @@ public abstract partial class ItemEntity : Entity
 
     public void ChangeState<T>(bool isForced) where T : ItemStateBase
     {
-        if (m_ItemFSM is { CurrentState: ItemStateBase current } fsm && (isForced || current.GetType() != typeof(T)) && fsm.HasState(typeof(T)))
+        if (m_ItemFSM is { CurrentState: ItemStateBase current } fsm && (isForced || current.GetType() != typeof(T))
+            && fsm.HasState(typeof(T)))
         {
             current.ExternalChangeState<T>(fsm);
         }

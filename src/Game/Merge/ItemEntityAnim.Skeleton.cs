@@ -13,7 +13,8 @@ public sealed partial class ItemEntityAnim
     /// <param name="isRepeatPlaySameAnim">Begins anew what already plays.</param>
     public TrackEntry? PlaySkeletonAnimation(string animName, bool loop, int trackIndex, bool isRepeatPlaySameAnim)
     {
-        if (skeletonAnimation?.Figure is not { } figure || !isRepeatPlaySameAnim && figure.Current is { } current && current.Name == animName && current.Loops == loop)
+        if (skeletonAnimation?.Figure is not { } figure || !isRepeatPlaySameAnim && figure.Current is { } current
+            && current.Name == animName && current.Loops == loop)
         {
             return null;
         }
@@ -38,7 +39,8 @@ public sealed partial class ItemEntityAnim
     public TrackEntry? PlayClickSpineAnim() => PlaySkeletonAnimation("Click", false, 0, false);
     public TrackEntry? PlayClickSpecialSpineAnim() => PlaySkeletonAnimation("ClickSpecial", false, 0, false);
 
-    public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) => skeletonAnimation?.Figure.SetEmptyAnimation(mixDuration, trackIndex);
+    public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) =>
+        skeletonAnimation?.Figure.SetEmptyAnimation(mixDuration, trackIndex);
 
     /// <summary>The thing and the elf on it play with each other, round after round.</summary>
     /// <param name="notTransition">The elf takes its pose at once.</param>

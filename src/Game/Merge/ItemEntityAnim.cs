@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// How a thing on its tiles moves. Only its "AnimTarget" does, about the thing's own place: it rests in the middle, unscaled, mirrored if the thing is.
+/// How a thing on its tiles moves. Only its "AnimTarget" does, about the thing's own place, where it rests unscaled, and mirrored if the
+/// thing is.
 /// </summary>
 public sealed partial class ItemEntityAnim : EntitySpineAnim
 {
@@ -104,7 +105,8 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         CloseAllEffects();
         m_Body?.Rim = SKColors.White;
         var lean = direction.Length() > 1e-5f ? Vector2.Normalize(direction) * c_Lean : Vector2.Zero;
-        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(lean.ToVector3(), c_LeanTime).SetEase(Eases.OutSine)).AppendCallback(() =>
+        var leaning = AnimTarget.MoveTo(lean.ToVector3(), c_LeanTime).SetEase(Eases.OutSine);
+        m_Sequence = AnimTarget.Scope.Sequence().Append(leaning).AppendCallback(() =>
         {
             AnimTarget.MoveTo(Vector3.Zero, c_LeanTime).SetEase(Eases.OutSine).SetLoops(-1, LoopType.Yoyo);
             AnimTarget.ScaleTo(s_Squash, c_LeanTime).SetEase(Eases.InElastic).SetLoops(-1, LoopType.Yoyo);

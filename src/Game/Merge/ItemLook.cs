@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>What belongs to the picture of a thing: its shadow, a padlock, the light of the best, and how it lies in the player's hand.</summary>
+/// <summary>
+/// What belongs to the picture of a thing: its shadow, a padlock, the light of the best, and how it lies in the player's hand.
+/// </summary>
 internal sealed class ItemLook : Behaviour
 {
     private const int c_ShiningLevel = 5;
@@ -43,6 +45,7 @@ internal sealed class ItemLook : Behaviour
     {
         m_Body = Node.Find("AnimTarget/Body") as SpriteNode;
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -10 });
-        m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { LocalPosition = new Vector3(1.5f, -0.4f, 0), Order = 10 });
+        m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { Order = 10 });
+        m_Padlock.LocalPosition = new Vector3(1.5f, -0.4f, 0);
     }
 }

@@ -15,7 +15,8 @@ internal static class ItemTemplates
         {
             return BubbleEntity.Build();
         }
-        if (!name.StartsWith(c_Item, StringComparison.Ordinal) || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture)
+        if (!name.StartsWith(c_Item, StringComparison.Ordinal)
+            || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture)
         {
             return null;
         }
@@ -40,7 +41,8 @@ internal static class ItemTemplates
     {
         public ProductBubble() : base(Sprites.Get("Map/bubble"), "Mount")
         {
-            (LocalPosition, LocalScale, Color, Order) = (new Vector3(0, c_MountHeight, 0), new Vector3(c_MountScale), SKColors.Transparent, 5);
+            (LocalPosition, LocalScale) = (new Vector3(0, c_MountHeight, 0), new Vector3(c_MountScale));
+            (Color, Order) = (SKColors.Transparent, 5);
             Attach(new MountPoint { Bounds = new SKRect(-c_MountRoom / 2, -c_MountRoom / 2, c_MountRoom / 2, c_MountRoom / 2) });
         }
 

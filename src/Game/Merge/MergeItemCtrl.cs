@@ -33,15 +33,15 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         EntityId = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowItemEntity(GetEntityType(),
             new MergeItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Info.Pos)
-        {
-            Scale = Info.Scale, ItemCtrl = this,
-            IsAfterInitPlayGetAnim = !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut,
-            OnShow = entity =>
             {
-                Arrive((MergeItemEntity)entity, isInit);
-                onComplete?.Invoke(entity);
-            }
-        });
+                Scale = Info.Scale, ItemCtrl = this,
+                IsAfterInitPlayGetAnim = !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut,
+                OnShow = entity =>
+                {
+                    Arrive((MergeItemEntity)entity, isInit);
+                    onComplete?.Invoke(entity);
+                }
+            });
     }
 
     public override void Update(int now)

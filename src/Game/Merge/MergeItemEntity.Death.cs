@@ -26,7 +26,7 @@ public partial class MergeItemEntity
     }
 
     public void ShowDeadProgressMeter() =>
-        m_DeathComponent?.ShowDeadProgressMeter(GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, c_MeterHeight));
+        m_DeathComponent?.ShowDeadProgressMeter(OffsetAbove(c_MeterHeight));
 
     /// <param name="onRefreshComplete">The player has seen that nothing is missing any more.</param>
     public void RefreshDeadProgressMeter(Action onRefreshComplete)
@@ -44,8 +44,8 @@ public partial class MergeItemEntity
         int displayedHP = metaTile.GetTotalDisplayedCurrDeathHP();
         if (displayedHP < m_DeathComponent.DisplayedCurrHP)
         {
-            m_DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedHP,
-                GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, c_RefreshedMeterHeight), displayedHP <= 0 ? onRefreshComplete : null);
+            m_DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedHP, OffsetAbove(c_RefreshedMeterHeight),
+                displayedHP <= 0 ? onRefreshComplete : null);
         }
     }
 

@@ -78,7 +78,8 @@ public partial class MergeItemEntity
         {
             if (m_TargetAutoMachine is AutoMachineEntity occupied)
             {
-                TipsForm.ShowMessage(string.Format(CultureInfo.InvariantCulture, Texts.Get("Tips/Overview/Occupied"), occupied.ItemDef.Name));
+                TipsForm.ShowMessage(string.Format(CultureInfo.InvariantCulture, Texts.Get("Tips/Overview/Occupied"),
+                    occupied.ItemDef.Name));
             }
             BackToMetaTile();
         }
@@ -92,9 +93,14 @@ public partial class MergeItemEntity
             return;
         }
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
-        var color = isForcedSetColor ? forcedColor : isShowToQuality && HighlightColor == s_Free ? UIExtension.GetQualityColor((int)Info.DefQuality) : HighlightColor;
+        var color = isForcedSetColor ? forcedColor
+            : isShowToQuality && HighlightColor == s_Free ? UIExtension.GetQualityColor((int)Info.DefQuality)
+            : HighlightColor;
         GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{Info.W}x{Info.H}Entity", "Tile", c_HighlightPriority,
-            new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition) { Color = color, OnShow = highlight => m_HighlightEntity = highlight });
+            new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition)
+            {
+                Color = color, OnShow = highlight => m_HighlightEntity = highlight
+            });
     }
 
     public override void RefreshHighlight() => SetHighlightColor(HighlightColor);

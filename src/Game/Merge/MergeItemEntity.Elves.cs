@@ -13,7 +13,8 @@ public partial class MergeItemEntity
         {
             return plays;
         }
-        return !MapMgr.Instance.isFriendMap && Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef) ? ElfWorkType.Cultivate : ElfWorkType.None;
+        return !MapMgr.Instance.isFriendMap && Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef)
+            ? ElfWorkType.Cultivate : ElfWorkType.None;
     }
 
     public override void CheckElfInteractiveShowUI(ElfEntity elf)
@@ -54,13 +55,15 @@ public partial class MergeItemEntity
     {
         var elf = reserver.ElfInfo;
         // A tired elf that the player sends rests first.
-        int capacity = workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
+        int capacity = workingMode == ElfWorkingMode.Manual
+            ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
         if (capacity < ItemDef.HarvestCostWorkCapacity || ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0
             || !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories))
         {
             return false;
         }
-        if (workingMode == ElfWorkingMode.Auto && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { KeyChain: (int)Categories.GanLu }
+        if (workingMode == ElfWorkingMode.Auto
+            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { KeyChain: (int)Categories.GanLu }
             && TileMgr.Instance.DeadTiles.Count == 0)
         {
             Log.Warning("发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
@@ -72,8 +75,10 @@ public partial class MergeItemEntity
     // On the land, or in a bubble.
     private bool HasRoomForHarvest(ElfWorkingMode workingMode)
     {
-        var (w, h) = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { } product ? (product.W, product.H) : (1, 1);
-        if (!BubbleMgr.Instance.BubbleNumIsReachedLimit || TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, w, h) != null)
+        var (w, h) = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is { } product
+            ? (product.W, product.H) : (1, 1);
+        if (!BubbleMgr.Instance.BubbleNumIsReachedLimit
+            || TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, w, h) != null)
         {
             return true;
         }

@@ -49,11 +49,12 @@ public partial class MergeItemEntity
         var mount = m_ProductMountPoints[m_ItemMountProducts.Count];
         int id = GameEntry.Entity.GenerateSerialId();
         m_ItemMountProducts.Add(id);
-        GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + prefab, "Item", c_ProductPriority, new CommonContentEntityData(id, mount.Node.Position)
-        {
-            SortingLayerID = SortingLayers.Default, SortingOrder = SortingGroup.Order + 1, ParentEntity = this, Parent = mount.Node,
-            LimitingBounds = mount.Bounds, ScaleFactor = scale, IsPlayMountProduct = true
-        });
+        GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + prefab, "Item", c_ProductPriority,
+            new CommonContentEntityData(id, mount.Node.Position)
+            {
+                SortingLayerID = SortingLayers.Default, SortingOrder = SortingGroup.Order + 1, ParentEntity = this, Parent = mount.Node,
+                LimitingBounds = mount.Bounds, ScaleFactor = scale, IsPlayMountProduct = true
+            });
         return true;
     }
 

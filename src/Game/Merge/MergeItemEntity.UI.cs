@@ -57,7 +57,8 @@ public partial class MergeItemEntity
         }
         HideGuide();
         m_UINumber_Selected.Show("EntityUI/UINumber_Selected", id =>
-            new UINumberEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.95f, 0.7f), SortingLayers.ItemAndElf, c_UIOrder)
+            new UINumberEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.95f, 0.7f),
+                SortingLayers.ItemAndElf, c_UIOrder)
             {
                 Number = Info.RemainingClickNum >= 1 ? Info.RemainingClickNum : Info.RemainingHarvestNum, IsDelayHide = IsDelayHide
             });
@@ -74,7 +75,8 @@ public partial class MergeItemEntity
         CheckChargeInteractiveShowUI(true, false);
         if (ItemDef.TapDouble && Info.RemainingClickNum != 0 && !GuideManager.Instance.IsScreenGuideFingerEnable)
         {
-            ShowButton("Common/Btn/Use", new Vector2(ItemDef.Star >= 1 ? -2.5f : 0, OffsetAbove(1.2f).Y), static data => data.IsShowClickToUseInteractiveUI = true);
+            var offset = new Vector2(ItemDef.Star >= 1 ? -2.5f : 0, OffsetAbove(1.2f).Y);
+            ShowButton("Common/Btn/Use", offset, static data => data.IsShowClickToUseInteractiveUI = true);
         }
     }
 
@@ -148,24 +150,26 @@ public partial class MergeItemEntity
     public void CheckGuideShowUI(string txt, float time)
     {
         HideGuide();
-        m_UIGuide.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1.2f), SortingLayers.ItemAndElf, c_UIOrder)
-        {
-            showString = txt, showTime = time
-        });
+        m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
+            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1.2f), SortingLayers.ItemAndElf, c_UIOrder)
+            {
+                showString = txt, showTime = time
+            });
     }
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 
     /// <summary>A press on the button does what a second tap would.</summary>
-    protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) => m_UIInteractive.Show("EntityUI/UIInteractive", id =>
-    {
-        var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+    protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>
+        m_UIInteractive.Show("EntityUI/UIInteractive", id =>
         {
-            ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
-        };
-        prepare(data);
-        return data;
-    });
+            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+            {
+                ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
+            };
+            prepare(data);
+            return data;
+        });
 
     private void UpdateSelectedNumber() => m_UINumber_Selected.Entity?.UpdateCount(SelectedNumber);
 
@@ -203,7 +207,8 @@ public partial class MergeItemEntity
         m_UICharge.Show("EntityUI/ChargeUIInteractive", id =>
             new UIChargeInteractiveEntityData(id, Node.LocalPosition, m_ChargeInteractiveOffset, SortingLayers.ItemAndElf, c_UIOrder)
             {
-                IsFull = isFull, NeedChargeItemData = required, ChargeRewardItemData = product, ClickItemEntity = this, ClickToUse = isCharge =>
+                IsFull = isFull, NeedChargeItemData = required, ChargeRewardItemData = product, ClickItemEntity = this,
+                ClickToUse = isCharge =>
                 {
                     if (isCharge)
                     {
@@ -220,10 +225,11 @@ public partial class MergeItemEntity
     private void ShowCooling()
     {
         m_ChargeInteractiveTimeOffset = m_ChargeInteractiveTimeOffset == Vector2.Zero ? OffsetAbove(1.5f) : m_ChargeInteractiveTimeOffset;
-        m_UITimer.Show("EntityUI/UITimer", id => new UITimerEntityData(id, Node.LocalPosition, m_ChargeInteractiveTimeOffset, SortingLayers.ItemAndElf, c_UIOrder - 1)
-        {
-            StartTime = Info.ChargeCoolingEndTime - ItemDef.ChargingCD, EndTime = Info.ChargeCoolingEndTime, BgColor = c_CoolingColor, IsCountdown = true,
-            OnTimedComplete = () => CheckChargeInteractiveShowUI(false, false)
-        });
+        m_UITimer.Show("EntityUI/UITimer", id =>
+            new UITimerEntityData(id, Node.LocalPosition, m_ChargeInteractiveTimeOffset, SortingLayers.ItemAndElf, c_UIOrder - 1)
+            {
+                StartTime = Info.ChargeCoolingEndTime - ItemDef.ChargingCD, EndTime = Info.ChargeCoolingEndTime, BgColor = c_CoolingColor,
+                IsCountdown = true, OnTimedComplete = () => CheckChargeInteractiveShowUI(false, false)
+            });
     }
 }

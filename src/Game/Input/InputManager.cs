@@ -56,10 +56,6 @@ public sealed class InputManager : FrameworkComponent
     public Vector3 MouseFingerPositionWorldSpace => ToWorld(MouseFingerX, MouseFingerY);
     public Vector3 MouseFingerCenterPositionWorldSpace => ToWorld((int)TouchCenter.X, (int)TouchCenter.Y);
 
-    /// <summary>The first finger, or between two.</summary>
-    public Vector2 Position => FingerCount == 2 ? TouchCenter : MouseFingerPosition;
-    public Vector2 WorldPosition => Camera.Main.ScreenToWorld(Position);
-
     /// <summary>How far the map was dragged in this frame. A pinch keeps what it holds under the fingers.</summary>
     public Vector3 MouseFingerFrameDisplacementWorldSpace => DisplacementTo(MouseFingerPositionWorldSpace);
     public Vector3 MouseFingerCenterFrameDisplacementWorldSpace => DisplacementTo(MouseFingerCenterPositionWorldSpace);
@@ -112,6 +108,7 @@ public sealed class InputManager : FrameworkComponent
         var guide = GuideManager.Instance;
         if (Collider.At(world) is { } collider)
         {
+            Log.Info("Object clicked: " + collider.Node.Name);
             var found = collider.Node.GetAbove<EntityInteractive>();
             return found != null && guide.IsScreenGuideFingerEnable && !guide.CheckGuideSelectEntityInteractive(found) ? null : found;
         }

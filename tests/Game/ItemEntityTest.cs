@@ -41,6 +41,14 @@ public sealed class ItemEntityTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal(0, Offset(-15, 11));
 
+        // It may end in the player's hand.
+        Hand.Hold(At(-13, 12), At(-14, 11));
+        Hand.Wait(0.5f);
+        Assert.Equal(-2, Offset(-14, 11));
+        ItemMgr.Instance.RemoveItem(On(-13, 11), GameActionType.ItemDie, true);
+        Hand.Wait(0.5f);
+        Assert.Equal(0, Offset(-14, 11));
+
         static int Labels() => GameEntry.Entity.All.OfType<UINumberEntity>().Count();
         static float Offset(int x, int y) => On(x, y)!.Entity!.AnimComponent.AnimTarget.LocalPosition.X;
     }

@@ -45,6 +45,10 @@ public sealed class MergeItemEntityInteractive : ItemEntityInteractive
         if ((m_SelectedNum - m_IgnoreSelectNum) % 2 != 0)
         {
             m_Owner!.OnClick();
+            if (!m_Owner.Available)
+            {
+                return;
+            }
             m_Owner.JudgeAndShowSelectedUI(false);
             m_Owner.CheckClickInteractiveShowUI();
             m_Owner.AnimComponent.PlaySelectedAnim();

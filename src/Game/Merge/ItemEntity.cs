@@ -154,6 +154,8 @@ public abstract partial class ItemEntity : Entity
         m_InfoBarShowStatus = false;
         DestroyFSM();
         HideMergerNumberUI();
+        // What made room for it in the player's hand comes back.
+        ClearOverlapPushItemList();
         Motions.EndAll(Node);
         AnimComponent?.Close();
         HideHighlight(isShutdown);

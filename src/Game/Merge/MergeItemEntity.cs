@@ -160,6 +160,7 @@ public partial class MergeItemEntity : ItemEntity
         m_Workers.Clear();
         (m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset) = (Vector2.Zero, Vector2.Zero);
         HideGeneration();
+        ClearAutoMachineMainEntity();
         TryRemoveDeathComponent();
         HideWidgets();
         (IsAfterInitPlayAppearAnim, IsAfterInitPlayGetAnim) = (true, false);

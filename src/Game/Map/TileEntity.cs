@@ -10,7 +10,6 @@ public sealed class TileEntity : Entity
     private CheckerboardEntity? m_CheckerboardEntity;
     private HighlightEntity? m_HighlightEntity;
     private int m_CheckerboardEntityId, m_HighlightEntityId;
-    private SpriteNode? m_Mark;
 
     public TileCtrl? Ctrl { get; private set; }
 
@@ -33,7 +32,6 @@ public sealed class TileEntity : Entity
     {
         HideCheckerboard();
         HideHighlight(isShutdown);
-        ShowMark(null);
         // Gone from sight isn't healed: the record stays as it is.
         DeathComponent?.Release();
         (DeathComponent, Ctrl) = (null, null);
@@ -196,19 +194,6 @@ public sealed class TileEntity : Entity
     {
         GameEntry.Entity.TryHideEntity(m_HighlightEntityId, null, isShutdown);
         (m_HighlightEntityId, m_HighlightEntity) = (0, null);
-    }
-
-    /// <summary>Marks the tile for the thing in the player's hand; no picture takes the mark away.</summary>
-    public void ShowMark(string? picture)
-    {
-        if (picture == null)
-        {
-            m_Mark?.Destroy();
-            m_Mark = null;
-            return;
-        }
-        m_Mark ??= Node.Add(new SpriteNode { Layer = SortingLayers.Ground, Order = 3 });
-        m_Mark.Sprite = Sprites.Get("Tile/" + picture);
     }
 
     public override string ToString() => $"地块[{Ctrl?.X},{Ctrl?.Y}]";

@@ -16,8 +16,6 @@ internal static class MapPictures
         yield return ("Map/shadow", canvas => Patch(canvas, 60, 28, Colors.Rgb(0x2E4A2A).Fade(0.5f)));
         yield return ("Map/aura", canvas => Patch(canvas, 80, 72, Lamp.Light(0.3f)));
         yield return ("Tile/glow", canvas => Mark(canvas, Glow.Fade(0.75f), White));
-        yield return ("Tile/refused", canvas => Mark(canvas, Stop.Fade(0.5f), Stop.Light(0.5f)));
-        yield return ("Tile/ring", canvas => Mark(canvas, White.Fade(0.22f), White));
         yield return ("Tile/light", canvas => Tile(canvas, GrassA));
         yield return ("Tile/dark", canvas => Tile(canvas, GrassB));
         yield return ("Tile/deadlight", canvas => Tile(canvas, Stone.Dark(0.3f)));

@@ -77,8 +77,8 @@ internal static class MapPictures
         {
             float x = (i - 1.5f) * 30 + random.Next(-9, 10), r = random.Next(30, 44), y = random.Next(-14, 4) + MathF.Abs(i - 1.5f) * 7;
             using var tone = SKShader.CreateLinearGradient(
-                new SKPoint(0, y - r * 0.8f), new SKPoint(0, y + r), [White, Colors.Rgb(0xF3F0FF), Mist.Mix(Dusk, 0.06f)], [0,
-                    0.4f, 1], SKShaderTileMode.Clamp);
+                new SKPoint(0, y - r * 0.8f), new SKPoint(0, y + r),
+                [White, Colors.Rgb(0xF3F0FF), Mist.Mix(Dusk, 0.06f)], [0, 0.4f, 1], SKShaderTileMode.Clamp);
             soft.Shader = tone;
             canvas.DrawOval(x, y, r * 1.15f, r * 0.8f, soft);
         }
@@ -107,7 +107,7 @@ internal static class MapPictures
     {
         canvas.DrawCircle(0, 0, 50, Around(
             0, 0, 50, White.Fade(0.05f), White.Fade(0.1f), Sea.Light(0.6f).Fade(0.25f), Colors.Rgb(0xFFB8E6).Fade(0.5f),
-                Colors.Rgb(0x9FE3FF).Fade(0.95f)));
+            Colors.Rgb(0x9FE3FF).Fade(0.95f)));
         canvas.DrawCircle(0, 0, 49, Line(White.Fade(0.9f), 2.4f));
         canvas.Arc(0, 0, 38, 195, 52, White.Fade(0.95f), 7);
         canvas.Arc(0, 0, 38, 20, 40, White.Fade(0.6f), 4);
@@ -126,8 +126,8 @@ internal static class MapPictures
         for (int i = 0; i < 3; i++)
         {
             float x = -32 + i * 24, y = -96 - i * 22, r = 9 - i * 1.8f;
-            using var letter = Shape(b => b.AddPoly([new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r,
-                y + r), new SKPoint(x - r, y + r)], false));
+            using var letter = Shape(b => b.AddPoly(
+                [new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r, y + r), new SKPoint(x - r, y + r)], false));
             canvas.DrawPath(letter, Line(Ink, 10 - i));
             canvas.DrawPath(letter, Line(White, 5 - i * 0.6f));
         }

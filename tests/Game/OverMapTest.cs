@@ -69,6 +69,50 @@ public sealed class OverMapTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_magnet_gathers_all_of_a_kind_around_one_and_pushes_aside_what_is_in_the_way()
+    {
+        const int shell = 210101, log = 200401;
+        EnterAfter(static player =>
+        {
+            // The home of the elves stays.
+            foreach (var item in player.Data.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            {
+                player.Remove(item);
+            }
+            foreach (var (id, x, y) in ((int, int, int)[])[(shell, -13, 12), (shell, -16, 14), (shell, -10, 11), (shell, -13, 11), (log, -13, 13)])
+            {
+                player.Create(id, new CommonMap.COORD { X = x, Y = y });
+            }
+            player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
+        });
+        Hand.Wait(1);
+        var prompt = Prompt();
+        Hand.TapAt(MiddleOf(prompt));
+        Hand.Wait(1);
+
+        (int X, int Y)[] together = [(-13, 12), (-13, 11), (-13, 13), (-12, 12)];
+        Assert.All(together, static at => Assert.Equal(shell, On(at.X, at.Y)?.Info.DefId));
+        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+
+        UIUsePropInteractiveEntity Prompt()
+        {
+            UIUsePropInteractiveEntity? shown = null;
+            var item = On(-13, 12)!.Entity!.AsMergeItem!;
+            int id = GameEntry.Entity.GenerateSerialId();
+            var data = new UIUsePropInteractiveEntityData(id, item.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 20)
+            {
+                ClickToUseItemEntity = item, OnShow = prompt => shown = prompt, ClickToUse = _ => GameEntry.Entity.TryHideEntity(id)
+            };
+            GameEntry.Entity.ShowEntity<UIUsePropInteractiveEntity>("EntityUI/UsePropUIInteractive", "ItemUI", 90, data);
+            Hand.WaitFor("the prompt", () => shown != null);
+            Hand.Wait(1);
+            return shown!;
+        }
+    }
+
     private static void Zoom(float size) => GameEntry.CameraManager.UpdateMainCameraOrthographicSize(size);
 
     private static Vector2 MiddleOf(EntityUI widget)

@@ -30,6 +30,8 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ELF_INTERACT>(ProtoDef.ELF_INTERACT, static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(ProtoDef.ELF_INTERACT_CANCEL, static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(ProtoDef.ELF_INTERACT_GET_ITEM, static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(ProtoDef.MAGNETIC_ADSORPTION,
+            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
         m_Listeners.Handle<S_GET_ITEM_NUM>(ProtoDef.GET_ITEM_NUM, OnGET_ITEM_NUM);
     }
 

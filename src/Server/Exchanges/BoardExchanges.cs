@@ -11,6 +11,7 @@ internal static class BoardExchanges
     {
         Exchange.On<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
         Exchange.On<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
+        Exchange.On<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather);
         Exchange.On<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
         Exchange.On<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
         Exchange.On<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);
@@ -56,6 +57,30 @@ internal static class BoardExchanges
         }
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (player.Pack([.. forced.Where(static each => each.Type != 1).Select(static each => each.Item)]) is { } bubble)
+        {
+            reply.Resource.AddBubble.Add(bubble);
+        }
+        return reply;
+    }
+
+    // One magnet brings everything of a kind together.
+    private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
+    {
+        Refused.Unless(player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
+        var moves = request.MoveItem.Select(move => (Item: player.Get(move.ItemId), move.AfterCoord, move.Type)).ToArray();
+        foreach (var (item, _, _) in moves)
+        {
+            Refused.Unless(item is { Location: Player.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
+                $"{item} can't be moved.");
+            player.Lift(item);
+        }
+        foreach (var (item, after, _) in moves.Where(static move => move.Type == 1))
+        {
+            player.Place(item, after.X ?? 0, after.Y ?? 0);
+        }
+        var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
+        if (player.Pack([.. moves.Where(static move => move.Type != 1).Select(static move => move.Item)]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }

@@ -62,6 +62,13 @@ public abstract class EntityUI : Entity
         part.Attach(new UIButtonEntityInteractive { Clicked = clicked }).Init(this);
     }
 
+    /// <summary>Taps on this part do nothing, and reach nothing below it.</summary>
+    protected static void AddMask(UINode part)
+    {
+        part.Attach(new RectCollider());
+        part.Attach(new UIButtonMaskEntityInteractive());
+    }
+
     /// <summary>Where a round button stands that keeps its distance from its owner.</summary>
     protected static Vector2 ButtonPlace(Vector2 offset) => offset * GameEntry.Entity.UIInstanceRatio / 3.3f;
 

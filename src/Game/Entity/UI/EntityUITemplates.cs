@@ -18,6 +18,7 @@ internal static class EntityUITemplates
         ["UIInteractive"] = UIInteractiveEntity.Build,
         ["ChargeUIInteractive"] = UIChargeInteractiveEntity.Build,
         ["UIItemInteractionWheel"] = UIItemInteractionWheelEntity.Build,
+        ["UsePropUIInteractive"] = UIUsePropInteractiveEntity.Build,
         ["UIMockItemEdit"] = UIMockItemEditEntity.Build,
         ["UIStarUpInteractive"] = UIStarUpInteractiveEntity.Build,
         ["UIElfInteract"] = UIElfInteractEntity.Build,

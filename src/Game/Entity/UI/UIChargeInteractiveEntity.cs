@@ -41,8 +41,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         (m_Charge, m_Reward) = (Find<UINode>("Charge"), Find<UINode>("Reward"));
         (m_Bg, m_Content, m_BtnCharge) = (Find<UINode>("Charge/Bg"), Find<UINode>("Charge/Content"), Find<UINode>("Charge/Btn"));
         m_Bar = Find<Bar>("Charge/Content/Bar");
-        m_Bg.Attach(new RectCollider());
-        m_Bg.Attach(new UIButtonMaskEntityInteractive());
+        AddMask(m_Bg);
         AddButton(m_BtnCharge);
         AddButton(Find<UINode>("Reward/Btn"));
     }

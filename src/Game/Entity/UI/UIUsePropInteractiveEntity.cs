@@ -4,12 +4,125 @@ public sealed class UIUsePropInteractiveEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
+    /// <summary>The player is asked once more before anything is planned.</summary>
     public bool IsFirstStep { get; set; }
-    public MergeItemEntity? ClickToUseItemEntity { get; set; }
+    public required MergeItemEntity ClickToUseItemEntity { get; set; }
+    public Action? GoStepTwo { get; set; }
 
     /// <summary>The player has decided.</summary>
     public Action<bool>? ClickToUse { get; set; }
+    public Action<UIUsePropInteractiveEntity>? OnShow { get; set; }
 }
 
-/// <summary>Offers to gather everything of a kind around one of them.</summary>
-public sealed class UIUsePropInteractiveEntity : EntityUI;
+/// <summary>Offers to gather everything of a kind around one of them, and shows where it would come to stand.</summary>
+public sealed class UIUsePropInteractiveEntity : EntityUI
+{
+    private UINode m_UseProp = null!, m_ConfirmClick = null!;
+    private FaceButton m_BtnUse = null!;
+    private UIUsePropInteractiveEntityData m_Data = null!;
+    private MagnetPlan? m_Plan;
+
+    // A day may bring some uses for nothing.
+    private static int FreeUses =>
+        UserDataManager.Instance.GetRightsInfo((RightsType.MagnetFreeTimePerDay, 0)) is { Status: 1 } free ? free.Count : 0;
+    private static int Magnets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet);
+
+    internal static UINode Build() => EntityUITemplates.Widget(
+        EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", "Item/Currency/32", Theme.Calm)),
+        EntityUITemplates.Part("ConfirmClick",
+            EntityUITemplates.Bubble().Named("Bg").Sized(190, 156).At(0.5f, 0, 0, 40),
+            Ui.Box(70, 70).Named("Icon").At(0.5f, 0, -34, 112),
+            Ui.Text("", Role.Label, 0.5f).Named("ItemCount").At(0.5f, 0, 34, 130),
+            Ui.Button("", Theme.Go, null, "Item/Currency/32").Named("Btn").Sized(160, 54).At(0.5f, 0, 0, 54)));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_UseProp, m_ConfirmClick) = (Find<UINode>("UseProp").Hidden(), Find<UINode>("ConfirmClick").Hidden());
+        AddButton(Find<UINode>("UseProp/Btn"));
+        AddButton(m_BtnUse = Find<FaceButton>("ConfirmClick/Btn"));
+        AddMask(Find<UINode>("ConfirmClick/Bg"));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        m_Data = (UIUsePropInteractiveEntityData)userData!;
+        UpdateUISize();
+        if (m_Data.IsFirstStep)
+        {
+            Grow(m_UseProp);
+        }
+        else
+        {
+            GoStepTwo();
+        }
+        m_Data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_Plan?.HideHighlights(isShutdown);
+        m_Plan = null;
+        foreach (var part in (ReadOnlySpan<UINode>)[m_UseProp, m_ConfirmClick])
+        {
+            Motions.EndAll(part);
+            part.ActiveSelf = false;
+        }
+        base.OnHide(isShutdown, userData);
+    }
+
+    public override void OnClick()
+    {
+        GameEntry.Sound.PlaySound(10000, Node);
+        if (m_UseProp.ActiveSelf)
+        {
+            GoStepTwo();
+            m_Data.GoStepTwo?.Invoke();
+        }
+        else if (m_Plan is { } plan && (Magnets > 0 || FreeUses > 0))
+        {
+            ItemMgr.Instance.NotificationServerItemMagnetCheck(plan.Moves, plan.Items, plan.Places);
+            m_Data.ClickToUse?.Invoke(true);
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1101009"));
+        }
+    }
+
+    /// <summary>Plans, and asks whether it shall be done.</summary>
+    public void GoStepTwo()
+    {
+        m_UseProp.ActiveSelf = false;
+        m_Plan?.HideHighlights(false);
+        m_Plan = MagnetPlan.Make(m_Data.ClickToUseItemEntity.Ctrl);
+        if (m_Plan == null)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ObjectsNotOrganize"));
+            return;
+        }
+        m_Plan.ShowHighlights();
+        GameEntry.CameraManager.SetCameraMove(m_Data.ClickToUseItemEntity.Node.Position.ToVector2(), 0.5f);
+        Find<Text>("ConfirmClick/ItemCount").Value = $"x{m_Plan.Count}";
+        m_BtnUse.Label = FreeUses > 0 ? $"{Texts.Get("Common/Free")}{FreeUses}" : Magnets.ToString(CultureInfo.InvariantCulture);
+        int configId = m_Data.ClickToUseItemEntity.ItemDef.ID;
+        WhileShown.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = Find<UINode>("ConfirmClick/Icon") });
+        Grow(m_ConfirmClick);
+    }
+
+    protected override void UpdateUISize()
+    {
+        Rescale(1);
+        m_ConfirmClick.LocalPosition = new Vector3(0, -100 * ZoomRatio, 0);
+        m_UseProp.LocalPosition = new Vector3(120 * ZoomRatio, 0, 0);
+    }
+
+    private static void Grow(UINode part)
+    {
+        Motions.EndAll(part);
+        part.ActiveSelf = true;
+        part.LocalScale = Vector3.Zero;
+        part.ScaleTo(EntityUITemplates.Pixel, 0.3f).SetEase(Eases.OutBack);
+    }
+}

@@ -1,0 +1,57 @@
+using MergeItem;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Game;
+
+public partial class ItemMgr
+{
+    private const int c_Placed = 1, c_NoRoom = 2;
+
+    /// <summary>Gathers things at once, pushes aside what stands where they come, and tells the server.</summary>
+    /// <param name="moves">Where each goes, for the server.</param>
+    /// <param name="items">The things, in the same order.</param>
+    /// <param name="places">Their places.</param>
+    public void NotificationServerItemMagnetCheck(List<MOVE_ITEM> moves, List<ItemEntity> items, List<MetaTile> places)
+    {
+        var request = new C_MAGNETIC_ADSORPTION();
+        request.MoveItem.AddRange(moves);
+        items.ForEach(static item => item.Ctrl.VacateMetaTile());
+        places.ForEach(static place => place.SubscribeMetaTile());
+        for (int i = 0; i < places.Count; i++)
+        {
+            PushAside(places[i], request);
+            places[i].UnsubscribeMetaTile();
+            items[i].Ctrl.OccupyMetaTile(places[i]);
+            items[i].BackToMetaTile();
+        }
+        request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = places[0].Center });
+        Tell(ProtoDef.MAGNETIC_ADSORPTION, request);
+    }
+
+    // What finds no place comes back in a bubble.
+    private void PushAside(MetaTile place, C_MAGNETIC_ADSORPTION request)
+    {
+        (ItemCtrl Item, MetaTile From)[] pushed = [.. place.GetOccupants().Select(static item => (item, item.MetaTile!))];
+        foreach (var (item, _) in pushed)
+        {
+            item.VacateMetaTile();
+        }
+        foreach (var (item, from) in pushed)
+        {
+            var free = TileMgr.Instance.GetNearbyEmptyMetaTile(from, -1, item.Info.W, item.Info.H);
+            var to = free ?? from;
+            request.MoveItem.Add(new MOVE_ITEM
+            {
+                ItemId = item.Info.ItemId, Type = free == null ? c_NoRoom : c_Placed,
+                AfterCoord = new COORD { X = to.CoordXLowerLeft, Y = to.CoordYLowerLeft }
+            });
+            if (free == null)
+            {
+                RemoveItem(item, GameActionType.ItemMove, true);
+                continue;
+            }
+            item.OccupyMetaTile(free);
+            item.Entity?.BackToMetaTile();
+        }
+    }
+}

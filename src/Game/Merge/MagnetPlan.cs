@@ -1,0 +1,111 @@
+using MergeItem;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Game;
+
+/// <summary>Which things of a kind would be gathered around one of them, and where each would stand: nearest first.</summary>
+public sealed class MagnetPlan
+{
+    private const int c_Placed = 1;
+
+    private readonly ItemCtrl m_Middle;
+    private readonly HashSet<ItemCtrl> m_NotNeedArrange;
+    private readonly List<(int X, int Y)> m_NewArrange = [];
+
+    private MagnetPlan(ItemCtrl middle)
+    {
+        m_Middle = middle;
+        ItemCtrl[] all = [.. (ItemMgr.Instance.GetItems(middle.Info.ItemDef) ?? []).Where(IsHere)];
+        Count = all.Length;
+        m_NotNeedArrange = [.. all.Where(static item => item.Info.IsLock), middle];
+    }
+
+    /// <summary>All of the kind, those that stay included.</summary>
+    public int Count { get; }
+    public List<ItemEntity> Items { get; } = [];
+    public List<MetaTile> Places { get; } = [];
+
+    /// <summary>The same for the server.</summary>
+    public List<MOVE_ITEM> Moves => [.. Items.Select((item, i) => new MOVE_ITEM
+    {
+        ItemId = item.ItemId, Type = c_Placed, AfterCoord = new COORD { X = Places[i].CoordXLowerLeft, Y = Places[i].CoordYLowerLeft }
+    })];
+
+    private int W => m_Middle.Info.W;
+    private int H => m_Middle.Info.H;
+
+    /// <summary>None when there is nothing to gather, or not enough land for it.</summary>
+    public static MagnetPlan? Make(ItemCtrl middle)
+    {
+        var plan = new MagnetPlan(middle);
+        return plan.FindPlaces(plan.Count - plan.m_NotNeedArrange.Count) && plan.ChooseItems() ? plan : null;
+    }
+
+    public void ShowHighlights()
+    {
+        Items.ForEach(static item => item.ShowHighlight(false, true, SKColors.White));
+        Places.ForEach(place => place.Tiles[0].Entity?.ShowHighlight(W, H));
+    }
+
+    public void HideHighlights(bool isShutdown)
+    {
+        Items.ForEach(item => item.HideHighlight(isShutdown));
+        Places.ForEach(place => place.Tiles[0].Entity?.HideHighlight(isShutdown));
+    }
+
+    private static bool IsHere(ItemCtrl item) => !item.Info.Dead && item.Info.MapId == MapMgr.Instance.MapId;
+
+    // Diamond by diamond around the middle, until the map ends on all sides.
+    private bool FindPlaces(int missing)
+    {
+        bool isOnMap = true;
+        for (int distance = 1; missing > 0 && isOnMap; distance++)
+        {
+            isOnMap = false;
+            foreach (var (x, y) in Ring(distance).Where(static place => MapMgr.Instance.CheckInMapByCoord(place.X, place.Y)))
+            {
+                isOnMap = true;
+                if (missing > 0 && IsUsable(x, y) && TakesOne(x, y))
+                {
+                    missing--;
+                }
+            }
+        }
+        return missing == 0 && m_NewArrange.Count > 0;
+    }
+
+    private IEnumerable<(int X, int Y)> Ring(int distance)
+    {
+        var (x, y) = (m_Middle.Info.CoordX, m_Middle.Info.CoordY);
+        return Enumerable.Range(0, distance + 1)
+            .SelectMany(a => ((int, int)[])
+            [
+                (x + a, y + distance - a), (x + a, y - distance + a), (x - a, y - distance + a), (x - a, y + distance - a)
+            ])
+            .Distinct();
+    }
+
+    private bool IsUsable(int x, int y) => TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, true)
+        && m_NewArrange.Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
+            .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
+
+    // One of the kind that stands here already stays; it counts once.
+    private bool TakesOne(int x, int y)
+    {
+        var standing = TileMgr.Instance.GetMetaTile(x, y, W, H)!.GetOccupants().Find(item => item.Info.ItemDef == m_Middle.Info.ItemDef);
+        if (standing != null)
+        {
+            return m_NotNeedArrange.Add(standing);
+        }
+        m_NewArrange.Add((x, y));
+        return true;
+    }
+
+    private bool ChooseItems()
+    {
+        Items.AddRange(ItemMgr.Instance.GetItemEntities(m_Middle.Info.ItemDef)
+            .Where(item => item.Info.CanActiveInteractive && IsHere(item.Ctrl) && !m_NotNeedArrange.Contains(item.Ctrl)));
+        Places.AddRange(m_NewArrange.Select(place => TileMgr.Instance.GetMetaTile(place.X, place.Y, W, H)!));
+        return Items.Count == Places.Count;
+    }
+}

@@ -11,7 +11,8 @@ internal static class TableWriter
     public static string Write(List<TableSchema> tables, List<RowSchema> rows)
     {
         var byName = rows.ToDictionary(row => row.Name);
-        var code = new StringBuilder("#nullable enable\nusing System;\nusing System.Collections.Generic;\nusing System.Numerics;\n\nnamespace Vantry.Config;\n");
+        var code = new StringBuilder(
+            "#nullable enable\nusing System;\nusing System.Collections.Generic;\nusing System.Numerics;\n\nnamespace Vantry.Config;\n");
         foreach (var table in tables)
         {
             Write(code, table, byName[table.Row]);

@@ -95,7 +95,8 @@ public sealed class ConfigDataManager
         SortByLevel(ChainItemDefDicts, item => item.Level);
         SortByLevel(ChainElfDefDicts, elf => elf.Level);
         DailyTaskList.AddRange(m_Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
-        foreach (var group in m_Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0).GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
+        foreach (var group in m_Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0)
+            .GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
         {
             AchievementTypeLists.Add(group.Key);
             AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
@@ -117,7 +118,8 @@ public sealed class ConfigDataManager
             }
             if (!suit.TryAdd(cloth.ClothType, cloth.ItemID))
             {
-                throw new ConfigException($"{suit[cloth.ClothType]} of the same suit is of this type already.", "ClothItem", $"{m_Tables.DTClothItem.DataList.IndexOf(cloth) + 1} (ItemID {cloth.ItemID})", "ClothType");
+                throw new ConfigException($"{suit[cloth.ClothType]} of the same suit is of this type already.", "ClothItem",
+                    $"{m_Tables.DTClothItem.DataList.IndexOf(cloth) + 1} (ItemID {cloth.ItemID})", "ClothType");
             }
         }
     }
@@ -152,7 +154,8 @@ public sealed class ConfigDataManager
     {
         foreach (int type in AchievementTypeLists)
         {
-            AchievementTypeDicts[type] = [.. AchievementTypeDicts[type].OrderBy(id => GroupOf(id, states.GetValueOrDefault(id))).ThenBy(id => m_Tables.DTAchievementMission[id].Priority)];
+            AchievementTypeDicts[type] = [.. AchievementTypeDicts[type].OrderBy(id => GroupOf(id, states.GetValueOrDefault(id)))
+                .ThenBy(id => m_Tables.DTAchievementMission[id].Priority)];
         }
     }
 

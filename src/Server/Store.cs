@@ -17,7 +17,8 @@ internal sealed class Store : IDisposable
         string kept = file + ".kept";
         if (!IsSound(file))
         {
-            Console.Error.WriteLine($"{file} is damaged. It is set aside as {Path.GetFileName(file)}.broken, and what was kept at the last start takes its place.");
+            Console.Error.WriteLine($"{file} is damaged. It is set aside as {Path.GetFileName(file)}.broken, "
+                + "and what was kept at the last start takes its place.");
             File.Move(file, file + ".broken", true);
             File.Delete(file + "-wal");
             File.Delete(file + "-shm");

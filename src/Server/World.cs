@@ -34,7 +34,8 @@ internal static class World
         }
     }
 
-    public static DRItemDef ItemOf(uint configId) => Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
+    public static DRItemDef ItemOf(uint configId) =>
+        Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
 
     /// <summary>Whether others may read it.</summary>
     public static bool IsDecent(string text) => !s_UnwantedWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase));

@@ -99,7 +99,8 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     public List<float> Floats(ReadOnlySpan<byte> key) => List(key, JsonTokenType.Number, static (ref RecordReader json) => (float)json.m_Json.GetDouble());
     public List<string> Strings(ReadOnlySpan<byte> key) => List(key, JsonTokenType.String, static (ref RecordReader json) => json.Text());
     public List<Vector2> Vectors(ReadOnlySpan<byte> key) => List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Vector2());
-    public List<T> Records<T>(ReadOnlySpan<byte> key) where T : IRecord<T> => List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Record<T>());
+    public List<T> Records<T>(ReadOnlySpan<byte> key) where T : IRecord<T> =>
+        List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Record<T>());
 
     public List<T> Enums<T>(ReadOnlySpan<byte> key) where T : struct, Enum =>
         List(key, JsonTokenType.Number, static (ref RecordReader json) =>
@@ -109,10 +110,12 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         });
 
     public List<List<string>> StringLists(ReadOnlySpan<byte> key) =>
-        List(key, JsonTokenType.StartArray, static (ref RecordReader json) => json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.Text()));
+        List(key, JsonTokenType.StartArray, static (ref RecordReader json) =>
+            json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.Text()));
 
     public List<List<T>> RecordLists<T>(ReadOnlySpan<byte> key) where T : IRecord<T> =>
-        List(key, JsonTokenType.StartArray, static (ref RecordReader json) => json.Elements(JsonTokenType.StartObject, static (ref RecordReader each) => each.Record<T>()));
+        List(key, JsonTokenType.StartArray, static (ref RecordReader json) =>
+            json.Elements(JsonTokenType.StartObject, static (ref RecordReader each) => each.Record<T>()));
 
     private delegate T Reader<T>(ref RecordReader json);
 
@@ -219,7 +222,8 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     }
 
     private readonly ConfigException Wrong(string wanted) =>
-        new(m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None ? $"it is missing; {wanted} is needed." : $"{wanted} is needed, not {Kind(m_Json.TokenType)}.", column: Column);
+        new(m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None
+            ? $"it is missing; {wanted} is needed." : $"{wanted} is needed, not {Kind(m_Json.TokenType)}.", column: Column);
 
     private static string Kind(JsonTokenType type) => type switch
     {

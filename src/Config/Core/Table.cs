@@ -106,7 +106,8 @@ public abstract class UnionTable<TRow> : Table<TRow> where TRow : BeanBase, IRec
 /// <summary>Rows found by several columns, each by itself.</summary>
 public abstract class IndexTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
 {
-    protected private IndexTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file) => Read(json, row => onDRLoaded?.Invoke(row));
+    protected private IndexTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file) =>
+        Read(json, row => onDRLoaded?.Invoke(row));
 }
 
 /// <summary>The table that has exactly one row.</summary>

@@ -77,7 +77,8 @@ public sealed partial class DRItemDef
     /// <summary>The grown elf of the first species that may work with the item.</summary>
     public DRElfConfig? InteractElfDRElf => InteractableCategories.Count == 0
         ? null
-        : ConfigDataManager.Instance.ChainElfDefDicts.Values.Select(chain => chain[^1]).FirstOrDefault(elf => CanProduceInteractiveByElfCategories(elf.Categories));
+        : ConfigDataManager.Instance.ChainElfDefDicts.Values.Select(chain => chain[^1])
+            .FirstOrDefault(elf => CanProduceInteractiveByElfCategories(elf.Categories));
 
     public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) => MergeRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 

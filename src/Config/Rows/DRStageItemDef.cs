@@ -28,7 +28,8 @@ public sealed partial class DRStageItemDef
     public List<int> MiniGameIds => m_MiniGameIds ??= ParameterText.NumbersOrZero(CustomParameter);
 
     public List<int>? GetAutoMachineMainEntityChains() =>
-        CustomFunction is Config.Categories.CaiJiJi or Config.Categories.ZhouWeiJi or Config.Categories.DianJiJi ? ParameterText.Numbers(CustomParameter) : null;
+        CustomFunction is Config.Categories.CaiJiJi or Config.Categories.ZhouWeiJi or Config.Categories.DianJiJi
+            ? ParameterText.Numbers(CustomParameter) : null;
 
     public TreasureChestInfo? GetTreasureChestInfo() => TreasureChestInfo.Parse(ID, CustomFunction, CustomParameter);
 

@@ -14,7 +14,8 @@ public sealed partial class DRTravelArea
     public List<int> ExplorationRateGroup4ConfigIds => m_ExplorationRateGroup4ConfigIds ??= Ids(ExplorationRateGroup4);
 
     public int TotalExplorationCount =>
-        ExplorationRateGroup1ConfigIds.Count + ExplorationRateGroup2ConfigIds.Count + ExplorationRateGroup3ConfigIds.Count + ExplorationRateGroup4ConfigIds.Count;
+        ExplorationRateGroup1ConfigIds.Count + ExplorationRateGroup2ConfigIds.Count
+        + ExplorationRateGroup3ConfigIds.Count + ExplorationRateGroup4ConfigIds.Count;
 
     // Nothing is kept of a column that can't be read whole.
     private static List<int> Ids(string column) =>
@@ -38,5 +39,6 @@ public sealed class MiniGameRatingInfo
 public sealed partial class DRTravelGameEvent
 {
     /// <summary>A list of the caller's own, which the mini-game sorts.</summary>
-    public List<MiniGameRatingInfo> MiniGameRatingInfos => Rank.ConvertAll(rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num });
+    public List<MiniGameRatingInfo> MiniGameRatingInfos =>
+        Rank.ConvertAll(rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num });
 }

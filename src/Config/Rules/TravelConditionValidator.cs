@@ -88,5 +88,6 @@ public static class ConditionDescriptionHelper
         return ConfigEnv.Say("需要") + string.Join(ConfigEnv.Say("，"), parts);
     }
 
-    public static string GetRequirementsDescription(IEnumerable<TravelCondition>? conditions) => string.Concat((conditions ?? []).Select(GetRequirementDescription));
+    public static string GetRequirementsDescription(IEnumerable<TravelCondition>? conditions) =>
+        string.Concat((conditions ?? []).Select(GetRequirementDescription));
 }

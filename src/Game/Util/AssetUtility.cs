@@ -22,7 +22,8 @@ public static class AssetUtility
     public static string GetUISubViewAssetPath(string assetName) => $"{c_Root}UI/UISubView/{assetName}";
     public static string GetUISpriteAssetPath(string assetName) => $"{c_Root}UI/UISprites/{assetName}.png";
     public static string GetUISpriteAtlasAssetPath(string assetName) => $"{c_Root}UI/UISprites/{assetName}";
-    public static string GetTextureAssetPath(string assetName, bool fromSpriteatlas) => $"{c_Root}Textures/{assetName}.{(fromSpriteatlas ? "spriteatlas" : "png")}";
+    public static string GetTextureAssetPath(string assetName, bool fromSpriteatlas) =>
+        $"{c_Root}Textures/{assetName}.{(fromSpriteatlas ? "spriteatlas" : "png")}";
     public static string GetPostProcessingProfilePath(string assetName) => $"{c_Root}PostProcessingProfiles/{assetName}";
     public static string GetLanguagesPath(string assetName) => $"{c_Root}Languages/{assetName}";
 }

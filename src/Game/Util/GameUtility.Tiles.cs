@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Where tiles lie. A tile is a diamond, 5.76 wide and 2.88 high; one step along x goes right and up, along y left and up.</summary>
 public static partial class GameUtility
 {
-    public const float CoordXCoefficientA = 2.88f, CoordXCoefficientB = -2.88f, CoordYCoefficientC = 1.44f, CoordYCoefficientD = 1.44f, CoordXOrYToZValue = 0.001f;
+    public const float CoordXCoefficientA = 2.88f, CoordXCoefficientB = -2.88f, CoordYCoefficientC = 1.44f, CoordYCoefficientD = 1.44f;
+    public const float CoordXOrYToZValue = 0.001f;
     public const float CoordXCoefficientA_Renovate = 0.42666665f, CoordXCoefficientB_Renovate = -0.42666665f;
     public const float CoordYCoefficientC_Renovate = 0.21333335f, CoordYCoefficientD_Renovate = 0.21333335f;
 

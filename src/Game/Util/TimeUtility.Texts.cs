@@ -19,7 +19,8 @@ public static partial class TimeUtility
     /// <summary>"05:07:09"; whole days are not shown.</summary>
     public static string FormatSecToHMS(double duration) => FormatTimeSpanToHMS(TimeSpan.FromSeconds(duration));
 
-    public static string FormatTimeSpanToHMS(TimeSpan timeSpan) => timeSpan <= TimeSpan.Zero ? "00:00:00" : $"{timeSpan.Hours:00}:{timeSpan.Minutes:00}:{timeSpan.Seconds:00}";
+    public static string FormatTimeSpanToHMS(TimeSpan timeSpan) =>
+        timeSpan <= TimeSpan.Zero ? "00:00:00" : $"{timeSpan.Hours:00}:{timeSpan.Minutes:00}:{timeSpan.Seconds:00}";
 
     public static string FormatSecToHMS_Ch(double duration)
     {
@@ -32,7 +33,9 @@ public static partial class TimeUtility
     public static string FormatTimeSpanToDayCh(double duration) => FormatTimeSpanToDayCh(TimeSpan.FromSeconds(duration));
 
     public static string FormatTimeSpanToDayCh(TimeSpan timeSpan) =>
-        timeSpan <= TimeSpan.Zero ? $"0{M}0{S}" : timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}" : $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
+        timeSpan <= TimeSpan.Zero ? $"0{M}0{S}" :
+        timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}" :
+        $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
 
     /// <summary>The largest unit, and the next one where it isn't zero.</summary>
     public static string SecondToHHMMSS(double timeStamp) => LargestUnits(TimeSpan.FromSeconds(timeStamp));

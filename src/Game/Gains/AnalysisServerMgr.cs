@@ -7,6 +7,8 @@ public static class AnalysisServerMgr
 {
     private const int c_ChargingPower = 34, c_RareElf = 6;
 
+    private static readonly OperationResourceParams s_NoHints = new();
+
     /// <summary>With what the request left under its code.</summary>
     public static void SyncAnalysisServerResourceData(
         RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
@@ -20,7 +22,7 @@ public static class AnalysisServerMgr
         {
             return;
         }
-        var all = new ChangeSet(resource, hints ?? new OperationResourceParams(), action);
+        var all = new ChangeSet(resource, hints ?? s_NoHints, action);
         // What fails in one part is no reason to lose the others.
         Guard.Run(all, SyncElves, nameof(SyncElves));
         Guard.Run(all, RemoveItems, nameof(RemoveItems));
@@ -41,16 +43,26 @@ public static class AnalysisServerMgr
             {
                 continue;
             }
-            var start = all.Hints.ElfStartPos != Vector3.Zero
-                ? all.Hints.ElfStartPos
-                : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
-            elf.Pos = start with { Z = 0 };
+            elf.Pos = GetStart(all.Hints);
             elves.CreateNewElf(elf);
             if (elf.DRElf.Level >= c_RareElf)
             {
                 UserDataManager.Instance.RefreshElfReadTip(elf.DRElf.KeyChain);
             }
         }
+    }
+
+    // An elf that nobody asked for comes from wherever elves walk.
+    private static Vector3 GetStart(OperationResourceParams hints)
+    {
+        if (hints == s_NoHints)
+        {
+            return TileMgr.Instance.GetRandomWalkablePos();
+        }
+        var start = hints.ElfStartPos != Vector3.Zero
+            ? hints.ElfStartPos
+            : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
+        return start with { Z = 0 };
     }
 
     private static void RemoveItems(ChangeSet all)

@@ -193,7 +193,7 @@ public sealed partial class TileMgr : SingLeton<TileMgr>
         EmptyTiles.Remove(tile);
         if (EmptyLivingTiles.Remove(tile) && EmptyLivingTiles.Count == 0)
         {
-            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow, isCheck: true);
+            GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
         }
     }
 

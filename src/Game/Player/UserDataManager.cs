@@ -137,6 +137,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             ThinkingAnalyticsMgr.register(message);
         }
+        CheckByAndroidAPI();
         data.currencyAndPropsDic.Clear();
         foreach (var prop in message.PropList)
         {

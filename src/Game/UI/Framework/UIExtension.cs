@@ -121,11 +121,10 @@ public static partial class UIExtension
     /// <summary>The server has gone for good: there is nothing left but to start again.</summary>
     public static void UnConnected()
     {
-        static void Restart(object? _) => GameEntry.Shutdown(ShutdownType.Restart);
         GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
         {
             Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("服务器断开，请重新启动！！！"),
-            OnClickConfirm = Restart, OnClickCancel = Restart
+            OnClosed = static () => GameEntry.Shutdown(ShutdownType.Restart)
         });
     }
 

@@ -32,7 +32,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
         // What can't open would block all others.
-        if (popup.DRUIForm == null || !CanAddPopup(popup))
+        if (popup.DRUIForm is not { } row || !Templates.Has(row.AssetName) || !CanAddPopup(popup))
         {
             return;
         }
@@ -44,7 +44,7 @@ public sealed class UIPopupMgr : FrameworkComponent
 
     /// <summary>A guide that wants to begin.</summary>
     /// <param name="isCheck">Looks first whether any form is in the way.</param>
-    public void AddPopup(GuideID guideID, bool isLowPriority = false, bool isCheck = false, bool isTryShowNext = true)
+    public void AddPopup(GuideID guideID, bool isLowPriority = false, bool isCheck = true, bool isTryShowNext = true)
     {
         if (MapMgr.Instance.isFriendMap || GuideManager.Instance.JustCheckGuide(guideID) == GuideID.None)
         {

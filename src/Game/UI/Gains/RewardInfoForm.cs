@@ -42,7 +42,7 @@ public class RewardInfoForm : UGuiForm
         var param = (ParamReward)userData!;
         if (param.extraParam is ParamReward_MainTask { guideID: not GuideID.None } task)
         {
-            GameEntry.UIPopupMgr.AddPopup(task.guideID);
+            GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
         m_Title.Value = Texts.Say("恭喜获得");
         m_Title.TypeSize = Theme.Banner;

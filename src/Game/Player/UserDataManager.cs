@@ -170,8 +170,14 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             Data.funcTag = JsonSerializer.Deserialize<FuncTag>(message.FuncTag);
         }
-        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Magnet);
-        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.UserEvent, NotifyGET_USER_PROTAGONIST_EVENT_INFO);
+        var functions = FunctionUnlockMgr.Instance;
+        functions.UnlockWhenMet(GameFunctionType.Magnet);
+        functions.UnlockWhenMet(GameFunctionType.UserEvent);
+        if (!functions.IsUnlocked(GameFunctionType.UserEvent))
+        {
+            // Otherwise the player's figure asks when it comes to the map.
+            functions.AddUnlockConditionMeetListener(GameFunctionType.UserEvent, NotifyGET_USER_PROTAGONIST_EVENT_INFO);
+        }
         if (AccountCtrl.Instance.IsOpenGM)
         {
             EntranceMgr.Instance.UnlockEntranceByEntranceId(GameFunctionType.GM);

@@ -80,10 +80,11 @@ public sealed class OverMapTest : PlayTest
             {
                 player.Remove(item);
             }
-            foreach (var (id, x, y) in ((int, int, int)[])[(shell, -13, 12), (shell, -16, 14), (shell, -10, 11), (shell, -13, 11), (log, -13, 13)])
+            foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11)])
             {
-                player.Create(id, new CommonMap.COORD { X = x, Y = y });
+                player.Create(shell, new CommonMap.COORD { X = x, Y = y });
             }
+            player.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
             player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
         });
         Hand.Wait(1);

@@ -19,6 +19,7 @@ public sealed class ItemEntityTest : PlayTest
         coin.BackToMetaTile();
         Hand.Wait(seconds - 0.04f);
         Assert.False(coin.IsInADraggableState);
+        Assert.False(coin.Ctrl.TryClaimForMerge(null));
         Hand.Wait(0.1f);
         Assert.True(coin.IsInADraggableState);
         Assert.Equal(center, coin.Node.LocalPosition);

@@ -203,6 +203,9 @@ public partial class MapMgr
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
         CreateTiles(records.Tiles);
         LoadElfInfo(records.Elfs, records.PriorityElfs);
+        // They count from now on, seen or not.
+        var bubbles = BubbleMgr.Instance.AnalysisServerBubbleData(records.Bubbles);
+        BubbleMgr.Instance.AddBubbleInfo(bubbles);
         foreach (var item in ItemMgr.AnalysisServerItemData(Standing(records)))
         {
             ItemMgr.Instance.CreateItem(item, false, notNew: true);
@@ -211,7 +214,7 @@ public partial class MapMgr
         CheckMapDataLoadCompleteNotifyNewUserGuide();
         ElfListManager.Instance.UpdateElfAllList();
         TileMgr.Instance.SetCreateTileCtrlComplete();
-        ShowMap(records);
+        ShowMap(records, bubbles);
     }
 
     private void CreateTiles(IEnumerable<MAP> serverTileInfos)

@@ -22,7 +22,7 @@ public partial class MapMgr
         m_DecorateDic.Clear();
     }
 
-    private void ShowMap(MapRecords records)
+    private void ShowMap(MapRecords records, List<BubbleInfo> bubbles)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position2D);
         int reach = new[] { x - m_MinCoordX, m_MaxCoordX - x, y - m_MinCoordY, m_MaxCoordY - y }.Max(Math.Abs);
@@ -38,7 +38,7 @@ public partial class MapMgr
             [
                 .. CollectingMapLoadData(x, y, visualRadius + 1, reach),
                 .. records.FlyItems.Select(static item => new MapLoadData(MapLoadDataType.FlyItem, Data: item)),
-                .. records.Bubbles.Select(static bubble => new MapLoadData(MapLoadDataType.Bubble, Data: bubble))
+                .. bubbles.Select(static bubble => new MapLoadData(MapLoadDataType.Bubble, Data: bubble))
             ], () => OnLoaded(records, TileMgr.Instance.GetNearbyEmptyMetaTile(x, y, 1, 1, -1, 1, 1)));
         });
     }
@@ -196,7 +196,7 @@ public partial class MapMgr
                 FlyItemMgr.Instance.CreateFlyItem((FLY_ITEM)data.Data!, true, onComplete);
                 break;
             case MapLoadDataType.Bubble:
-                BubbleMgr.Instance.CreateBubble((BUBBLE)data.Data!, onComplete: _ => onComplete());
+                BubbleMgr.Instance.CreateBubble((BubbleInfo)data.Data!, _ => onComplete());
                 break;
             case MapLoadDataType.Entrance:
                 EntranceList.Add(cell!);
@@ -213,11 +213,7 @@ public partial class MapMgr
     {
         if (tile.Occupant is { Entity: null } item)
         {
-            item.ShowEntity(true);
-            if (item.Info.ItemDef.IsElfHouse)
-            {
-                StartElves();
-            }
+            item.ShowEntity(true, item.Info.ItemDef.IsElfHouse ? _ => StartElves() : null);
         }
         tile.ShowEntity(_ => onComplete());
     }

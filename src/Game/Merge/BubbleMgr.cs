@@ -226,6 +226,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         else
         {
+            bubble.SetAppearanceStatus(false);
             bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.Node.LocalPosition));
         }
         GameEntry.Operation.Take<List<MetaTile>>(reply.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());

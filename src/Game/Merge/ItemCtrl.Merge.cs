@@ -53,7 +53,7 @@ public abstract partial class ItemCtrl
 
     public virtual bool TryClaimForMerge(ItemCtrl? requestor)
     {
-        if (requestor == this || info.IsLock || IsMerging || IsReservedForMerge)
+        if (requestor == this || info.IsLock || IsMerging || IsReservedForMerge || Entity?.TryClaimForMerge(requestor) == false)
         {
             return false;
         }

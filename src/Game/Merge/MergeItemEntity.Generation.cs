@@ -197,8 +197,8 @@ public partial class MergeItemEntity
     {
         IsClickGenerating = true;
         AnimComponent.PlayClickAnim();
-        // The next tap is a first one again, so that every tap gives.
-        if (Info.ClickableNum > 1)
+        // The next tap is a first one again, so that every tap gives. What takes a double tap takes one each time.
+        if (Info.ClickableNum > 1 && !ItemDef.TapDouble)
         {
             InteractiveComponent?.IgnoreThisSelectNum();
         }

@@ -68,6 +68,7 @@ public sealed class MergeItemEntityInteractive : ItemEntityInteractive
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
         m_Owner!.ShowMergableItemHighlight();
+        m_Owner.HideButtonWhileDragged();
         m_LastMouseTileCoord = s_Nowhere;
     }
 

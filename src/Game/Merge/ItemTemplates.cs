@@ -4,7 +4,10 @@ namespace Vantry.Game;
 internal static class ItemTemplates
 {
     private const string c_Item = "Item/", c_HealingPower = "Item/Other/HealingPower";
-    private const float c_MountHeight = 4.1f, c_MountScale = 0.52f, c_MountRoom = 5.6f;
+    private const float c_MountScale = 0.46f, c_MountRoom = 5.6f;
+
+    // Between the tiles behind it, so that both stay in sight.
+    private static readonly Vector3 s_MountPlace = new(1.4f, 3.4f, 0);
 
     // The room in a jar.
     private static readonly SKRect s_Glass = new(-1.5f, -0.7f, 1.5f, 2.1f);
@@ -36,16 +39,23 @@ internal static class ItemTemplates
         return root;
     }
 
-    // What it has ready floats over it.
+    // What it has ready floats over it, and a tap there is one on the thing.
     private sealed class ProductBubble : SpriteNode
     {
+        private readonly CircleCollider m_Collider = new() { Radius = c_MountRoom / 2, IsEnabled = false };
+
         public ProductBubble() : base(Sprites.Get("Map/bubble"), "Mount")
         {
-            (LocalPosition, LocalScale) = (new Vector3(0, c_MountHeight, 0), new Vector3(c_MountScale));
+            (LocalPosition, LocalScale) = (s_MountPlace, new Vector3(c_MountScale));
             (Color, Order) = (SKColors.Transparent, 5);
             Attach(new MountPoint { Bounds = new SKRect(-c_MountRoom / 2, -c_MountRoom / 2, c_MountRoom / 2, c_MountRoom / 2) });
+            Attach(m_Collider);
         }
 
-        protected override void OnChildrenChanged() => Color = ChildCount > 0 ? SKColors.White : SKColors.Transparent;
+        protected override void OnChildrenChanged()
+        {
+            m_Collider.IsEnabled = ChildCount > 0;
+            Color = m_Collider.IsEnabled ? SKColors.White : SKColors.Transparent;
+        }
     }
 }

@@ -159,6 +159,9 @@ public partial class MergeItemEntity
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 
+    /// <summary>It would lie over the thing in the player's hand.</summary>
+    public void HideButtonWhileDragged() => m_UIInteractive.Entity?.SetTempHide();
+
     /// <summary>A press on the button does what a second tap would.</summary>
     protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>
         m_UIInteractive.Show("EntityUI/UIInteractive", id =>

@@ -14,6 +14,10 @@ internal static class IconShapes
         ["again"] = Again,
         ["faster"] = Faster,
         ["fog"] = Fog,
+        ["to the right"] = (canvas, color) => Arrow(canvas, color, 0),
+        ["down"] = (canvas, color) => Arrow(canvas, color, 90),
+        ["to the left"] = (canvas, color) => Arrow(canvas, color, 180),
+        ["up"] = (canvas, color) => Arrow(canvas, color, 270),
     };
 
     private static void Coin(SKCanvas canvas, SKColor color, Action<SKCanvas> inside)
@@ -60,6 +64,16 @@ internal static class IconShapes
     {
         canvas.Toy(Blob(-14, 6, 15, 12, 14, 7, 16, 12, -4, -6, 16, 15, 11, -5, 12, 11), color, 2.2f, 4);
         canvas.Arc(-4, 1, 7, 130, 235, White, 3);
+    }
+
+    private static void Arrow(SKCanvas canvas, SKColor color, float degrees)
+    {
+        canvas.Toy(Oval(0, 0, 28, 28), color, 3, 3);
+        canvas.At(0, 0, degrees, () =>
+        {
+            canvas.DrawLine(-5, -11, 6, 0, Line(White, 8));
+            canvas.DrawLine(6, 0, -5, 11, Line(White, 8));
+        });
     }
 
     private static SKPath Heart(float x, float y, float size) => Shape(b =>

@@ -2,11 +2,9 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// A few things a frame, in rings around the middle of the screen, so that what is seen comes first.
+// In rings around the middle of the screen: what is in sight before the clouds part, the rest a few things a frame.
 public partial class MapMgr
 {
-    private const int c_DefaultVisualRadius = 5;
-
     private readonly Dictionary<(int X, int Y), int> m_DecorateDic = [];
     private readonly Scope m_Showing = new("Showing the map");
     private bool m_IsStartCreateElf;
@@ -26,10 +24,10 @@ public partial class MapMgr
     {
         var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.CameraManager.Position2D);
         int reach = new[] { x - m_MinCoordX, m_MaxCoordX - x, y - m_MinCoordY, m_MaxCoordY - y }.Max(Math.Abs);
-        int visualRadius = Math.Min(reach, c_DefaultVisualRadius);
+        int visualRadius = Math.Min(reach, RingsInSight(x, y));
         List<MapLoadData> list = [.. CollectingMapLoadData(x, y, 0, visualRadius)];
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(2));
-        FrameLoadMap(list, () =>
+        FrameLoadMap(list, list.Count, () =>
         {
             GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(3));
             Tell(ref m_OnLoadedVisualMap);
@@ -39,8 +37,18 @@ public partial class MapMgr
                 .. CollectingMapLoadData(x, y, visualRadius + 1, reach),
                 .. records.FlyItems.Select(static item => new MapLoadData(MapLoadDataType.FlyItem, Data: item)),
                 .. bubbles.Select(static bubble => new MapLoadData(MapLoadDataType.Bubble, Data: bubble))
-            ], () => OnLoaded(records, TileMgr.Instance.GetNearbyEmptyMetaTile(x, y, 1, 1, -1, 1, 1)));
+            ], SettingManager.MapFrameLoadingCountSetting,
+                () => OnLoaded(records, TileMgr.Instance.GetNearbyEmptyMetaTile(x, y, 1, 1, -1, 1, 1)));
         });
+    }
+
+    /// <summary>As many as reach the corners of the screen.</summary>
+    private static int RingsInSight(int x, int y)
+    {
+        var view = Camera.Main.View;
+        var (x1, y1) = GameUtility.GetCoordByTilePos(new Vector2(view.Right, view.Bottom));
+        var (x2, y2) = GameUtility.GetCoordByTilePos(new Vector2(view.Right, view.Top));
+        return new[] { x1 - x, y1 - y, x2 - x, y2 - y }.Max(Math.Abs);
     }
 
     private void OnLoaded(MapRecords records, MetaTile? middle)
@@ -124,8 +132,8 @@ public partial class MapMgr
         }
     }
 
-    /// <summary>Starts a few in each frame, and tells when all of them have appeared or can't.</summary>
-    private void FrameLoadMap(List<MapLoadData> list, Action onComplete)
+    /// <summary>Starts so many in each frame, and tells when all of them have appeared or can't.</summary>
+    private void FrameLoadMap(List<MapLoadData> list, int perFrame, Action onComplete)
     {
         int left = list.Count;
         if (left == 0)
@@ -141,7 +149,6 @@ public partial class MapMgr
 
         IEnumerator<Wait> Start()
         {
-            int perFrame = SettingManager.MapFrameLoadingCountSetting;
             for (int i = 0; i < list.Count; i++)
             {
                 if (perFrame > 0 && i % perFrame == perFrame - 1)

@@ -46,6 +46,7 @@ internal sealed class ItemLook : Behaviour
         m_Body = Node.Find("AnimTarget/Body") as SpriteNode;
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -10 });
         m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { Order = 10 });
-        m_Padlock.LocalPosition = new Vector3(1.5f, -0.4f, 0);
+        // Where nothing that stands before it covers it.
+        m_Padlock.LocalPosition = new Vector3(0.8f, 0.7f, 0);
     }
 }

@@ -24,6 +24,8 @@ public class RewardInfoForm : UGuiForm
             .Sized(3000, 330).At(0.5f, 0.5f));
         m_Parent = Ui.Grid(136, 170);
         m_Parent.Gap = c_Wide - 136;
+        // Names are wider than their tiles.
+        m_Parent.Padding = new Padding(m_Parent.Gap / 2, 0);
         m_Scroll = Ui.Scroll(m_Parent);
         form.Add(m_Scroll.Sized(690, 300).At(0.5f, 0.5f));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f, 0, -215));
@@ -74,7 +76,7 @@ public class RewardInfoForm : UGuiForm
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
-        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide - 29, rewards.Count > 4 ? 300 : 176);
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 300 : 176);
         // A few that needn't be scrolled don't keep a touch from the mask.
         m_Scroll.IsTarget = rewards.Count > 4;
         for (int i = 0; i < rewards.Count; i++)

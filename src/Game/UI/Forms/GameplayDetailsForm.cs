@@ -9,7 +9,7 @@ public sealed class GameplayDetailsForm : UGuiForm
     private LinearBox m_Content = null!;
 
     protected override UINode Build() => PopUp(
-        (m_TxtTitle = Ui.Window("", 660, 880, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close)).At(0.5f, 0.5f));
+        (m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close)).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

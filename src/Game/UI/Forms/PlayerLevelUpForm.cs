@@ -3,9 +3,10 @@ namespace Vantry.Game;
 /// <summary>Celebrates a level, one after another when there are several.</summary>
 public sealed class PlayerLevelUpForm : UGuiForm
 {
-    private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
+    private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120, c_Width = 640, c_Height = 480, c_FunctionHeight = 150;
     private const int c_Sound = 10005, c_FunctionSlots = 4;
 
+    private Window m_Window = null!;
     private Text m_TxtLevel = null!;
     private LinearBox m_RewardContainer = null!, m_UnlockFunctionItems = null!;
     private ScrollView m_RewardScrollView = null!;
@@ -13,14 +14,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private DRPlayerLevel? cur_drPlayerLevel;
     private int? soundId;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("升级了！"), 640, 640, Ui.Column(
+    protected override UINode Build() => PopUp((m_Window = Ui.Window(Texts.Say("升级了！"), c_Width, c_Height, Ui.Column(
         Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel).Sized(0, 80),
         Ui.Spacer(),
         Ui.Scroll(Ui.Row().As(out m_RewardContainer)).As(out m_RewardScrollView).Sized(0, c_Tile + 16),
         Ui.Spacer(),
         new Surface("Line", PaintLine, 0).As(out m_lineObj).Sized(0, 4),
-        Ui.Row().As(out m_UnlockFunctionItems).Sized(0, 150),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm").Sized(0, 72)), Close).At(0.5f, 0.5f));
+        Ui.Row().As(out m_UnlockFunctionItems).Sized(0, c_FunctionHeight),
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm").Sized(0, 72)), Close)).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -85,6 +86,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private void ShowFunctions(List<GameFunctionType> functions)
     {
         m_lineObj.ActiveSelf = m_UnlockFunctionItems.ActiveSelf = functions.Count > 0;
+        m_Window.Sized(c_Width, c_Height + (functions.Count > 0 ? c_FunctionHeight : 0));
         m_UnlockFunctionItems.Main = Align.Center;
         for (int i = 0; i < Math.Min(functions.Count, c_FunctionSlots); i++)
         {

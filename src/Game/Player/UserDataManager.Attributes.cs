@@ -137,7 +137,7 @@ public partial class UserDataManager
         if (over.Length > 0)
         {
             // A right that comes back unchanged would otherwise be asked for again at once, without end.
-            if (now - m_LastRightsRequest >= c_RightsPause)
+            if (now - m_LastRightsRequest >= c_RightsPause || over.Any(rights => rights.RefreshTime > m_LastRightsRequest))
             {
                 m_LastRightsRequest = now;
                 PullServerRightsInfo(over.Select(static rights => rights.Type));

@@ -38,7 +38,8 @@ public sealed class AnnouncementForm : UGuiForm
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        OpenAnimCallBack = () => Select(0);
+        // Unless the player was faster.
+        OpenAnimCallBack = () => Select(Math.Max(m_CurrIndex, 0));
     }
 
     protected override void OnOpen(object? userData)

@@ -49,6 +49,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
 public sealed class TipInstance : Surface
 {
     private readonly Text m_Text;
+    private Owned? m_Motion;
 
     public TipInstance() : base("Toast", Paint)
     {
@@ -59,6 +60,7 @@ public sealed class TipInstance : Surface
     public void Initialize(string message, Vector2 position)
     {
         SetMessage(message);
+        m_Motion?.End();
         (Alpha, AnchoredPosition, LocalScale, ActiveSelf) = (1, position, Vector3.Zero, true);
         this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
@@ -71,8 +73,11 @@ public sealed class TipInstance : Surface
         SizeDelta = new Vector2(width, m_Text.Measure(width - 80).Y + 30);
     }
 
-    public void MoveTo(Vector2 targetPosition, float duration) =>
-        Scope.Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration).SetEase(Eases.OutBack);
+    public void MoveTo(Vector2 targetPosition, float duration)
+    {
+        m_Motion?.End();
+        m_Motion = Scope.Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration).SetEase(Eases.OutBack);
+    }
 
     public void Hide(Action onComplete) => Scope.Tween(1, 0, 0.5f, value => Alpha = value).OnComplete(() =>
     {

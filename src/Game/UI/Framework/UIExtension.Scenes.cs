@@ -23,10 +23,18 @@ public static partial class UIExtension
             {
                 shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_WorldUnit * shown.EntityUIScale;
                 string play = item.InteractElfSpine ?? ElfBody.Interact;
-                PlayOnce(shown.Figure, play, play + "_Loop", ElfBody.InteractLoop);
+                PlayOnce(shown.Figure, play, LoopsOf(play));
                 PlayOnce(thing.Figure, ElfBody.Interact, ElfBody.InteractLoop, ElfBody.Idle);
             }
         });
+
+    // "Interact_3" goes on as itself, else as an earlier number, else as what all elves know.
+    private static string[] LoopsOf(string play)
+    {
+        _ = int.TryParse(play.Split('_').ElementAtOrDefault(1), CultureInfo.InvariantCulture, out int number);
+        var earlier = Enumerable.Range(1, Math.Max(number - 1, 0)).Reverse().Select(static each => $"{ElfBody.Interact}_{each}_Loop");
+        return [play + "_Loop", .. earlier, ElfBody.InteractLoop];
+    }
 
     // A movement, then what goes on: the first of the loops that the figure knows.
     private static void PlayOnce(Figure? figure, string name, params string[] loops)

@@ -72,7 +72,8 @@ public class RewardInfoForm : UGuiForm
     private void InitRewardList(List<CommonRewardInfo>? list, Action? onClose)
     {
         m_action = onClose;
-        var rewards = RewardInfoManager.Merge(list ?? []);
+        List<CommonRewardInfo> rewards =
+            [.. RewardInfoManager.Merge(list ?? []).OrderByDescending(QualityOf).ThenBy(static reward => reward.configId)];
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
@@ -83,6 +84,14 @@ public class RewardInfoForm : UGuiForm
         {
             AddTile(rewards[i], animationTime + intervalTime * i);
         }
+    }
+
+    // Other kinds stand behind these.
+    private static int QualityOf(CommonRewardInfo reward)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return tables.GetConfigIdType(reward.configId) is ConfigIdType.CurrencyId or ConfigIdType.ElfId or ConfigIdType.ItemId
+            ? (int)tables.GetItemQuality(reward.configId) : -1;
     }
 
     // The first touch of someone in a hurry shows everything at once.

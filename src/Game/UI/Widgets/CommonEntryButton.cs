@@ -45,6 +45,8 @@ public sealed class CommonEntryButton : EntryButton
         Name = FunctionType.ToString();
         PlaceByOrder(param.Parent, param.Order);
         RedDotParent.AnchoredPosition = param.RedPointPosition ?? s_RedDotPlace;
+        // What the tables forbid isn't seen: this button has shown another function before.
+        ActiveSelf = false;
         if (FunctionType == GameFunctionType.None)
         {
             Log.Error("GameFunctionEntryButton传入的GameFunctionType不能为GameFunctionType.None");
@@ -67,6 +69,7 @@ public sealed class CommonEntryButton : EntryButton
             return;
         }
         DREntranceList = entrance;
+        ActiveSelf = true;
         ShowIcon(function.IconPath, param.Scale);
         LoadText(function.Name, param.TextParent, param.TxtPosition, param.FontSize);
         if (!param.UnShowRedPoint)

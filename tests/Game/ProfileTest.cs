@@ -37,6 +37,8 @@ public sealed class ProfileTest : PlayTest
         Assert.Equal("확인", Texts.Get("Common/Btn/Confirm"));
         OpenSettings();
         Assert.True(((Switch)Hand.Get("Tog_5MergerPic")).IsOn);
+        Hand.Tap("Tog_5MergerPic");
+        Hand.WaitFor("the server", static () => !SettingManager.Instance.Five_MergerSetting);
         ToTheEnd();
         Assert.False(((Switch)Hand.Get("Tog_AudioPic")).IsOn);
         Assert.Empty(Errors);

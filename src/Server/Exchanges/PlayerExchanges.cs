@@ -30,7 +30,14 @@ internal static class PlayerExchanges
             // A change names one switch; the others are absent.
             var change = new USER_SETTING();
             change.MergeFrom(request.ToByteArray());
-            player.Data.Setting.MergeFrom(change);
+            // Merging messages wouldn't let a 0 replace a 1.
+            foreach (var field in USER_SETTING.Descriptor.Fields.InFieldNumberOrder())
+            {
+                if (field.Accessor.GetValue(change) is { } value)
+                {
+                    field.Accessor.SetValue(player.Data.Setting, value);
+                }
+            }
             return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
         });
         Exchange.On<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(static (player, request) =>

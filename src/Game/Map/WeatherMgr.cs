@@ -147,7 +147,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     }
 
     /// <summary>The thing that summons, while it stands on the own map.</summary>
-    public void SetWeatherSummonEntity(WeatherSummonEntity? weatherSummonEntity) => m_WeatherSummonEntity = weatherSummonEntity;
+    public void SetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntity = weatherSummonEntity;
+
+    /// <summary>It leaves, and may be shown again as another thing. Another one may have taken its place already.</summary>
+    public void ForgetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) =>
+        m_WeatherSummonEntity = m_WeatherSummonEntity == weatherSummonEntity ? null : m_WeatherSummonEntity;
 
     /// <summary>The countdown stands over the thing from the order until the weather has passed.</summary>
     public void JudgeAndShowWeatherSummonUITimer()

@@ -29,6 +29,8 @@ public abstract class BubbleEntity : Entity
     /// <summary>The server has been asked to open it.</summary>
     protected bool m_IsOpenBubble { get; set; }
 
+    protected bool HasContent => m_CurrContentEntityId != 0;
+
     private Entity? Content => m_CurrContentEntityId == 0 ? null : GameEntry.Entity.GetGameEntity(m_CurrContentEntityId);
 
     internal static Node Build()

@@ -149,7 +149,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
             m_NeedCheckSelectTimer = false;
             TryShowLongPressUI();
         }
-        if (m_BubbleContentInfos.Count > 1 && (m_Timer += elapseSeconds) >= c_ContentTime)
+        if (HasContent && m_BubbleContentInfos.Count > 1 && (m_Timer += elapseSeconds) >= c_ContentTime)
         {
             SwitchContent();
         }

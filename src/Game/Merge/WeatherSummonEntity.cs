@@ -44,6 +44,7 @@ public sealed class WeatherSummonEntity : MergeItemEntity
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
+        WeatherMgr.Instance.ForgetWeatherSummonEntity(this);
         HideUIProgressEntity();
         base.OnHide(isShutdown, userData);
     }

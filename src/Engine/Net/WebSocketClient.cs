@@ -38,6 +38,7 @@ public sealed class WebSocketClient : IDisposable
         Over
     }
 
+    public bool IsConnecting => m_State == State.Connecting;
     public bool IsOpen => m_State == State.Open && !m_IsLeaving;
 
     public void Connect(string address) => Task.Run(() => Run(address));

@@ -31,6 +31,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     public event Action? Refused;
 
     public bool IsConnected { get; private set; }
+    public bool IsConnecting => m_Socket is { IsConnecting: true };
     public bool WebSocketIsConnected => IsConnected;
 
     public void ChangeConnected(bool isConnected) => IsConnected = isConnected;

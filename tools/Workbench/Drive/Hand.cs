@@ -16,6 +16,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private const double c_QuickFrame = c_Frame / 16, c_LongestAnswer = 1;
 
     private long m_LastFrame = Stopwatch.GetTimestamp(), m_Asked;
+    private bool m_IsAsking;
 
     /// <summary>Real seconds in which something must appear.</summary>
     public float Patience { get; set; } = 30;
@@ -176,12 +177,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     private void KeepPace()
     {
-        bool isAsking = CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
-        bool isConnecting = GameEntry.WebSocket is { IsConnected: false };
-        m_Asked = !isAsking && !isConnecting ? 0 : m_Asked == 0 ? m_LastFrame : m_Asked;
+        bool wasAsking = m_IsAsking, isAway = GameEntry.WebSocket is { IsConnected: false };
+        m_IsAsking = GameEntry.WebSocket is { IsConnecting: true }
+            || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
+        m_Asked = !m_IsAsking && !isAway ? 0 : m_Asked == 0 || m_IsAsking && !wasAsking ? m_LastFrame : m_Asked;
         // What hasn't been answered after a second of everybody's time won't be.
         bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer;
-        double pace = !KeepsTime ? 0 : !isAwaited ? c_QuickFrame : isAsking ? c_Frame : c_Frame / 4;
+        double pace = !KeepsTime ? 0 : !isAwaited ? c_QuickFrame : m_IsAsking ? c_Frame : c_Frame / 4;
         double left = pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
         if (left > 0)
         {

@@ -110,32 +110,10 @@ public sealed class GameEntityMoverMockLongPressState : GameEntityMoverStateBase
 }
 
 /// <summary>Something is in the player's hand. While the home is rearranged it stays selected afterwards.</summary>
-public sealed class GameEntityMoverMockDragState : GameEntityMoverStateBase
+public sealed class GameEntityMoverMockDragState : GameEntityMoverDragStateBase<GameEntityMoverMockNoneState>
 {
     public static GameEntityMoverMockDragState Create() => ReferencePool.Acquire<GameEntityMoverMockDragState>();
 
-    public override void OnLateUpdate()
-    {
-        Owner.ActiveObject?.Drag();
-        if (IsGestureOver)
-        {
-            Owner.ChangeState<GameEntityMoverMockNoneState>(false);
-        }
-    }
-
-    protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
-    {
-        base.OnEnter(fsm);
-        Owner.PickUp();
-    }
-
-    protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)
-    {
-        if (!isShutdown)
-        {
-            Owner.PutDown();
-            Owner.ClearActiveObject(!OperateMgr.Instance.EnabledEditMode && Owner.PreviousObject is { IsSelectedStatus: false });
-        }
-        base.OnLeave(fsm, isShutdown);
-    }
+    protected override void OnPutDown() =>
+        Owner.ClearActiveObject(!OperateMgr.Instance.EnabledEditMode && Owner.PreviousObject is { IsSelectedStatus: false });
 }

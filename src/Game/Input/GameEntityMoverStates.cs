@@ -132,16 +132,15 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
 }
 
 /// <summary>Something is in the player's hand.</summary>
-public sealed class GameEntityMoverDragState : GameEntityMoverStateBase
+/// <typeparam name="TNone">What comes when the hand is empty.</typeparam>
+public abstract class GameEntityMoverDragStateBase<TNone> : GameEntityMoverStateBase where TNone : GameEntityMoverStateBase
 {
-    public static GameEntityMoverDragState Create() => ReferencePool.Acquire<GameEntityMoverDragState>();
-
     public override void OnLateUpdate()
     {
         Owner.ActiveObject?.Drag();
         if (IsGestureOver)
         {
-            Owner.ChangeState<GameEntityMoverNoneState>(false);
+            Owner.ChangeState<TNone>(false);
         }
     }
 
@@ -156,8 +155,17 @@ public sealed class GameEntityMoverDragState : GameEntityMoverStateBase
         if (!isShutdown)
         {
             Owner.PutDown();
-            Owner.EndGesture();
+            OnPutDown();
         }
         base.OnLeave(fsm, isShutdown);
     }
+
+    protected abstract void OnPutDown();
+}
+
+public sealed class GameEntityMoverDragState : GameEntityMoverDragStateBase<GameEntityMoverNoneState>
+{
+    public static GameEntityMoverDragState Create() => ReferencePool.Acquire<GameEntityMoverDragState>();
+
+    protected override void OnPutDown() => Owner.EndGesture();
 }

@@ -40,7 +40,7 @@ public sealed class LinkTest : PlayTest
         Log.Written += Listen;
         for (int i = 0; i < 3; i++)
         {
-            GameEntry.WebSocket.SendAsync(Vantry.Protocol.ProtoDef.ITEM_DIE_TIME, new MergeItem.C_ITEM_DIE_TIME());
+            GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
         }
         WaitForAnswers();
         Log.Written -= Listen;

@@ -7,7 +7,7 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
 {
     private Action? m_OnBought;
 
-    public override void Init() => Scope.Handle<S_FAST_BUY_ITEM>(ProtoDef.FAST_BUY_ITEM, reply =>
+    public override void Init() => Scope.Handle<S_FAST_BUY_ITEM>(reply =>
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         RewardInfoManager.OpenRewardInfo(reply.Resource);
@@ -20,6 +20,6 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
     public void C_FAST_BUY_ITEM(int configId, int num, Action onBought)
     {
         m_OnBought = onBought;
-        GameEntry.WebSocket.SendAsync(ProtoDef.FAST_BUY_ITEM, new C_FAST_BUY_ITEM { ConfigId = configId, Num = num });
+        GameEntry.WebSocket.SendAsync(new C_FAST_BUY_ITEM { ConfigId = configId, Num = num });
     }
 }

@@ -18,9 +18,9 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     public void OnHeartInit()
     {
-        Scope.Handle<S_USER_HEARTBEAT>(ProtoDef.USER_HEARTBEAT, static reply => GameEntry.SyncServerTimeMgr.Correct(reply.Time));
-        Scope.Handle<S_USER_REMIND>(ProtoDef.USER_REMIND, OnUSER_REMIND);
-        Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(ProtoDef.SETTING_RESOURCE_VERSION_PUSH, OnSETTING_RESOURCE_VERSION_PUSH);
+        Scope.Handle<S_USER_HEARTBEAT>(static reply => GameEntry.SyncServerTimeMgr.Correct(reply.Time));
+        Scope.Handle<S_USER_REMIND>(OnUSER_REMIND);
+        Scope.Handle<S_SETTING_RESOURCE_VERSION_PUSH>(OnSETTING_RESOURCE_VERSION_PUSH);
         Scope.Subscribe<ToGFShutDownEventArgs>(_ => ToGFShutDownEvent());
         Scope.Subscribe<ToNotNetWorkEventArgs>(e => ToNotNetWorkEvent(e.ErrorMessage));
     }
@@ -82,7 +82,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         timeSinceLastConnected = 0;
     }
 
-    public static void SendHeartbeat() => GameEntry.WebSocket.SendAsync(WebSocketComponent.Heartbeat, new C_USER_HEARTBEAT
+    public static void SendHeartbeat() => GameEntry.WebSocket.SendAsync(new C_USER_HEARTBEAT
     {
         Token = AccountCtrl.Instance.Token, GameAt = (int)TimeUtility.GetClientEpochTimestamp()
     });

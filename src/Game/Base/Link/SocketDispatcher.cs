@@ -43,7 +43,10 @@ public sealed class SocketDispatcher
 
 public static class SocketDispatcherExtension
 {
-    /// <summary>Registers until the scope ends, and reads the message.</summary>
+    /// <summary>Hears every message of a type until the scope ends.</summary>
+    public static void Handle<T>(this Scope scope, Action<T> handler) where T : IMessage<T>, new() => scope.Handle(MessageTypes.IdOf<T>(), handler);
+
+    /// <summary>For a type that travels under a second id too.</summary>
     public static void Handle<T>(this Scope scope, int protoCode, Action<T> handler) where T : IMessage<T>, new()
     {
         void OnMessage(byte[] data) => handler(ProtoTools.DeSerialize<T>(data));

@@ -58,8 +58,9 @@ public sealed class WebSocketComponent : FrameworkComponent
     }
 
     /// <summary>Sends a request. The check type says what happens when no message with its id has come after ten seconds.</summary>
-    public void SendAsync(int id, IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
+    public void SendAsync(IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
     {
+        int id = MessageTypes.IdOf(message.GetType());
         if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
         {
             ProtocolQueueManager.Instance.EnqueueSend(id, message, m_Prototype, CheckCallBack);
@@ -76,6 +77,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         ProtoTools.IntToBytes(id).CopyTo(frame, 0);
         message.WriteTo(frame.AsSpan(4));
         m_Socket?.Send(frame);
+        Request.OnSent(id, message);
         Sent?.Invoke(id);
         if (id != Heartbeat)
         {
@@ -107,6 +109,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         m_Socket?.Dispose();
         IsConnected = false;
+        Request.OnClosed();
         ProtocolQueueManager.Release();
         HeartbeatManager.Release();
         CheckProtosManager.Release();
@@ -144,9 +147,11 @@ public sealed class WebSocketComponent : FrameworkComponent
             var error = ProtoTools.DeSerialize<Base.S_ERROR>(body);
             GameEntry.SystemPrompt.ShowSystemPrompt(error.Code, true, error.Msg);
             Refused?.Invoke();
+            Request.OnRefused();
             return;
         }
         SocketDispatcher.Instance.Dispatch(id, body);
+        Request.OnReply(id, body);
     }
 
     private void Socket_OnClose(int statusCode, string reason)
@@ -159,5 +164,6 @@ public sealed class WebSocketComponent : FrameworkComponent
             GameEntry.Event.Fire(this, ToGFShutDownEventArgs.Create());
         }
         ProtocolQueueManager.Instance.ClearQueue();
+        Request.OnClosed();
     }
 }

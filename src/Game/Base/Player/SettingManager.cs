@@ -32,7 +32,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     /// <summary>As it was chosen before this login: elves move while they work, and things on mounts glow.</summary>
     public bool Resolution { get; private set; }
 
-    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(ProtoDef.UPDATE_USER_SETTING, GetServerSetting);
+    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(GetServerSetting);
 
     public void SetMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsMerge5 = Number(b) });
     public void SetContinuousMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsContinuousMerge = Number(b) });
@@ -55,7 +55,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
 
     private void GetServerSetting(S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, false);
 
-    private static void Send(C_UPDATE_USER_SETTING request) => GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_USER_SETTING, request);
+    private static void Send(C_UPDATE_USER_SETTING request) => GameEntry.WebSocket.SendAsync(request);
     private static uint Number(bool b) => b ? 1u : 0;
 
     private void SetServerSetting(USER_SETTING? userSetting, bool isInit)

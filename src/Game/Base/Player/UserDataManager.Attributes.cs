@@ -55,7 +55,7 @@ public partial class UserDataManager
     {
         var request = new C_RIGHTS_INFO();
         request.Types_.AddRange(rightsTypes ?? []);
-        GameEntry.WebSocket.SendAsync(ProtoDef.RIGHTS_INFO, request);
+        GameEntry.WebSocket.SendAsync(request);
     }
 
     private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) =>

@@ -37,27 +37,27 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     public override void Init()
     {
-        Scope.Handle<S_UPDATE_NICK_NAME>(ProtoDef.UPDATE_NICK_NAME, reply =>
+        Scope.Handle<S_UPDATE_NICK_NAME>(reply =>
         {
             SetNickName(m_RequestedNickName);
             AddNickNameModifyCount();
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         });
-        Scope.Handle<S_USER_LEVEL_UP>(ProtoDef.USER_LEVEL_UP, OnUSER_LEVEL_UP);
-        Scope.Handle<S_UPDATE_WOOD_LIMIT>(ProtoDef.UPDATE_WOOD_LIMIT, push => SetMaxWood(push.WoodLimit));
-        Scope.Handle<S_UPDATE_GOLD_LIMIT>(ProtoDef.UPDATE_GOLD_LIMIT, push => SetMaxGold(push.GoldLimit));
-        Scope.Handle<S_USER_HEARTBEAT>(ProtoDef.USER_HEARTBEAT, _ => CheckUserPersonalityExpiration());
-        Scope.Handle<S_RIGHTS_UPDATE>(ProtoDef.RIGHTS_UPDATE, push => OnRIGHTS_UPDATE(push.RightsList));
-        Scope.Handle<S_RIGHTS_INFO>(ProtoDef.RIGHTS_INFO, reply => OnRIGHTS_UPDATE(reply.RightsList));
-        Scope.Handle<S_UPDATE_PERSONALITY>(ProtoDef.UPDATE_PERSONALITY, OnUPDATE_PERSONALITY);
-        Scope.Handle<S_USER_ATTR_SAVE>(ProtoDef.USER_ATTR_SAVE, OnUSER_ATTR_SAVE);
-        Scope.Handle<S_USER_COMFORT_SAVE>(ProtoDef.USER_COMFORT_SAVE, push => AddComfort(push.AddComfort));
-        Scope.Handle<S_PUSH_RESOURCE>(ProtoDef.PUSH_RESOURCE, push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
-        Scope.Handle<S_UPDATE_MAX>(ProtoDef.UPDATE_MAX, OnUPDATE_MAX);
-        Scope.Handle<S_USER_PENALTY_PUSH>(ProtoDef.USER_PENALTY_PUSH, OnUSER_PENALTY_PUSH);
-        Scope.Handle<S_USER_PENALTY_INFO>(ProtoDef.USER_PENALTY_INFO, OnUSER_PENALTY_INFO);
-        Scope.Handle<S_GET_ALL_SUBSCRIBE_REWARD>(ProtoDef.GET_ALL_SUBSCRIBE_REWARD, OnGET_ALL_SUBSCRIBE_REWARD);
-        Scope.Handle<S_INIT_USER_INFO>(ProtoDef.INIT_USER_INFO, OnINIT_USER_INFO);
+        Scope.Handle<S_USER_LEVEL_UP>(OnUSER_LEVEL_UP);
+        Scope.Handle<S_UPDATE_WOOD_LIMIT>(push => SetMaxWood(push.WoodLimit));
+        Scope.Handle<S_UPDATE_GOLD_LIMIT>(push => SetMaxGold(push.GoldLimit));
+        Scope.Handle<S_USER_HEARTBEAT>(_ => CheckUserPersonalityExpiration());
+        Scope.Handle<S_RIGHTS_UPDATE>(push => OnRIGHTS_UPDATE(push.RightsList));
+        Scope.Handle<S_RIGHTS_INFO>(reply => OnRIGHTS_UPDATE(reply.RightsList));
+        Scope.Handle<S_UPDATE_PERSONALITY>(OnUPDATE_PERSONALITY);
+        Scope.Handle<S_USER_ATTR_SAVE>(OnUSER_ATTR_SAVE);
+        Scope.Handle<S_USER_COMFORT_SAVE>(push => AddComfort(push.AddComfort));
+        Scope.Handle<S_PUSH_RESOURCE>(push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
+        Scope.Handle<S_UPDATE_MAX>(OnUPDATE_MAX);
+        Scope.Handle<S_USER_PENALTY_PUSH>(OnUSER_PENALTY_PUSH);
+        Scope.Handle<S_USER_PENALTY_INFO>(OnUSER_PENALTY_INFO);
+        Scope.Handle<S_GET_ALL_SUBSCRIBE_REWARD>(OnGET_ALL_SUBSCRIBE_REWARD);
+        Scope.Handle<S_INIT_USER_INFO>(OnINIT_USER_INFO);
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
     }
 
@@ -70,24 +70,24 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     /// <summary>Much is counted anew every day.</summary>
     public void TimeZeroRefreshUserInfo() =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO, new C_INIT_USER_INFO { Token = Data.token });
+        GameEntry.WebSocket.SendAsync(new C_INIT_USER_INFO { Token = Data.token });
 
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback)
     {
         m_action_penalty = callback;
-        GameEntry.WebSocket.SendAsync(ProtoDef.USER_PENALTY_INFO, new C_USER_PENALTY_INFO());
+        GameEntry.WebSocket.SendAsync(new C_USER_PENALTY_INFO());
     }
 
-    public void C_WECHAT_DATA() => GameEntry.WebSocket.SendAsync(ProtoDef.WECHAT_DATA, new C_WECHAT_DATA());
+    public void C_WECHAT_DATA() => GameEntry.WebSocket.SendAsync(new C_WECHAT_DATA());
     public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_FIRST_OPEN_SUBSCRIBE, new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
+        GameEntry.WebSocket.SendAsync(new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
 
     /// <summary>For having subscribed to all news.</summary>
     /// <param name="callback">When the player has seen it.</param>
     public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback)
     {
         m_getReward_callback = callback;
-        GameEntry.WebSocket.SendAsync(ProtoDef.GET_ALL_SUBSCRIBE_REWARD, new C_GET_ALL_SUBSCRIBE_REWARD());
+        GameEntry.WebSocket.SendAsync(new C_GET_ALL_SUBSCRIBE_REWARD());
     }
 
     public void C_USER_WECHAT_SUBSCRIBE_AUTH(IReadOnlyCollection<string> list)
@@ -97,7 +97,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             Log.Info("模版id:" + string.Join(' ', list));
             var request = new C_USER_WECHAT_SUBSCRIBE_AUTH();
             request.TemplateIds.AddRange(list);
-            GameEntry.WebSocket.SendAsync(ProtoDef.USER_WECHAT_SUBSCRIBE_AUTH, request);
+            GameEntry.WebSocket.SendAsync(request);
         }
     }
 

@@ -14,42 +14,42 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
 
     public override void Init()
     {
-        Scope.Handle<S_GM_REWARD>(ProtoDef.S_GM_REWARD, S_GM_Reward);
-        Scope.Handle<S_GM_CLEAN>(ProtoDef.S_GM_CLEAN, S_GM_CLEAN);
-        Scope.Handle<S_GM_TIME>(ProtoDef.GM_TIME, static _ => GameEntry.SyncServerTimeMgr.RequestSyncTime(static () => { }));
-        Scope.Handle<S_GM_UNLOCK_FOG>(ProtoDef.GM_UNLOCK_FOG, S_GM_UNLOCK_FOG);
-        Scope.Handle<S_GM_JUMP_CHAPTER_TASK>(ProtoDef.GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK);
-        Scope.Handle<S_GM_UNLOCK_TRAVEL_DESTINATION>(ProtoDef.GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION);
-        Scope.Handle<S_GM_SAVE_TRAVEL_LEVEL>(ProtoDef.GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL);
-        Scope.Handle<S_GM_SAVE_FAVOR_LEVEL>(ProtoDef.GM_SAVE_FAVOR_LEVEL, S_GM_SAVE_FAVOR_LEVEL);
-        Scope.Handle<S_GM_UP_LEVEL_HOME_BUILD>(ProtoDef.GM_UP_LEVEL_HOME_BUILD, S_GM_UP_LEVEL_HOME_BUILD);
+        Scope.Handle<S_GM_REWARD>(S_GM_Reward);
+        Scope.Handle<S_GM_CLEAN>(S_GM_CLEAN);
+        Scope.Handle<S_GM_TIME>(static _ => GameEntry.SyncServerTimeMgr.RequestSyncTime(static () => { }));
+        Scope.Handle<S_GM_UNLOCK_FOG>(S_GM_UNLOCK_FOG);
+        Scope.Handle<S_GM_JUMP_CHAPTER_TASK>(S_GM_JUMP_CHAPTER_TASK);
+        Scope.Handle<S_GM_UNLOCK_TRAVEL_DESTINATION>(S_GM_UNLOCK_TRAVEL_DESTINATION);
+        Scope.Handle<S_GM_SAVE_TRAVEL_LEVEL>(S_GM_SAVE_TRAVEL_LEVEL);
+        Scope.Handle<S_GM_SAVE_FAVOR_LEVEL>(S_GM_SAVE_FAVOR_LEVEL);
+        Scope.Handle<S_GM_UP_LEVEL_HOME_BUILD>(S_GM_UP_LEVEL_HOME_BUILD);
     }
 
     public static void C_GM_Reward(int configId, int quantity, int operation) => GameEntry.WebSocket.SendAsync(
-        ProtoDef.S_GM_REWARD, new C_GM_REWARD { Token = Token, ConfigId = configId, Quantity = quantity, Operation = operation });
+        new C_GM_REWARD { Token = Token, ConfigId = configId, Quantity = quantity, Operation = operation });
 
     public static void C_GM_CLEAN(int type) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.S_GM_CLEAN, new C_GM_CLEAN { Token = Token, Type = type });
+        GameEntry.WebSocket.SendAsync(new C_GM_CLEAN { Token = Token, Type = type });
 
     public static void C_GM_TIME(int type, int newTime) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.GM_TIME, new C_GM_TIME { Type = type, NewTime = newTime });
+        GameEntry.WebSocket.SendAsync(new C_GM_TIME { Type = type, NewTime = newTime });
 
-    public static void C_GM_UNLOCK_FOG() => GameEntry.WebSocket.SendAsync(ProtoDef.GM_UNLOCK_FOG, new C_GM_UNLOCK_FOG());
+    public static void C_GM_UNLOCK_FOG() => GameEntry.WebSocket.SendAsync(new C_GM_UNLOCK_FOG());
 
     public static void C_GM_JUMP_CHAPTER_TASK(int mapType, int taskId) => GameEntry.WebSocket.SendAsync(
-        ProtoDef.GM_JUMP_CHAPTER_TASK, new C_GM_JUMP_CHAPTER_TASK { Token = Token, TaskId = taskId, MapId = mapType });
+        new C_GM_JUMP_CHAPTER_TASK { Token = Token, TaskId = taskId, MapId = mapType });
 
     public static void C_GM_UNLOCK_TRAVEL_DESTINATION(int destinationId, int type) => GameEntry.WebSocket.SendAsync(
-        ProtoDef.GM_UNLOCK_TRAVEL_DESTINATION, new C_GM_UNLOCK_TRAVEL_DESTINATION { Token = Token, DestinationId = destinationId, Type = type });
+        new C_GM_UNLOCK_TRAVEL_DESTINATION { Token = Token, DestinationId = destinationId, Type = type });
 
     public static void C_GM_SAVE_TRAVEL_LEVEL(int level) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.GM_SAVE_TRAVEL_LEVEL, new C_GM_SAVE_TRAVEL_LEVEL { Token = Token, Level = level });
+        GameEntry.WebSocket.SendAsync(new C_GM_SAVE_TRAVEL_LEVEL { Token = Token, Level = level });
 
     public static void C_GM_SAVE_FAVOR_LEVEL(int level) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.GM_SAVE_FAVOR_LEVEL, new C_GM_SAVE_FAVOR_LEVEL { Token = Token, Level = level });
+        GameEntry.WebSocket.SendAsync(new C_GM_SAVE_FAVOR_LEVEL { Token = Token, Level = level });
 
     public static void C_GM_UP_LEVEL_HOME_BUILD(string itemId, int level) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.GM_UP_LEVEL_HOME_BUILD, new C_GM_UP_LEVEL_HOME_BUILD { ItemId = itemId, Level = level });
+        GameEntry.WebSocket.SendAsync(new C_GM_UP_LEVEL_HOME_BUILD { ItemId = itemId, Level = level });
 
     private static void TellSuccess() => TipsForm.ShowMessage(Texts.Get("Tips/GM/Success"));
 

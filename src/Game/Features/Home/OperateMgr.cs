@@ -61,7 +61,7 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
 
     /// <summary>Spends seconds of speed-up on an area that is being cleared.</summary>
     public static void UseSpeedUp_FogUnlock(int seconds, int fogAreaId, Action onFailure) =>
-        GameEntry.WebSocket.SendAsync(ProtoDef.HOME_ACCELERATE_TIME, new C_HOME_ACCELERATE_TIME
+        GameEntry.WebSocket.SendAsync(new C_HOME_ACCELERATE_TIME
         {
             Token = UserDataManager.Instance.GetToken(), ConsumeTime = seconds, ConsumeType = c_Fog, FogAreaId = fogAreaId
         }, ProtoCheckType.CallBackType, onFailure);

@@ -108,8 +108,7 @@ public abstract partial class MainForm : UGuiForm
         RightMenuOpen();
         EntranceBtnOpen();
         SubscribeAll();
-        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(
-            ProtoDef.ACTIVITY_ENTITY_PILLOW_AWARD_PUSH, S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
+        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
         GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
         {
             PlayOpenAnim(1.2f, true);

@@ -11,6 +11,5 @@ public sealed class TravelMgr : SingLeton<TravelMgr>
     public int MaxTravelTicket => 0;
 
     /// <summary>Asks the server for everything about the journeys.</summary>
-    public static void Initialization() => GameEntry.WebSocket.SendAsync(
-        ProtoDef.USER_TRAVEL_INFO, new C_USER_TRAVEL_INFO { Token = UserDataManager.Instance.GetToken() });
+    public static void Initialization() => GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_INFO { Token = UserDataManager.Instance.GetToken() });
 }

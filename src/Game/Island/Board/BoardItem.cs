@@ -115,7 +115,7 @@ public abstract partial class ItemCtrl
         {
             request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(newMetaTile.Center));
         }
-        ItemMgr.Tell(ProtoDef.MERGE_ITEM_MOVE, request);
+        ItemMgr.Tell(request);
     }
 
     private static COORD CoordOf(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };

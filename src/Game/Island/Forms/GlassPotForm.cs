@@ -60,7 +60,7 @@ public sealed class GlassPotForm : UGuiForm
         pot.IsAboutToDie = true;
         place?.SubscribeMetaTile();
         var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
-        GameEntry.WebSocket.SendAsync(ProtoDef.UNLOCK_COPY_ITEM, new C_UNLOCK_COPY_ITEM
+        GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM
         {
             Token = UserDataManager.Instance.GetToken(), Type = c_ForDiamonds,
             BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },

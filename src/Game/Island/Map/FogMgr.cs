@@ -28,7 +28,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public void AddSocketProtoListener()
     {
         m_Listening.Restart();
-        m_Listening.Handle<S_HOME_UNLOCK_FOG>(ProtoDef.HOME_UNLOCK_FOG, OnHOME_UNLOCK_FOG);
+        m_Listening.Handle<S_HOME_UNLOCK_FOG>(OnHOME_UNLOCK_FOG);
     }
 
     public void RemoveSocketProtoListener() => m_Listening.End();
@@ -152,11 +152,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_UNLOCK_FOG,
-                    new C_MERGE_UNLOCK_FOG { Token = token, FogAreaId = (uint)area.Id });
+                GameEntry.WebSocket.SendAsync(new C_MERGE_UNLOCK_FOG { Token = token, FogAreaId = (uint)area.Id });
                 break;
             case Condition.Comfort1:
-                GameEntry.WebSocket.SendAsync(ProtoDef.HOME_UNLOCK_FOG, new C_HOME_UNLOCK_FOG { Token = token, FogAreaId = area.Id });
+                GameEntry.WebSocket.SendAsync(new C_HOME_UNLOCK_FOG { Token = token, FogAreaId = area.Id });
                 break;
         }
     }

@@ -57,8 +57,8 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     private void Initialization()
     {
         m_Asking.Restart();
-        m_Asking.Handle<S_INIT_GAME_TIME>(ProtoDef.INIT_GAME_TIME, OnINIT_GAME_TIME);
-        GameEntry.WebSocket.SendAsync(ProtoDef.INIT_GAME_TIME, new C_INIT_GAME_TIME { Token = UserDataManager.Instance.GetToken() });
+        m_Asking.Handle<S_INIT_GAME_TIME>(OnINIT_GAME_TIME);
+        GameEntry.WebSocket.SendAsync(new C_INIT_GAME_TIME { Token = UserDataManager.Instance.GetToken() });
     }
 
     private void OnINIT_GAME_TIME(S_INIT_GAME_TIME reply)

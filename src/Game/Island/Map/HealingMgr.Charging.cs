@@ -9,7 +9,7 @@ public partial class HealingMgr
         List<ItemCtrl> needy = [.. ItemMgr.Instance.GetNeedChargeItems()];
         needy.ForEach(static item => item.Info.SetVirtualChargedValue(ItemMgr.GetMissingCharge(item)));
         var balls = PowerBall<ItemCtrl>.Split(needy, startPos, totalChargingPower, new ChargingNeeds());
-        ItemMgr.Tell(ProtoDef.USE_CHARGE, new C_USE_CHARGE
+        ItemMgr.Tell(new C_USE_CHARGE
         {
             ChargeId = chargingPowerId, OperationCode = GameEntry.Operation.Keep(new ChargingInfo(balls)),
             ItemList = { balls.SelectMany(static ball => ball.All)

@@ -7,7 +7,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 {
     private const int c_DewChain = 2004;
 
-    public override void Init() => Scope.Handle<S_USE_HEAL>(ProtoDef.USE_HEAL, reply =>
+    public override void Init() => Scope.Handle<S_USE_HEAL>(reply =>
     {
         var balls = GameEntry.Operation.Take<List<PowerBall<DeadLand>>>(reply.OperationCode);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -28,7 +28,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         {
             X = landed.Key.Ctrl.X, Y = landed.Key.Ctrl.Y, HealPower = landed.Sum(static ball => ball.Power)
         }));
-        ItemMgr.Tell(ProtoDef.USE_HEAL, request);
+        ItemMgr.Tell(request);
     }
 
     private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) =>

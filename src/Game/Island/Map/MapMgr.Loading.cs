@@ -99,13 +99,13 @@ public partial class MapMgr
         string token = UserDataManager.Instance.GetToken();
         if (IsInHomeMap)
         {
-            GameEntry.WebSocket.SendAsync(ProtoDef.HOME_MAP_INFO, new C_HOME_MAP_INFO { Token = token },
+            GameEntry.WebSocket.SendAsync(new C_HOME_MAP_INFO { Token = token },
                 ProtoCheckType.CallBackType, RequestMap);
         }
         else if (IsInGardenMap)
         {
             m_ChangesBefore.Enqueue(m_Changes);
-            GameEntry.WebSocket.SendAsync(ProtoDef.MERGE_MAP_INFO, new C_MERGE_MAP_INFO { Token = token },
+            GameEntry.WebSocket.SendAsync(new C_MERGE_MAP_INFO { Token = token },
                 ProtoCheckType.CallBackType, RequestMap);
         }
     }

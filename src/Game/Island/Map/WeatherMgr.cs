@@ -54,12 +54,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_OnMap.Subscribe<GameTimeUpdateEventArgs>(_ => OnGameTimeUpdate());
         if (MapMgr.Instance.isFriendMap)
         {
-            m_OnMap.Handle<S_FRIEND_WEATHER_INFO>(ProtoDef.FRIEND_WEATHER_INFO, OnGET_FRIEND_WEATHER_INFO);
+            m_OnMap.Handle<S_FRIEND_WEATHER_INFO>(OnGET_FRIEND_WEATHER_INFO);
         }
         else
         {
-            m_OnMap.Handle<S_GET_WEATHER_INFO>(ProtoDef.GET_WEATHER_INFO, OnGET_WEATHER_INFO);
-            m_OnMap.Handle<S_WEATHER_CALL>(ProtoDef.WEATHER_CALL, OnWEATHER_CALL);
+            m_OnMap.Handle<S_GET_WEATHER_INFO>(OnGET_WEATHER_INFO);
+            m_OnMap.Handle<S_WEATHER_CALL>(OnWEATHER_CALL);
         }
         NotifyServerGetWeather();
     }
@@ -88,14 +88,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (MapMgr.Instance.isFriendMap)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(ProtoDef.FRIEND_WEATHER_INFO,
-                new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID });
+            GameEntry.WebSocket.SendAsync(new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID });
         }
         else if (IsUnlocked)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(ProtoDef.GET_WEATHER_INFO,
-                new C_GET_WEATHER_INFO { Token = UserDataManager.Instance.GetToken() });
+            GameEntry.WebSocket.SendAsync(new C_GET_WEATHER_INFO { Token = UserDataManager.Instance.GetToken() });
         }
     }
 
@@ -134,7 +132,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         (m_WEATHER_CALL_Complete, StartWeatherSummonFlagValue) = (action, 1);
         // Without an answer the player may try again.
-        GameEntry.WebSocket.SendAsync(ProtoDef.WEATHER_CALL, new C_WEATHER_CALL { ItemId = itemId, CallId = callId },
+        GameEntry.WebSocket.SendAsync(new C_WEATHER_CALL { ItemId = itemId, CallId = callId },
             ProtoCheckType.CallBackType,
             () => StartWeatherSummonFlagValue = 0);
     }

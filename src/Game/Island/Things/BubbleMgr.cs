@@ -34,8 +34,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public void AddSocketProtoListener()
     {
         m_Listeners.Restart();
-        m_Listeners.Handle<S_MAP_OPEN_BUBBLE>(ProtoDef.MAP_OPEN_BUBBLE, OnMAP_OPEN_BUBBLE);
-        m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(ProtoDef.OPEN_HEALING_BOBBLE, static reply =>
+        m_Listeners.Handle<S_MAP_OPEN_BUBBLE>(OnMAP_OPEN_BUBBLE);
+        m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
     }
 

@@ -28,7 +28,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Full, false, "", GameEntry.ConfigTable.Tables.DTItemCurrencyDef[currency].Name);
             return;
         }
-        ItemMgr.Tell(ProtoDef.USE_OVERFLOW_CURRENCY, new C_USE_OVERFLOW_CURRENCY
+        ItemMgr.Tell(new C_USE_OVERFLOW_CURRENCY
         {
             ItemId = ItemId,
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams

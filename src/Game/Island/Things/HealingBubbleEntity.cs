@@ -15,7 +15,7 @@ public sealed class HealingBubbleEntity : BubbleEntity
             return;
         }
         m_IsOpenBubble = true;
-        ItemMgr.Tell(ProtoDef.OPEN_HEALING_BOBBLE, new C_OPEN_HEALING_BOBBLE
+        ItemMgr.Tell(new C_OPEN_HEALING_BOBBLE
         {
             Token = UserDataManager.Instance.GetToken(), BubbleId = BubbleId,
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } })

@@ -55,7 +55,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         else
         {
             request.OperationCode = GameEntry.Operation.Keep(reserved);
-            GameEntry.WebSocket.SendAsync(ProtoDef.MAP_OPEN_BUBBLE, request, ProtoCheckType.CallBackType, () => CancelOpening(reserved));
+            GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () => CancelOpening(reserved));
         }
     }
 

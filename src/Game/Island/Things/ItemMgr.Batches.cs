@@ -41,7 +41,7 @@ public partial class ItemMgr
                 SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero
             })
         };
-        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_NEARBY_CREATE, request, ProtoCheckType.CallBackType, () =>
+        GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () =>
         {
             Log.Error("周围生成失败");
             GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode);
@@ -57,7 +57,7 @@ public partial class ItemMgr
             return;
         }
         m_C_ITEM_DIE_TIME = null;
-        GameEntry.WebSocket.SendAsync(ProtoDef.ITEM_DIE_TIME, request, ProtoCheckType.CallBackType, () =>
+        GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () =>
         {
             Log.Error("物品死亡时生成失败");
             MapMgr.Instance.ReloadMap();

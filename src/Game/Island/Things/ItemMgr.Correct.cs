@@ -6,8 +6,8 @@ namespace Vantry.Game;
 public partial class ItemMgr
 {
     /// <summary>Sends what the board shows already. When nobody confirms it, the board is read anew.</summary>
-    public static void Tell(int id, Google.Protobuf.IMessage message) =>
-        GameEntry.WebSocket.SendAsync(id, message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
+    public static void Tell(Google.Protobuf.IMessage message) =>
+        GameEntry.WebSocket.SendAsync(message, ProtoCheckType.CallBackType, MapMgr.Instance.ReloadMap);
 
     /// <summary>Brings the board to what the server has. What was right stays as it is.</summary>
     public void Correct(IReadOnlyCollection<ITEM> servers)

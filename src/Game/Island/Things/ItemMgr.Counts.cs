@@ -66,7 +66,7 @@ public partial class ItemMgr
         }
         // Until it is gone, nothing else can be done with it.
         (item as MergeItemCtrl)?.IsAboutToDie = true;
-        Tell(ProtoDef.ITEM_SELL, new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
+        Tell(new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
     }
 
     /// <summary>What takes charging power now; other things are charged with things.</summary>
@@ -91,14 +91,14 @@ public partial class ItemMgr
         }
         else if (GetItem(itemId) is { Info.ItemDef.CantStorage: false })
         {
-            Tell(ProtoDef.MAP_ITEM_ADD_PACK, new C_MAP_ITEM_ADD_PACK { Token = UserDataManager.Instance.GetToken(), ItemId = itemId });
+            Tell(new C_MAP_ITEM_ADD_PACK { Token = UserDataManager.Instance.GetToken(), ItemId = itemId });
         }
     }
 
     public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback)
     {
         m_get_item_num_callback = callback;
-        GameEntry.WebSocket.SendAsync(ProtoDef.GET_ITEM_NUM, new C_GET_ITEM_NUM { ConfigIds = { configIds } });
+        GameEntry.WebSocket.SendAsync(new C_GET_ITEM_NUM { ConfigIds = { configIds } });
     }
 
     /// <summary>Several may ask at the same time, each for one kind.</summary>
@@ -109,7 +109,7 @@ public partial class ItemMgr
             m_get_item_num_callback_dic.Add(configId, callbacks = []);
         }
         callbacks.Add(callback);
-        GameEntry.WebSocket.SendAsync(ProtoDef.GET_ITEM_NUM, new C_GET_ITEM_NUM { ConfigIds = { configId } });
+        GameEntry.WebSocket.SendAsync(new C_GET_ITEM_NUM { ConfigIds = { configId } });
     }
 
     private void OnGET_ITEM_NUM(S_GET_ITEM_NUM reply)

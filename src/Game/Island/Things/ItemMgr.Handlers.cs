@@ -11,15 +11,15 @@ public partial class ItemMgr
     public void AddSocketProtoListener()
     {
         m_Listeners.Restart();
-        m_Listeners.Handle<global::Merge.S_MAP_MERGE_ITEM>(ProtoDef.MAP_MERGE_ITEM, OnMAP_MERGE_ITEM);
-        m_Listeners.Handle<global::Merge.S_GET_PRE_PARAMS>(ProtoDef.GET_PRE_PARAMS, OnGET_PRE_PARAMS);
-        m_Listeners.Handle<global::Merge.S_MERGE_ITEM_MOVE>(ProtoDef.MERGE_ITEM_MOVE, OnMERGE_ITEM_MOVE);
-        m_Listeners.Handle<S_ITEM_CLICK_GENERATE>(ProtoDef.ITEM_CLICK_GENERATE, OnITEM_CLICK_GENERATE);
-        m_Listeners.Handle<S_ITEM_WAIT_FOR_PLACE>(ProtoDef.ITEM_WAIT_FOR_PLACE, OnITEM_WAIT_FOR_PLACE);
-        m_Listeners.Handle<S_ITEM_NEARBY_CREATE>(ProtoDef.ITEM_NEARBY_CREATE, OnITEM_NEARBY_CREATE);
-        m_Listeners.Handle<S_ITEM_DIE_TIME>(ProtoDef.ITEM_DIE_TIME, OnITEM_DIE_TIME);
-        m_Listeners.Handle<S_ITEM_SELL>(ProtoDef.ITEM_SELL, OnITEM_SELL);
-        m_Listeners.Handle<S_UNLOCK_COPY_ITEM>(ProtoDef.UNLOCK_COPY_ITEM, OnUNLOCK_COPY_ITEM);
+        m_Listeners.Handle<global::Merge.S_MAP_MERGE_ITEM>(OnMAP_MERGE_ITEM);
+        m_Listeners.Handle<global::Merge.S_GET_PRE_PARAMS>(OnGET_PRE_PARAMS);
+        m_Listeners.Handle<global::Merge.S_MERGE_ITEM_MOVE>(OnMERGE_ITEM_MOVE);
+        m_Listeners.Handle<S_ITEM_CLICK_GENERATE>(OnITEM_CLICK_GENERATE);
+        m_Listeners.Handle<S_ITEM_WAIT_FOR_PLACE>(OnITEM_WAIT_FOR_PLACE);
+        m_Listeners.Handle<S_ITEM_NEARBY_CREATE>(OnITEM_NEARBY_CREATE);
+        m_Listeners.Handle<S_ITEM_DIE_TIME>(OnITEM_DIE_TIME);
+        m_Listeners.Handle<S_ITEM_SELL>(OnITEM_SELL);
+        m_Listeners.Handle<S_UNLOCK_COPY_ITEM>(OnUNLOCK_COPY_ITEM);
         AddOperationListener();
         GameEntry.WebSocket.Refused += OnRefused;
         m_Listeners.OnEnd(static () => GameEntry.WebSocket.Refused -= OnRefused);

@@ -25,7 +25,7 @@ public partial class ItemMgr
             items[i].BackToMetaTile();
         }
         request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = places[0].Center });
-        Tell(ProtoDef.MAGNETIC_ADSORPTION, request);
+        Tell(request);
     }
 
     // What finds no place comes back in a bubble.

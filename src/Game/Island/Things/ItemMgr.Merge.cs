@@ -51,7 +51,7 @@ public partial class ItemMgr
                 MergeResult = { step.Products.Select(Describe), step.ExtraProducts.Select(Describe), step.GlassPots.Select(Describe) }
             });
         }
-        GameEntry.WebSocket.SendAsync(ProtoDef.MAP_MERGE_ITEM, request, ProtoCheckType.CallBackType, () =>
+        GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () =>
             OnItemMergeFailure(itemMergeInfo, reserved));
     }
 

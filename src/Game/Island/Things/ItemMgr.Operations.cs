@@ -13,26 +13,25 @@ public partial class ItemMgr
 
     private void AddOperationListener()
     {
-        m_Listeners.Handle<S_ITEM_STAR_UP>(ProtoDef.ITEM_STAR_UP, OnITEM_START_UP);
-        m_Listeners.Handle<S_ITEM_CHEST>(ProtoDef.ITEM_CHEST, OnITEM_CHEST);
-        m_Listeners.Handle<S_AUTO_ITEM_SET_MASTER>(ProtoDef.AUTO_ITEM_SET_MASTER, OnAUTO_ITEM_SET_MASTER);
-        m_Listeners.Handle<S_AUTO_ITEM_GET_MASTER>(ProtoDef.AUTO_ITEM_GET_MASTER, OnAUTO_ITEM_GET_MASTER);
-        m_Listeners.Handle<S_AUTO_ITEM_GET_BREED>(ProtoDef.AUTO_ITEM_GET_BREED, OnAUTO_ITEM_GET_BREED);
-        m_Listeners.Handle<S_AUTO_ITEM_ADD_MAX_COUNT>(ProtoDef.AUTO_ITEM_ADD_MAX_COUNT, OnAUTO_ITEM_ADD_MAX_COUNT);
-        m_Listeners.Handle<S_AUTO_ITEM_ADD_WEATHER_BREED>(ProtoDef.AUTO_ITEM_ADD_WEATHER_BREED, OnAUTO_ITEM_ADD_WEATHER_BREED);
-        m_Listeners.Handle<S_MINI_GAME_REWARD>(ProtoDef.MINI_GAME_REWARD, OnMINI_GAME_REWARD);
-        m_Listeners.Handle<S_USE_OVERFLOW_CURRENCY>(ProtoDef.USE_OVERFLOW_CURRENCY, OnUSE_OVERFLOW_CURRENCY);
-        m_Listeners.Handle<S_USE_TRIAL_SUBSCRIBE_ITEM>(ProtoDef.USE_TRIAL_SUBSCRIBE_ITEM, OnUSE_TRIAL_SUBSCRIBE_ITEM);
-        m_Listeners.Handle<S_USE_CHARGE>(ProtoDef.USE_CHARGE, OnUSE_CHARGE);
-        m_Listeners.Handle<S_USE_ITEM_CHARGE>(ProtoDef.USE_ITEM_CHARGE, reply => OnCharged(reply.Resource, reply.ItemId));
-        m_Listeners.Handle<S_GET_CHARGE_REWARD>(ProtoDef.GET_CHARGE_REWARD, reply => OnCharged(reply.Resource, reply.ItemId));
-        m_Listeners.Handle<S_ITEM_CULTIVATE>(ProtoDef.ITEM_CULTIVATE, static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_ELF_INTERACT>(ProtoDef.ELF_INTERACT, static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(ProtoDef.ELF_INTERACT_CANCEL, static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(ProtoDef.ELF_INTERACT_GET_ITEM, static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(ProtoDef.MAGNETIC_ADSORPTION,
-            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
-        m_Listeners.Handle<S_GET_ITEM_NUM>(ProtoDef.GET_ITEM_NUM, OnGET_ITEM_NUM);
+        m_Listeners.Handle<S_ITEM_STAR_UP>(OnITEM_START_UP);
+        m_Listeners.Handle<S_ITEM_CHEST>(OnITEM_CHEST);
+        m_Listeners.Handle<S_AUTO_ITEM_SET_MASTER>(OnAUTO_ITEM_SET_MASTER);
+        m_Listeners.Handle<S_AUTO_ITEM_GET_MASTER>(OnAUTO_ITEM_GET_MASTER);
+        m_Listeners.Handle<S_AUTO_ITEM_GET_BREED>(OnAUTO_ITEM_GET_BREED);
+        m_Listeners.Handle<S_AUTO_ITEM_ADD_MAX_COUNT>(OnAUTO_ITEM_ADD_MAX_COUNT);
+        m_Listeners.Handle<S_AUTO_ITEM_ADD_WEATHER_BREED>(OnAUTO_ITEM_ADD_WEATHER_BREED);
+        m_Listeners.Handle<S_MINI_GAME_REWARD>(OnMINI_GAME_REWARD);
+        m_Listeners.Handle<S_USE_OVERFLOW_CURRENCY>(OnUSE_OVERFLOW_CURRENCY);
+        m_Listeners.Handle<S_USE_TRIAL_SUBSCRIBE_ITEM>(OnUSE_TRIAL_SUBSCRIBE_ITEM);
+        m_Listeners.Handle<S_USE_CHARGE>(OnUSE_CHARGE);
+        m_Listeners.Handle<S_USE_ITEM_CHARGE>(reply => OnCharged(reply.Resource, reply.ItemId));
+        m_Listeners.Handle<S_GET_CHARGE_REWARD>(reply => OnCharged(reply.Resource, reply.ItemId));
+        m_Listeners.Handle<S_ITEM_CULTIVATE>(static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT>(static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(static reply => Apply(reply.Resource));
+        m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
+        m_Listeners.Handle<S_GET_ITEM_NUM>(OnGET_ITEM_NUM);
     }
 
     private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>

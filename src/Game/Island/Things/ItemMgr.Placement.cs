@@ -186,7 +186,7 @@ public partial class ItemMgr
         {
             request.OperationCode = GameEntry.Operation.Keep(new BubbleStart(startPos));
         }
-        Tell(ProtoDef.ITEM_WAIT_FOR_PLACE, request);
+        Tell(request);
     }
 
     // The home island knows how much land is free on the merge map.

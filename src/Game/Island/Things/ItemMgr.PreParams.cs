@@ -16,7 +16,7 @@ public partial class ItemMgr
             NotificationServerItemMergeCheck(itemMergeInfo);
             return;
         }
-        GameEntry.WebSocket.SendAsync(ProtoDef.GET_PRE_PARAMS, new C_GET_PRE_PARAMS
+        GameEntry.WebSocket.SendAsync(new C_GET_PRE_PARAMS
         {
             Token = UserDataManager.Instance.GetToken(), ClientId = c_ClientId, ConditionList = { conditions },
             OperationCode = GameEntry.Operation.Keep(itemMergeInfo)

@@ -6,22 +6,22 @@ namespace Vantry.Game;
 public partial class ItemMgr
 {
     public void NotifyServerELF_INTERACT(string elfId, string itemId) =>
-        Tell(ProtoDef.ELF_INTERACT, new C_ELF_INTERACT { ElfId = elfId, ItemId = itemId });
+        Tell(new C_ELF_INTERACT { ElfId = elfId, ItemId = itemId });
 
     public void NotifyServerELF_INTERACT_CANCEL(string itemId) =>
-        Tell(ProtoDef.ELF_INTERACT_CANCEL, new C_ELF_INTERACT_CANCEL { ItemId = itemId });
+        Tell(new C_ELF_INTERACT_CANCEL { ItemId = itemId });
 
     public void NotifyServerITEM_CULTIVATE(string elfId, string itemId) =>
-        Tell(ProtoDef.ITEM_CULTIVATE, new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
+        Tell(new C_ITEM_CULTIVATE { ElfId = elfId, ItemId = itemId });
 
     public void NotifyServerELF_INTERACT_GET_ITEM(string itemId) =>
-        Tell(ProtoDef.ELF_INTERACT_GET_ITEM, new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
+        Tell(new C_ELF_INTERACT_GET_ITEM { ItemId = itemId });
 
     public void NotifyServerGET_CHARGE_REWARD(string itemId) =>
-        Tell(ProtoDef.GET_CHARGE_REWARD, new C_GET_CHARGE_REWARD { ItemId = itemId });
+        Tell(new C_GET_CHARGE_REWARD { ItemId = itemId });
 
     public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
-        Tell(ProtoDef.USE_ITEM_CHARGE, new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
+        Tell(new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
 
     /// <summary>Feeds it with what it asks for, as far as that stands on the board.</summary>
     public void ChargeItem(MergeItemEntity entity)

@@ -211,7 +211,7 @@ public partial class MergeItemEntity
             SetMountProductNum(Info.ClickableNum, ItemDef.TapCreate);
         }
         start.Z = 0;
-        ItemMgr.Tell(ProtoDef.ITEM_CLICK_GENERATE, new C_ITEM_CLICK_GENERATE
+        ItemMgr.Tell(new C_ITEM_CLICK_GENERATE
         {
             Token = UserDataManager.Instance.GetToken(), X = Ctrl!.X, Y = Ctrl.Y,
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams

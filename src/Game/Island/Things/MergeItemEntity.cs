@@ -72,7 +72,7 @@ public partial class MergeItemEntity : ItemEntity
         }
         Info.IsLock = isLock;
         m_Look.Refresh(Info);
-        ItemMgr.Tell(ProtoDef.ITEM_LOCK, new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Lock = isLock });
+        ItemMgr.Tell(new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Lock = isLock });
     }
 
     /// <summary>It lies in the player's hand.</summary>

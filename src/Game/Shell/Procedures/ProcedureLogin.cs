@@ -117,7 +117,7 @@ public sealed class ProcedureLogin : ProcedureBase
         if (isComplete)
         {
             MapMgr.Instance.ChangeMap(UserDataManager.Instance.LastMapId);
-            GameEntry.WebSocket.SendAsync(ProtoDef.INIT_USER_INFO2, new C_INIT_USER_INFO2());
+            GameEntry.WebSocket.SendAsync(new C_INIT_USER_INFO2());
             GameEntry.Event.Fire(this, PlayerInfoInitCompleteEventArgs.Create());
             GameTaskMgr.Instance.EnableTaskListener();
         }

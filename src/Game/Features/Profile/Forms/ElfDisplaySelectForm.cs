@@ -146,7 +146,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         if (!m_SelectedElfIds.SequenceEqual(player.GetDisplayElfs()))
         {
             var request = new User.C_UPDATE_ELF_SHOW { Token = player.GetToken(), ElfConfigIds = { m_SelectedElfIds } };
-            GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_ELF_SHOW, request);
+            GameEntry.WebSocket.SendAsync(request);
             player.SetDisplayElfs([.. m_SelectedElfIds]);
         }
         Close();

@@ -200,7 +200,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             Close();
             return;
         }
-        GameEntry.WebSocket.SendAsync(ProtoDef.UPDATE_PERSONALITY, new User.C_UPDATE_PERSONALITY
+        GameEntry.WebSocket.SendAsync(new User.C_UPDATE_PERSONALITY
         {
             Token = Player.GetToken(), HeadId = wanted[0], HeadFrameId = wanted[1], EpithetId = wanted[2]
         });

@@ -1,0 +1,88 @@
+using Google.Protobuf;
+
+namespace Vantry.Game;
+
+/// <summary>
+/// A question to the server. It ends exactly once: with its reply, without one (refused, or the connection broke), or in silence with the scope of
+/// whoever asked. No clock ends it: an answer that comes late still carries gains.
+/// </summary>
+public sealed class Request : Owned
+{
+    // The server answers in order, so the oldest message is the one that it refuses.
+    private static readonly List<(int Id, IMessage Message)> s_Sent = [];
+    private static readonly List<Request> s_Asked = [];
+
+    private readonly IMessage m_Message;
+    private readonly Action<byte[]> m_OnReply;
+    private readonly Action? m_OnFailed;
+
+    internal Request(IMessage message, Action<byte[]> onReply, Action? onFailed)
+    {
+        (m_Message, m_OnReply, m_OnFailed) = (message, onReply, onFailed);
+        s_Asked.Add(this);
+    }
+
+    internal static void OnSent(int id, IMessage message) => s_Sent.Add((id, message));
+
+    internal static void OnReply(int id, byte[] body)
+    {
+        // Pushes answer nobody.
+        if (s_Sent.FindIndex(sent => sent.Id == id) is var place and >= 0 && Take(place) is { } request)
+        {
+            Guard.Run((request, body), static call => call.request.m_OnReply(call.body), nameof(Request));
+        }
+    }
+
+    internal static void OnRefused()
+    {
+        if (s_Sent.Count > 0 && Take(0) is { } request)
+        {
+            request.Fail();
+        }
+    }
+
+    /// <summary>The connection is gone, and with it every answer.</summary>
+    internal static void OnClosed()
+    {
+        s_Sent.Clear();
+        foreach (var request in s_Asked.ToArray())
+        {
+            request.End();
+            request.Fail();
+        }
+    }
+
+    protected override void OnEnd() => s_Asked.Remove(this);
+
+    private static Request? Take(int place)
+    {
+        var message = s_Sent[place].Message;
+        s_Sent.RemoveAt(place);
+        var request = s_Asked.Find(asked => ReferenceEquals(asked.m_Message, message));
+        request?.End();
+        return request;
+    }
+
+    private void Fail()
+    {
+        if (m_OnFailed != null)
+        {
+            Guard.Run(m_OnFailed, nameof(Request));
+        }
+    }
+}
+
+public static class RequestExtension
+{
+    /// <summary>Asks the server. Its answer comes back here, as long as the scope lasts.</summary>
+    public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null)
+        where TReply : IMessage<TReply>, new()
+    {
+        var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed));
+        if (request.IsAlive)
+        {
+            GameEntry.WebSocket.SendAsync(message);
+        }
+        return request;
+    }
+}

@@ -144,7 +144,8 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         if (info?.data == null)
         {
             Log.Error("token为空，请联系服务器 == >>");
-            TipsForm.ShowMessage(info?.msg ?? "");
+            string known = $"Error/{info?.code}";
+            TipsForm.ShowMessage(GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "");
         }
         _action(info?.data != null);
     }

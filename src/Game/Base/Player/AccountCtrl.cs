@@ -150,6 +150,10 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             Log.Error("token为空，请联系服务器 == >>");
             TipsForm.ShowMessage(info?.msg ?? "");
         }
+        else
+        {
+            GravityEngineManager.Register($"{UserId}");
+        }
         _action(info?.data != null);
     }
 }

@@ -172,6 +172,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         ThinkingAnalyticsMgr.SetFavorability(user.ElfFavorLevelAll);
         ThinkingAnalyticsMgr.SetTravelLevel(1);
         ThinkingAnalyticsMgr.SetChannel(GravityEngineManager.Channel);
+        GameEntry.AttributionBridge.ReportRegisterAttribution("quick");
     }
 
     // What needs the managers that have just begun.

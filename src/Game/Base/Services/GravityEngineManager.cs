@@ -18,6 +18,16 @@ public static class GravityEngineManager
         }
     }
 
+    /// <summary>The account is logged in. The service is told of players by QuickRegister.</summary>
+    public static void Register(string userid)
+    {
+    }
+
+    /// <summary>An order is paid. The service is told when it is delivered, by GravityMainThread.</summary>
+    public static void Pay(int payAmount, string orderId, string payReason)
+    {
+    }
+
     /// <summary>At every login.</summary>
     public static void QuickRegister(string userid)
     {

@@ -103,6 +103,7 @@ public abstract class PlayTest : IDisposable
         int id = UserDataManager.Instance.GetUserId();
         m_Loop!.End();
         m_Loop = null;
+        Game.StopServer();
         using (var store = new Vantry.Server.Store(Path.Combine(m_Folders[^1], "server.db")))
         {
             var player = new Vantry.Server.Player(id, store.Read(id));

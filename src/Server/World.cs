@@ -58,8 +58,6 @@ internal static class World
         } };
         var player = new Player(0, data);
         player.Give(c_FirstGifts, 1, new RESOURCE());
-        // What the first three elves have together.
-        player[CurrencyType.Power] = 30;
         player.Island.OpenArea(0, []);
         return data;
     }

@@ -41,8 +41,9 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         try
         {
-            var reply = Exchange.Answer(m_Player, id, frame[4..]);
-            if (id != ProtoDef.USER_HEARTBEAT)
+            bool hasChanged = Feature.HappenDue(m_Player);
+            var reply = Feature.Answer(m_Player, id, frame[4..]);
+            if (hasChanged || id != ProtoDef.USER_HEARTBEAT)
             {
                 store.Write(userId, m_Player.Data);
             }

@@ -79,13 +79,13 @@ public abstract class PlayTest : IDisposable
     /// <summary>Enters an island on which only these things stand.</summary>
     protected void EnterWith(params IEnumerable<(int ConfigId, int X, int Y)> things) => EnterAfter(player =>
     {
-        foreach (var item in player.Data.Items.ToArray())
+        foreach (var item in player.Island.Items.ToArray())
         {
-            player.Remove(item);
+            player.Island.Remove(item);
         }
         foreach (var (configId, x, y) in things)
         {
-            player.Create(configId, new CommonMap.COORD { X = x, Y = y });
+            player.Island.Create(configId, new CommonMap.COORD { X = x, Y = y });
         }
     });
 

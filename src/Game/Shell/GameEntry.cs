@@ -40,6 +40,7 @@ public static partial class GameEntry
     /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
     public static void Start(GameOptions options)
     {
+        Feature.FindAll();
         // Shut down last: managers may use the services to their end.
         Framework.Register(new Managers());
         InitBuiltinComponents(options);

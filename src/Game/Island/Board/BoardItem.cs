@@ -6,7 +6,6 @@ namespace Vantry.Game;
 // Where it stands, and how it gets elsewhere.
 public abstract partial class ItemCtrl
 {
-    private const int c_Building = 2;
     private const uint c_Pushed = 1, c_Packed = 2;
 
     /// <summary>The lower left of its tiles; the largest number while it has none.</summary>

@@ -7,6 +7,8 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class ItemCtrl(ItemInfo info)
 {
+    private static readonly Dictionary<MapType, Func<ItemInfo, ItemCtrl>> s_Makers = new() { [MapType.Merge] = CreateForMerge };
+
     public ItemInfo Info => info;
 
     /// <summary>None while it isn't seen.</summary>
@@ -29,6 +31,9 @@ public abstract partial class ItemCtrl(ItemInfo info)
     public Action? OnEntityHide { get; set; }
     public Action? OnClick { get; set; }
 
+    /// <summary>Makes what stands on maps of a type.</summary>
+    public static void Add(MapType map, Func<ItemInfo, ItemCtrl> make) => s_Makers.Add(map, make);
+
     /// <summary>The controller that the thing needs on its map, the given one or the record's.</summary>
     public static ItemCtrl? Create(ItemInfo info, int mapId, bool notNew)
     {
@@ -37,12 +42,7 @@ public abstract partial class ItemCtrl(ItemInfo info)
             Log.Error($"不存在地图id为{info.MapId}的地图配置信息");
             return null;
         }
-        ItemCtrl? item = map.MapType switch
-        {
-            MapType.Merge => CreateForMerge(info),
-            MapType.Mock => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info),
-            _ => null
-        };
+        var item = s_Makers.GetValueOrDefault(map.MapType)?.Invoke(info);
         item?.Init(notNew);
         return item;
     }

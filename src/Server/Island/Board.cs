@@ -98,9 +98,10 @@ internal sealed class Board
     {
         var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refused.Place, $"No land at {x}, {y}.");
         tile.HealingPoint = (uint)Math.Max(0, (int)(tile.HealingPoint ?? 0) - power);
-        if (tile.HealingPoint == 0)
+        if (tile.HealingPoint == 0 && tile.Status != c_Living)
         {
             tile.Status = c_Living;
+            m_Player.Did(Condition.HealLand);
         }
         if (At(x, y) is { Location: OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == c_Living))
         {

@@ -58,6 +58,14 @@ internal sealed class Board
         return item;
     }
 
+    /// <summary>It was elsewhere, and waits for a place now.</summary>
+    public void Return(ITEM item)
+    {
+        (item.Location, item.MapId, item.Coord) = (Waiting, m_MapId, null);
+        Items.Add(item);
+        m_Items.Add(item.ItemId, item);
+    }
+
     public void Remove(ITEM item)
     {
         Lift(item);

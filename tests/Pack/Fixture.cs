@@ -46,6 +46,13 @@ internal sealed class Fixture : IDisposable
         return problems.All;
     }
 
+    public IReadOnlyList<string> CheckPictures()
+    {
+        var problems = new Problems();
+        PictureCheck.Run(m_Folder, problems);
+        return problems.All;
+    }
+
     /// <summary>Draws the pictures and returns their names.</summary>
     public HashSet<string> Draw()
     {

@@ -6,8 +6,7 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    // The opening story has run as far as it goes.
-    private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
+    private const int c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
 
     // They have fields of their own; a count among the props would hide them.
     private static readonly CurrencyType[] s_OwnFields =
@@ -106,11 +105,12 @@ internal sealed class Profile : Feature
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
             InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
-            IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0,
+            IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.EmojiList.AddRange(data.Emojis);
+        info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
         info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));

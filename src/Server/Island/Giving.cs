@@ -43,6 +43,8 @@ internal sealed class Giving : Feature
         Recharge(item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
+        Refused.Unless(World.Tables.GetConfigIdType(row.TapCreate) != ConfigIdType.ItemId || player.Island.HasRoomFor(row.TapCreate),
+            Refused.Place, "There is no room for more.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
         {
@@ -60,11 +62,36 @@ internal sealed class Giving : Feature
             reply.Resource.ChangeItems.Add(item);
         }
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
+        // What is gone was used, whatever it gave.
+        player.Did(reply.Resource.DeleteItemIds.Count > 0 ? Condition.Use : Condition.TapCreate, row.ID);
+        TellOfNew(player, reply.Resource);
         return reply;
+    }
+
+    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    private static void ForgetFuture(ITEM item, int now)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        item.LastClickTime = Math.Min(item.LastClickTime, (uint)now);
+        item.NearbyCreateLastTime = Math.Min(item.NearbyCreateLastTime, now);
+        item.InteractStartTime = Math.Min(item.InteractStartTime, now);
+        item.ChargeCdTime = Math.Min(item.ChargeCdTime, now + row.ChargingCD);
+        item.DieTime = Math.Min(item.DieTime, now + row.Lifetime);
+    }
+
+    // What things give appears for tasks as what merges give does.
+    private static void TellOfNew(Player player, RESOURCE resource)
+    {
+        foreach (int id in resource.WaitPlaceItems.Concat(resource.AddItems).Select(static item => (int)item.ConfigId)
+            .Concat(resource.AddElf.Select(static elf => elf.ConfigId ?? 0)).ToArray())
+        {
+            player.Did(Condition.Create, id);
+        }
     }
 
     private static void Recharge(ITEM item, int now)
     {
+        ForgetFuture(item, now);
         var row = World.ItemOf(item.ConfigId);
         int ready = row.TapRechargeCD > 0 ? (now - (int)item.LastClickTime) / row.TapRechargeCD : 0;
         if (ready > 0)
@@ -83,17 +110,23 @@ internal sealed class Giving : Feature
         {
             var item = player.Island.Get(batch.ItemId);
             var row = World.ItemOf(item.ConfigId);
+            ForgetFuture(item, now);
             Refused.Unless(
                 row.NearbyCreate != 0 && item.Location == Board.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
                 && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                     Refused.NotNow, $"{item} makes nothing now.");
+            Refused.Unless(row.NearbyCreateRadius < 0 || batch.NewItemCoords.All(coord =>
+                Board.FootprintOf(item).RingOf(new Footprint(coord.X ?? 0, coord.Y ?? 0, 1, 1)) <= row.NearbyCreateRadius),
+                Refused.Place, $"{item} doesn't reach as far.");
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);
             reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord =>
                 player.Island.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
+            player.Did(Condition.NearbyCreate, row.ID);
         }
+        TellOfNew(player, reply.Resource);
         return reply;
     }
 
@@ -110,7 +143,9 @@ internal sealed class Giving : Feature
             {
                 player.Give(id, count, reply.Resource);
             }
+            player.Did(Condition.WaitForDie, (int)item.ConfigId);
         }
+        TellOfNew(player, reply.Resource);
         return reply;
     }
 
@@ -135,6 +170,8 @@ internal sealed class Giving : Feature
         item.InteractItemCount--;
         var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
+        player.Did(Condition.HarvestFrom, (int)item.ConfigId);
+        TellOfNew(player, reply.Resource);
         return reply;
     }
 

@@ -8,6 +8,9 @@ internal static partial class Gallery
 {
     private static List<CommonRewardInfo> Rewards => [new(1, 120), new(2, 30), new(3, 5)];
 
+    [Sample(UIFormId.PlotStoryForm)]
+    private static object Story() => new PlotStoryParams(2, 232012);
+
     [Sample(UIFormId.DialogForm)]
     private static object Dialog() => new DialogParams
     {
@@ -52,6 +55,9 @@ internal static partial class Gallery
         var copy = new CommonMap.ITEM { ConfigId = pot, ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
         return new GlassPotEntity { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!) };
     }
+
+    [Sample(UIFormId.AdvertForm)]
+    private static object Advert() => new AdvertFormParam(8, static _ => { });
 
     [Sample(UIFormId.ItemAccessForm)]
     private static object ItemAccess() => new ItemAccessFormParam(1, 0, true, 20);

@@ -184,7 +184,7 @@ public partial class ElfMgr
     {
         if (GetElfHouse(elf) is not { } house)
         {
-            Log.Error("没有精灵屋，考虑是否是特殊地图，创建的精灵位置应该放置在哪");
+            Log.Warning("没有精灵屋，考虑是否是特殊地图，创建的精灵位置应该放置在哪");
             return;
         }
         elf.Pos = house.Node.LocalPosition;

@@ -232,7 +232,7 @@ public sealed class ElfMoveState : ElfStateBase
         bool isManual = m_WorkingMode == ElfWorkingMode.Manual;
         if (capacity < 1)
         {
-            Say("Tips/NoWorkCapacity");
+            Tell("Tips/NoWorkCapacity");
             Owner.ToMove_GoHome();
         }
         else if (m_WorkingMode == ElfWorkingMode.Auto && IsDispatching)
@@ -241,7 +241,7 @@ public sealed class ElfMoveState : ElfStateBase
         }
         else if (target.ItemDef.CanHarvest && target.ItemDef.HarvestCostWorkCapacity > capacity)
         {
-            Say("Tips/WorkCapacityNotEnough");
+            Tell("Tips/WorkCapacityNotEnough");
             elves.SetElfNextState(Owner, ElfState.Work);
         }
         else if (m_WorkingMode != ElfWorkingMode.Auto || SettingManager.Instance.Elf_AutoCollect && TileMgr.Instance.EmptyLivingTiles.Count > 0
@@ -254,7 +254,7 @@ public sealed class ElfMoveState : ElfStateBase
             elves.SetElfNextState(Owner, ElfState.Work);
         }
 
-        void Say(string term)
+        void Tell(string term)
         {
             if (isManual)
             {

@@ -55,7 +55,7 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
             return;
         }
         var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-        if (TileMgr.Instance.GetMetaTile(x, y, item.Info.W, item.Info.H) is { } target)
+        if (TileMgr.Instance.GetMetaTile(x, y, item.Ctrl.W, item.Ctrl.H) is { } target)
         {
             selected.HideSeletedInteractiveUI(true);
             item.Ctrl.ClickTargetTile(target);

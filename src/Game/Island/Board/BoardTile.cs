@@ -46,6 +46,9 @@ public abstract class BoardTile(int x, int y)
     /// <summary>Nothing stands here, or is known to as soon as it is made.</summary>
     public virtual bool IsFree => !Occupied;
 
+    /// <summary>What a tap here reaches.</summary>
+    public virtual EntityInteractive? InteractiveComponent => m_Occupant?.Entity?.InteractiveComponent;
+
     /// <summary>The map is torn down. Who still holds the tile finds it empty.</summary>
     public virtual void Release()
     {

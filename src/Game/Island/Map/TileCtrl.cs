@@ -36,6 +36,7 @@ public class TileCtrl : BoardTile
     public override bool Walkable => Info.DRMap?.Walkable ?? false;
     public override bool IsHidden => Fogged || Clouded;
     public override bool IsTaken => IsKeyhole && !IsUnlocked;
+    public override EntityInteractive? InteractiveComponent => Entity?.GetInteractiveComponent();
     public override bool IsFree => base.IsFree && !Info.Occupied;
 
     public static TileCtrl Create(TileInfo tileInfo) => new(tileInfo);

@@ -12,6 +12,22 @@ public class BoardItemInteractive : ItemEntityInteractive
     protected (int X, int Y) m_SelectedCoord { get; private set; }
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
+    /// <summary>The player tapped other land while it was selected: it goes there.</summary>
+    public void GoToFinger()
+    {
+        if (Owner is not { IsInADraggableState: true, Ctrl: var item })
+        {
+            HideSeletedInteractiveUI(true);
+            return;
+        }
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
+        if (item.Board.GetMetaTile(x, y, item.W, item.H) is { } target)
+        {
+            HideSeletedInteractiveUI(true);
+            item.ClickTargetTile(target);
+        }
+    }
+
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
         m_SelectedNum++;

@@ -21,7 +21,9 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     public GameLoop Start(string? serverUrl = null)
     {
         DataFolder.MoveTo(dataFolder);
-        m_Lock ??= Lock();
+        // Two programs would write over each other's islands and settings.
+        m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
+            $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
         if (serverUrl == null)
         {
@@ -63,19 +65,6 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         StopServer();
         m_Lock?.Dispose();
         m_Lock = null;
-    }
-
-    // Two programs would write over each other's islands and settings.
-    private FileStream Lock()
-    {
-        try
-        {
-            return new FileStream(Path.Combine(dataFolder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException error)
-        {
-            throw new IOException($"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER", error);
-        }
     }
 
     private static int FreePort()

@@ -17,7 +17,7 @@ public sealed class GameServer : IAsyncDisposable
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
-    private readonly ConcurrentDictionary<int, CancellationTokenSource> m_Connected = [];
+    private readonly Dictionary<int, CancellationTokenSource> m_Connected = [];
     private readonly ConcurrentDictionary<int, SemaphoreSlim> m_Turns = [];
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store) = (app, store);
@@ -41,15 +41,28 @@ public sealed class GameServer : IAsyncDisposable
             options.Limits.MaxRequestBodySize = 1 << 16;
         });
         var server = new GameServer(builder.Build(), new Store(database));
-        server.Map(content);
-        await server.m_App.StartAsync();
+        try
+        {
+            server.Map(content);
+            await server.m_App.StartAsync();
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            throw;
+        }
         server.Url = server.m_App.Urls.First().TrimEnd('/') + "/";
         return server;
     }
 
     public async ValueTask DisposeAsync()
     {
-        foreach (var connection in m_Connected.Values)
+        CancellationTokenSource[] open;
+        lock (m_Connected)
+        {
+            open = [.. m_Connected.Values];
+        }
+        foreach (var connection in open)
         {
             await connection.CancelAsync();
         }
@@ -72,12 +85,11 @@ public sealed class GameServer : IAsyncDisposable
         }
         m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
-        m_App.MapPost("/v1/user/getQuickUser", async (HttpRequest request) => await Login(request) > 0 ? Ok(new { }) : Refuse());
-        m_App.MapPost("/v1/user/login", async (HttpRequest request) =>
-            await Login(request) is > 0 and var id ? Ok(await Enter(id)) : Refuse());
-        m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await request.ReadFormAsync()));
+        m_App.MapPost("/v1/user/getQuickUser", (HttpRequest request) => Login(request, static _ => Task.FromResult<object>(new { })));
+        m_App.MapPost("/v1/user/login", (HttpRequest request) => Login(request, Enter));
+        m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await Read(request)));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
-            Ok(World.LettersIn((await request.ReadFormAsync())["language"].ToString())));
+            Ok(World.LettersIn((await Read(request))["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
     }
@@ -107,17 +119,42 @@ public sealed class GameServer : IAsyncDisposable
     private IResult Censor(IFormCollection form) =>
         m_Store.FindByToken(form["token"].ToString()) == 0 ? Refuse() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
 
-    private async Task<int> Login(HttpRequest request)
+    private async Task<IResult> Login(HttpRequest request, Func<int, Task<object>> answer)
     {
-        var form = await request.ReadFormAsync();
+        var form = await Read(request);
         string channel = form["channelUid"].ToString(), secret = form["token"].ToString();
-        return channel.Length is > 0 and < 100 && secret.Length is > 15 and < 200 ? m_Store.Login(channel, secret) : 0;
+        if (channel.Length is 0 or >= 100 || secret.Length is <= 15 or >= 200)
+        {
+            return Refuse();
+        }
+        try
+        {
+            return m_Store.Login(channel, secret) is > 0 and var id ? Ok(await answer(id)) : Refuse();
+        }
+        catch (Exception error) when (Store.IsOfDisk(error))
+        {
+            ServerLog.Write(error.Message);
+            return Json(new { code = Refused.NotWritten, msg = error.Message });
+        }
+    }
+
+    // Whoever sends no form, or a broken one, has said nothing.
+    private static async Task<IFormCollection> Read(HttpRequest request)
+    {
+        try
+        {
+            return request.HasFormContentType ? await request.ReadFormAsync() : FormCollection.Empty;
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            return FormCollection.Empty;
+        }
     }
 
     private async Task<object> Enter(int id)
     {
         // A connection that is still open would write over this, or this over its last action.
-        var turn = await EndConnection(id);
+        var turn = await Replace(id, null);
         await turn.WaitAsync(CancellationToken.None);
         try
         {
@@ -129,10 +166,19 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    // Answers what the player's next connection waits for.
-    private async Task<SemaphoreSlim> EndConnection(int id)
+    // A player has one connection: the next one ends the one before, also while that waits. Answers what the next one waits for.
+    private async Task<SemaphoreSlim> Replace(int id, CancellationTokenSource? next)
     {
-        if (m_Connected.TryRemove(id, out var before))
+        CancellationTokenSource? before;
+        lock (m_Connected)
+        {
+            m_Connected.Remove(id, out before);
+            if (next != null)
+            {
+                m_Connected.Add(id, next);
+            }
+        }
+        if (before != null)
         {
             await before.CancelAsync();
         }
@@ -156,7 +202,8 @@ public sealed class GameServer : IAsyncDisposable
 
     private async Task Connect(HttpContext context)
     {
-        int id = m_Store.FindByToken(context.Request.Query["token"].ToString());
+        string token = context.Request.Query["token"].ToString();
+        int id = m_Store.FindByToken(token);
         if (!context.WebSockets.IsWebSocketRequest || id == 0)
         {
             context.Response.StatusCode = StatusCodes.Status401Unauthorized;
@@ -164,15 +211,19 @@ public sealed class GameServer : IAsyncDisposable
         }
         // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
         var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
-        // A player has one connection: a newer one ends the one before.
-        var turn = await EndConnection(id);
-        m_Connected[id] = end;
-        // What the one before was writing is finished first.
-        await turn.WaitAsync(CancellationToken.None);
+        var turn = await Replace(id, end);
+        bool isItsTurn = false;
         try
         {
-            using var socket = await context.WebSockets.AcceptWebSocketAsync();
-            await new PlayerConnection(m_Store, id, socket).Run(end.Token);
+            // What the one before was writing is finished first.
+            await turn.WaitAsync(end.Token);
+            isItsTurn = true;
+            // A login may have come in between.
+            if (m_Store.FindByToken(token) == id)
+            {
+                using var socket = await context.WebSockets.AcceptWebSocketAsync();
+                await new PlayerConnection(m_Store, id, socket).Run(end.Token);
+            }
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)
         {
@@ -180,8 +231,17 @@ public sealed class GameServer : IAsyncDisposable
         }
         finally
         {
-            turn.Release();
-            m_Connected.TryRemove(KeyValuePair.Create(id, end));
+            if (isItsTurn)
+            {
+                turn.Release();
+            }
+            lock (m_Connected)
+            {
+                if (m_Connected.GetValueOrDefault(id) == end)
+                {
+                    m_Connected.Remove(id);
+                }
+            }
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>One player's connection: requests are answered one after another, and what changed is on disk before the answer leaves.</summary>
 internal sealed class PlayerConnection(Store store, int userId, WebSocket socket)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 20;
+    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
     private Player m_Player = new(userId, store.Read(userId));
 
     public async Task Run(CancellationToken end)
@@ -41,8 +41,9 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         try
         {
-            var reply = Exchange.Answer(m_Player, id, frame[4..]);
-            if (id != ProtoDef.USER_HEARTBEAT)
+            bool hasChanged = Feature.HappenDue(m_Player);
+            var reply = Feature.Answer(m_Player, id, frame[4..]);
+            if (hasChanged || id != ProtoDef.USER_HEARTBEAT)
             {
                 store.Write(userId, m_Player.Data);
             }
@@ -54,8 +55,9 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         {
             // Whatever the request had begun is forgotten.
             m_Player = new Player(userId, store.Read(userId));
-            Console.Error.WriteLine($"Player {userId}, {id}: {(error as Refused)?.Message ?? error.ToString()}");
-            return [Frame(c_Error, new Base.S_ERROR { Code = (error as Refused)?.Code ?? Refused.Mismatch, Msg = error is Refused ? error.Message : "" })];
+            ServerLog.Write($"Player {userId}, {id}: {(error as Refused)?.Message ?? error.ToString()}");
+            int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
+            return [Frame(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" })];
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Vantry.Config;
 using Vantry.Server;
 
@@ -8,14 +9,23 @@ if (args.Length > 0 && !int.TryParse(args[0], System.Globalization.CultureInfo.I
     Console.Error.WriteLine("Server [PORT] [DATABASE]");
     return 1;
 }
-await using var server = await GameServer.Start(ContentFolder.Path, args.Length > 1 ? args[1] : "vantry-server.db", port);
-Console.WriteLine($"The game server listens at {server.Url}");
 var end = new TaskCompletionSource();
-Console.CancelKeyPress += (_, e) =>
+void Stop(PosixSignalContext signal)
 {
-    e.Cancel = true;
+    signal.Cancel = true;
     end.TrySetResult();
-};
-AppDomain.CurrentDomain.ProcessExit += (_, _) => end.TrySetResult();
-await end.Task;
-return 0;
+}
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+try
+{
+    await using var server = await GameServer.Start(ContentFolder.Path, args.Length > 1 ? args[1] : "vantry-server.db", port);
+    Console.WriteLine($"The game server listens at {server.Url}");
+    await end.Task;
+    return 0;
+}
+catch (IOException error)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
+}

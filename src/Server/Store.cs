@@ -8,37 +8,39 @@ namespace Vantry.Server;
 internal sealed class Store : IDisposable
 {
     private const int c_FirstUserId = 1000001;
+    private const int c_ReadOnly = 8, c_DiskError = 10, c_Damaged = 11, c_DiskFull = 13, c_NoDatabase = 26;
+    private readonly FileStream m_Hold;
     private readonly SqliteConnection m_Connection;
     private readonly Lock m_Lock = new();
 
     public Store(string file)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         string kept = file + ".kept";
-        if (!IsSound(file))
+        m_Hold = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
+        try
         {
-            Console.Error.WriteLine($"{file} is damaged. It is set aside as {Path.GetFileName(file)}.broken, "
-                + "and what was kept at the last start takes its place.");
-            File.Move(file, file + ".broken", true);
-            File.Delete(file + "-wal");
-            File.Delete(file + "-shm");
-            if (File.Exists(kept) && IsSound(kept))
+            Recover(file, kept);
+            m_Connection = Open(file);
+            Run("PRAGMA journal_mode = WAL");
+            // A confirmed action survives even a power cut.
+            Run("PRAGMA synchronous = FULL");
+            Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL)");
+            Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
+            if (MendRecords(kept))
             {
-                File.Copy(kept, file);
+                Keep(kept);
             }
         }
-        m_Connection = Open(file);
-        Run("PRAGMA journal_mode = WAL");
-        // A confirmed action survives even a power cut.
-        Run("PRAGMA synchronous = FULL");
-        Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL)");
-        Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
-        using (var copy = Open(kept + ".new"))
+        catch
         {
-            m_Connection.BackupDatabase(copy);
+            m_Connection?.Dispose();
+            m_Hold.Dispose();
+            throw;
         }
-        File.Move(kept + ".new", kept, true);
     }
+
+    /// <summary>Whether the disk, not the request, is why something wasn't written.</summary>
+    public static bool IsOfDisk(Exception error) => error is SqliteException { SqliteErrorCode: c_ReadOnly or c_DiskError or c_DiskFull };
 
     /// <summary>The player behind a channel account, made at the first login; 0 when the secret is another.</summary>
     public int Login(string channel, string secret)
@@ -94,37 +96,156 @@ internal sealed class Store : IDisposable
     {
         lock (m_Lock)
         {
-            Run("UPDATE player SET data = $data WHERE id = $id", ("$data", data.ToByteArray()), ("$id", userId));
+            // Most questions change nothing, and then nothing is written: they are answered even when the disk is full.
+            Run("UPDATE player SET data = $data WHERE id = $id AND data <> $data", ("$data", data.ToByteArray()), ("$id", userId));
         }
     }
 
-    public void Dispose() => m_Connection.Dispose();
+    public void Dispose()
+    {
+        m_Connection.Dispose();
+        m_Hold.Dispose();
+    }
+
+    // Players are never removed: a database without any has lost them.
+    private static void Recover(string file, string kept)
+    {
+        int players = CountPlayers(file);
+        bool isKept = players <= 0 && CountPlayers(kept) > 0;
+        if (players >= 0 && !isKept)
+        {
+            return;
+        }
+        ServerLog.Write($"{file} is damaged or has lost its players. What is left of it is set aside as {Path.GetFileName(file)}.broken"
+            + (isKept ? ", and what was kept at the last start takes its place." : "."));
+        foreach (string part in (ReadOnlySpan<string>)["", "-wal", "-shm"])
+        {
+            if (File.Exists(file + part))
+            {
+                File.Move(file + part, file + ".broken" + part, true);
+            }
+        }
+        if (isKept)
+        {
+            File.Copy(kept, file + ".new", true);
+            File.Move(file + ".new", file);
+        }
+    }
+
+    // Below 0: it can't be read.
+    private static int CountPlayers(string file)
+    {
+        if (!File.Exists(file))
+        {
+            return 0;
+        }
+        try
+        {
+            using var connection = Open(file);
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA quick_check(1)";
+            if (command.ExecuteScalar() is not "ok")
+            {
+                return -1;
+            }
+            command.CommandText = "SELECT COUNT(*) FROM sqlite_master WHERE name = 'player'";
+            if (command.ExecuteScalar() is 0L)
+            {
+                return 0;
+            }
+            command.CommandText = "SELECT COUNT(*) FROM player";
+            return Convert.ToInt32(command.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is c_Damaged or c_NoDatabase)
+        {
+            return -1;
+        }
+    }
+
+    // A sound database may hold a record that isn't. False when one can't be had back; then the copy must stay as it is.
+    private bool MendRecords(string kept)
+    {
+        bool isSound = true;
+        foreach (int id in FindDamaged())
+        {
+            if (File.Exists(kept) && ReadKept(kept, id) is { } data)
+            {
+                ServerLog.Write($"Player {id} can't be read; what was kept at the last start takes its place.");
+                Run("UPDATE player SET data = $data WHERE id = $id", ("$data", data), ("$id", id));
+            }
+            else
+            {
+                ServerLog.Write($"Player {id} can't be read.");
+                isSound = false;
+            }
+        }
+        return isSound;
+    }
+
+    private List<int> FindDamaged()
+    {
+        List<int> damaged = [];
+        using var all = Command("SELECT id, data FROM player");
+        using var reader = all.ExecuteReader();
+        while (reader.Read())
+        {
+            if (!IsPlayer(reader.GetFieldValue<byte[]>(1)))
+            {
+                damaged.Add(reader.GetInt32(0));
+            }
+        }
+        return damaged;
+    }
+
+    private static byte[]? ReadKept(string kept, int id)
+    {
+        using var connection = Open(kept);
+        using var find = connection.CreateCommand();
+        find.CommandText = "SELECT data FROM player WHERE id = $id";
+        find.Parameters.AddWithValue("$id", id);
+        return find.ExecuteScalar() is byte[] data && IsPlayer(data) ? data : null;
+    }
+
+    private static bool IsPlayer(byte[] data)
+    {
+        try
+        {
+            return PlayerData.Parser.ParseFrom(data).Level > 0;
+        }
+        catch (InvalidProtocolBufferException)
+        {
+            return false;
+        }
+    }
+
+    // The old copy stays until the new one is whole.
+    private void Keep(string kept)
+    {
+        string next = kept + ".new";
+        try
+        {
+            File.Delete(next);
+            using (var copy = Open(next))
+            {
+                m_Connection.BackupDatabase(copy);
+                // One file, with nothing beside it.
+                using var command = copy.CreateCommand();
+                command.CommandText = "PRAGMA journal_mode = DELETE";
+                command.ExecuteNonQuery();
+            }
+            File.Move(next, kept, true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException || IsOfDisk(error))
+        {
+            ServerLog.Write($"No copy of the players is kept: {error.Message}");
+        }
+    }
 
     private static SqliteConnection Open(string file)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
         return connection;
-    }
-
-    private static bool IsSound(string file)
-    {
-        if (!File.Exists(file))
-        {
-            return true;
-        }
-        try
-        {
-            using var connection = Open(file);
-            using var check = connection.CreateCommand();
-            check.CommandText = "PRAGMA quick_check(1)";
-            return check.ExecuteScalar() is "ok";
-        }
-        catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26)
-        {
-            // Damaged, or no database at all.
-            return false;
-        }
     }
 
     private static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));

@@ -60,7 +60,7 @@ internal static class World
         player.Give(c_FirstGifts, 1, new RESOURCE());
         // What the first three elves have together.
         player[CurrencyType.Power] = 30;
-        player.OpenArea(0, []);
+        player.Island.OpenArea(0, []);
         return data;
     }
 }

@@ -101,8 +101,8 @@ public sealed class BoardTest : PlayTest
         EnterWith((c_Pond, -13, 12));
         EnterAfter(static player =>
         {
-            player.Pack([player.Create(c_Coin)]);
-            player.Pack([player.Create(c_Shell)]);
+            player.Island.Pack([player.Island.Create(c_Coin)]);
+            player.Island.Pack([player.Island.Create(c_Shell)]);
         });
         var right = new CommonMap.RIGHTS { Type = (int)Vantry.Config.RightsType.OrganizeBubble, Status = 1 };
         SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.RIGHTS_UPDATE, new GameExpand.S_RIGHTS_UPDATE { RightsList = { right } }.ToByteArray());
@@ -225,7 +225,7 @@ public sealed class BoardTest : PlayTest
         EnterWith((c_Coin, -14, 13));
         EnterAfter(player =>
         {
-            var pot = player.Create(c_Pot, new CommonMap.COORD { X = -13, Y = 12 });
+            var pot = player.Island.Create(c_Pot, new CommonMap.COORD { X = -13, Y = 12 });
             pot.ItemConfigId = c_Shell;
             pot.ExpireTime = (uint)(Vantry.Server.World.Now + secondsLeft);
         });

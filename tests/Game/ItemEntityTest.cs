@@ -73,7 +73,7 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void A_bubble_shows_one_after_another_what_is_in_it()
     {
-        EnterAfter(static player => player.Pack([player.Create(c_Coin), player.Create(c_Shell), player.Create(c_Log)]));
+        EnterAfter(static player => player.Island.Pack([player.Island.Create(c_Coin), player.Island.Create(c_Shell), player.Island.Create(c_Log)]));
         Hand.WaitFor("the bubble", static () => Content() != null);
         List<string> seen = [];
         for (int i = 0; i < 4; i++)

@@ -76,7 +76,7 @@ public sealed class MapTest : PlayTest
         EnterWith(land.Skip(3).Select(static tile => (c_Coin, tile.Item1, tile.Item2)));
         Assert.True(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterAfter(player => player.Data.Bubbles.AddRange(Enumerable.Range(0, most)
+        EnterAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
             .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
         Assert.False(MapMgr.Instance.HasSpaceOnMap(c_Coin, 4, false));
         // Looking reserves nothing, and money needs no land.

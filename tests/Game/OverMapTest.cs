@@ -76,15 +76,15 @@ public sealed class OverMapTest : PlayTest
         EnterAfter(static player =>
         {
             // The home of the elves stays.
-            foreach (var item in player.Data.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+            foreach (var item in player.Island.Items.Where(static item => !Vantry.Server.World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
             {
-                player.Remove(item);
+                player.Island.Remove(item);
             }
             foreach (var (x, y) in ((int, int)[])[(-13, 12), (-16, 14), (-10, 11), (-13, 11)])
             {
-                player.Create(shell, new CommonMap.COORD { X = x, Y = y });
+                player.Island.Create(shell, new CommonMap.COORD { X = x, Y = y });
             }
-            player.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
+            player.Island.Create(log, new CommonMap.COORD { X = -13, Y = 13 });
             player.Give((int)Vantry.Config.CurrencyType.Magnet, 1, new CommonMap.RESOURCE());
         });
         Hand.Wait(1);

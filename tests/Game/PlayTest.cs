@@ -79,13 +79,13 @@ public abstract class PlayTest : IDisposable
     /// <summary>Enters an island on which only these things stand.</summary>
     protected void EnterWith(params IEnumerable<(int ConfigId, int X, int Y)> things) => EnterAfter(player =>
     {
-        foreach (var item in player.Data.Items.ToArray())
+        foreach (var item in player.Island.Items.ToArray())
         {
-            player.Remove(item);
+            player.Island.Remove(item);
         }
         foreach (var (configId, x, y) in things)
         {
-            player.Create(configId, new CommonMap.COORD { X = x, Y = y });
+            player.Island.Create(configId, new CommonMap.COORD { X = x, Y = y });
         }
     });
 
@@ -103,6 +103,7 @@ public abstract class PlayTest : IDisposable
         int id = UserDataManager.Instance.GetUserId();
         m_Loop!.End();
         m_Loop = null;
+        Game.StopServer();
         using (var store = new Vantry.Server.Store(Path.Combine(m_Folders[^1], "server.db")))
         {
             var player = new Vantry.Server.Player(id, store.Read(id));

@@ -180,7 +180,8 @@ public sealed class GameServerTest : IAsyncLifetime
         using var again = await Enter("one");
         await again.Send([0, 0x98, 0xE4, 0x56, 255, 255, 255]);
         Assert.NotNull(await again.Receive());
-        await again.Send(new byte[2 << 20]);
+        // A list without an end.
+        await again.Send(new byte[1 << 17]);
         Assert.Null(await again.Receive());
         using var other = await Enter("two");
         Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
@@ -198,6 +199,82 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.NotEqual(0, (await player.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Momoko" })).Error);
         Assert.Equal(c_Mismatch, (await player.Ask<S_UPDATE_ELF_SHOW>(new C_UPDATE_ELF_SHOW { ElfConfigIds = { 100101 } })).Error);
         Assert.Equal("Momo", (await player.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Reply!.NickName);
+    }
+
+    [Fact]
+    public async Task However_many_connections_come_at_once_the_next_one_plays()
+    {
+        using var player = await Enter("one");
+        for (int i = 0; i < 20; i++)
+        {
+            var rivals = Enumerable.Range(0, 5).Select(_ => player.Beside()).ToArray();
+            await Task.WhenAll(rivals.Select(static async rival =>
+            {
+                try
+                {
+                    await rival.Connect();
+                }
+                catch (System.Net.WebSockets.WebSocketException)
+                {
+                    // Another one was later.
+                }
+            })).WaitAsync(TimeSpan.FromSeconds(5));
+            await player.Connect().WaitAsync(TimeSpan.FromSeconds(5));
+            Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT()).WaitAsync(TimeSpan.FromSeconds(5))).Error);
+            Array.ForEach(rivals, static rival => rival.Dispose());
+        }
+    }
+
+    [Theory]
+    [InlineData("login", "application/json", "{}")]
+    [InlineData("login", "multipart/form-data; boundary=x", "--x")]
+    [InlineData("getQuickUser", "text/plain", "")]
+    [InlineData("censorText", "text/plain", "")]
+    public async Task Who_sends_no_form_is_refused(string path, string type, string body)
+    {
+        using var http = new HttpClient();
+        using var content = new StringContent(body);
+        content.Headers.ContentType = System.Net.Http.Headers.MediaTypeHeaderValue.Parse(type);
+        using var reply = await http.PostAsync($"{m_Server.Url}v1/user/{path}", content);
+        Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
+        Assert.Contains("1101009", await reply.Content.ReadAsStringAsync(), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task While_nothing_can_be_written_the_island_is_still_shown()
+    {
+        using var player = await Enter("one");
+        var (map, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
+        using (var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Database};Pooling=False"))
+        {
+            disk.Open();
+            using var command = disk.CreateCommand();
+            command.CommandText = "CREATE TRIGGER full BEFORE UPDATE OF data ON player BEGIN SELECT RAISE(ABORT, 'full'); END";
+            command.ExecuteNonQuery();
+        }
+        var coin = Living(map!, 200101)[0].Coord;
+        Assert.NotEqual(0, (await player.Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = coin.X, Y = coin.Y })).Error);
+        Assert.Equal(map, (await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Reply);
+    }
+
+    [Fact]
+    public async Task A_server_alone_ends_when_it_is_told_to()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+        var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "0", Path.Combine(m_Folder, "alone.db")])
+        {
+            RedirectStandardOutput = true
+        };
+        using var alone = System.Diagnostics.Process.Start(how)!;
+        Assert.StartsWith("The game server listens", await alone.StandardOutput.ReadLineAsync());
+        System.Diagnostics.Process.Start("kill", ["-TERM", $"{alone.Id}"]).Dispose();
+        bool isOver = alone.WaitForExit(10000);
+        alone.Kill();
+        Assert.True(isOver);
+        Assert.Equal(0, alone.ExitCode);
     }
 
     private sealed record Attempt(string Name, C_MAP_MERGE_ITEM Request);

@@ -19,7 +19,7 @@ public sealed class GivingTest
         m_Player = new Player(1, World.NewPlayer());
         foreach (var item in m_Player.Data.Items.ToArray())
         {
-            m_Player.Remove(item);
+            m_Player.Island.Remove(item);
         }
     }
 
@@ -82,8 +82,8 @@ public sealed class GivingTest
         NewCoord = new MergeItem.COORD { X = item.Coord.X, Y = item.Coord.Y }
     };
 
-    private ITEM Create(int configId, int x) => m_Player.Create(configId, new COORD { X = x, Y = 13 });
+    private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 13 });
 
     private TReply Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply> =>
-        (TReply)Exchange.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

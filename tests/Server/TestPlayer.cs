@@ -24,6 +24,9 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
         return (int)json["code"]!;
     }
 
+    /// <summary>The same player with the same token, on another connection.</summary>
+    public TestPlayer Beside() => new(serverUrl, channel, secret) { Token = Token, UserId = UserId };
+
     public async Task Connect()
     {
         m_Socket = new ClientWebSocket();

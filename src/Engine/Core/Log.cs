@@ -48,10 +48,22 @@ public static partial class Log
         string line = Secret().Replace(message, "$1***");
         lock (s_Lock)
         {
-            (level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine($"{DateTime.Now:HH:mm:ss.fff} {level}: {line}");
+            Tell(level, line);
             s_File?.Write(level, line);
         }
         Written?.Invoke(level, line);
+    }
+
+    private static void Tell(LogLevel level, string line)
+    {
+        try
+        {
+            (level >= LogLevel.Error ? Console.Error : Console.Out).WriteLine($"{DateTime.Now:HH:mm:ss.fff} {level}: {line}");
+        }
+        catch (IOException)
+        {
+            // The console may go into a file, and its disk be full. The game goes on.
+        }
     }
 
     // Login tokens and passwords travel in addresses, forms and JSON; none may reach a log.

@@ -16,21 +16,38 @@ internal sealed class LogFile : IDisposable
 
     public void Write(LogLevel level, string line)
     {
-        m_Writer?.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {level}: {line}");
+        try
+        {
+            m_Writer?.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss.fff} {level}: {line}");
+        }
+        catch (IOException)
+        {
+            // The disk is full. What was kept of the line is tried again with the next one.
+        }
         if (m_Writer?.BaseStream.Position > c_Limit)
         {
             Open();
         }
     }
 
-    public void Dispose() => m_Writer?.Dispose();
+    public void Dispose()
+    {
+        try
+        {
+            m_Writer?.Dispose();
+        }
+        catch (IOException)
+        {
+            // What is left of it finds no room.
+        }
+        m_Writer = null;
+    }
 
     private void Open()
     {
         try
         {
-            m_Writer?.Dispose();
-            m_Writer = null;
+            Dispose();
             Directory.CreateDirectory(Path.GetDirectoryName(m_Path)!);
             if (File.Exists(m_Path))
             {

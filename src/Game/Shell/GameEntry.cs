@@ -33,6 +33,7 @@ public static partial class GameEntry
     public static UIPopupMgr UIPopupMgr { get; private set; } = null!;
     public static QuickSDKMgr QuickSDKMgr { get; private set; } = null!;
     public static ServiceLinkManager ServiceLinkManager { get; private set; } = null!;
+    public static AttributionBridge AttributionBridge { get; private set; } = null!;
 
     /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
     public static void Start(GameOptions options)
@@ -100,6 +101,7 @@ public static partial class GameEntry
         UIPopupMgr = Framework.Register(new UIPopupMgr());
         QuickSDKMgr = Framework.Register(new QuickSDKMgr());
         ServiceLinkManager = Framework.Register(new ServiceLinkManager());
+        AttributionBridge = Framework.Register(new AttributionBridge());
         InitMapComponents();
     }
 

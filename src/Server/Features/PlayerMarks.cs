@@ -1,9 +1,22 @@
 namespace Vantry.Server;
 
-/// <summary>Heads, frames and titles of a player, of which one of each kind is worn.</summary>
-internal static class PlayerMarks
+/// <summary>Heads, frames and titles of a player, of which one of each kind is worn; and stickers.</summary>
+internal sealed class PlayerMarks : Feature
 {
     private const int c_Worn = 1;
+
+    public PlayerMarks()
+    {
+        Gives(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
+        Gives(ConfigIdType.EmojiId, static (player, id, _, resource) =>
+        {
+            if (!player.Data.Emojis.Contains(id))
+            {
+                player.Data.Emojis.Add(id);
+                resource.AddUserEmoji.Add(id);
+            }
+        });
+    }
 
     /// <summary>Everybody has one of each from the beginning.</summary>
     public static IReadOnlyList<PERSONALITY> Of(PlayerData data)

@@ -103,7 +103,11 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         }
         (m_ChannelUid, m_ChannelToken) = (channelUid, token);
         var form = new Dictionary<string, string> { ["gameId"] = $"{gameId}", ["token"] = m_ChannelToken, ["channelUid"] = ChannelUid };
-        Http.Post("v1/user/getQuickUser", form, _ => LogOn(_action), _ => _action(false));
+        Http.Post("v1/user/getQuickUser", form, _ =>
+        {
+            LogOn(_action);
+            GravityEngineManager.StartQuickGravityEngine(m_ChannelUid);
+        }, _ => _action(false));
     });
 
     /// <summary>The token proves that the name in the channel is the player's.</summary>
@@ -144,7 +148,12 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         if (info?.data == null)
         {
             Log.Error("token为空，请联系服务器 == >>");
-            TipsForm.ShowMessage(info?.msg ?? "");
+            string known = $"Error/{info?.code}";
+            TipsForm.ShowMessage(GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "");
+        }
+        else
+        {
+            GravityEngineManager.Register($"{UserId}");
         }
         _action(info?.data != null);
     }

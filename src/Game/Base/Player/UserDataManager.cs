@@ -130,13 +130,15 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(message.IsGetVipDailyReward);
         InitAttrs(message.AttrList);
         InitRights(message.RightsList);
+        ThinkingAnalyticsMgr.SetDynamicSuperProperties();
         ThinkingAnalyticsMgr.login($"{message.UserId}");
         PaymentManager.Instance.C_WAIT_DELIVER_ORDER_LIST();
         C_WECHAT_DATA();
         if (data.isNewUser)
         {
-            ThinkingAnalyticsMgr.register(message);
+            ReportNewPlayer(message);
         }
+        GravityEngineManager.QuickRegister($"{message.UserId}");
         CheckByAndroidAPI();
         data.currencyAndPropsDic.Clear();
         foreach (var prop in message.PropList)
@@ -152,6 +154,25 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         m_OnInitComplete = null;
         onComplete?.Invoke();
         OnReady(message);
+    }
+
+    // What everybody begins with.
+    private static void ReportNewPlayer(S_INIT_USER_INFO user)
+    {
+        ThinkingAnalyticsMgr.register();
+        ThinkingAnalyticsMgr.SetUserName(user.NickName);
+        ThinkingAnalyticsMgr.SetLevel(user.Level);
+        ThinkingAnalyticsMgr.SetPower(user.Power);
+        ThinkingAnalyticsMgr.SetZhenZhu(user.Gold);
+        ThinkingAnalyticsMgr.SetSongMu(user.Wood);
+        ThinkingAnalyticsMgr.SetYuBi(user.Diamond);
+        ThinkingAnalyticsMgr.SetZhenZhu_Capacity(user.GoldLimit);
+        ThinkingAnalyticsMgr.SetSongMu_Capacity(user.WoodLimit);
+        ThinkingAnalyticsMgr.SetHandbookPoint(user.HandbookPoint);
+        ThinkingAnalyticsMgr.SetFavorability(user.ElfFavorLevelAll);
+        ThinkingAnalyticsMgr.SetTravelLevel(1);
+        ThinkingAnalyticsMgr.SetChannel(GravityEngineManager.Channel);
+        GameEntry.AttributionBridge.ReportRegisterAttribution("quick");
     }
 
     // What needs the managers that have just begun.

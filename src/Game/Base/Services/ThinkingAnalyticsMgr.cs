@@ -1,44 +1,65 @@
-using User;
-
 namespace Vantry.Game;
 
-/// <summary>Tells a statistics service what players do. There is none: it stays in this program's log.</summary>
-public static class ThinkingAnalyticsMgr
+/// <summary>Tells an analytics service who plays and what players do. A file in the data folder stands in for the service.</summary>
+public static partial class ThinkingAnalyticsMgr
 {
-    public static void login(string uid) => Track("UserLogin " + uid);
+    private const string c_PayMethod = "Android_WX";
 
-    /// <summary>A new player, and what everybody begins with.</summary>
-    public static void register(S_INIT_USER_INFO user)
+    private static readonly AnalyticsFile s_Service = new("analytics.jsonl");
+    private static AnalyticsSuperProperties? s_Player;
+
+    private static string Now => TimeUtility.FormatDate(TimeUtility.GetClientEpochTimestamp(), "yyyy-MM-dd HH:mm:ss");
+
+    public static void login(string uid)
     {
-        Track("UserRegister");
-        SetUserName(user.NickName);
-        SetLevel(user.Level);
-        SetPower(user.Power);
-        SetZhenZhu(user.Gold);
-        SetSongMu(user.Wood);
-        SetYuBi(user.Diamond);
-        SetZhenZhu_Capacity(user.GoldLimit);
-        SetSongMu_Capacity(user.WoodLimit);
-        SetHandbookPoint(user.HandbookPoint);
-        SetFavorability(user.ElfFavorLevelAll);
-        SetTravelLevel(1);
+        s_Service.Account = uid;
+        Track("UserLogin");
+        string now = Now;
+        UserSet(new() { ["Last_Login_Time"] = now }, false);
+        UserSet(new() { ["Register_Time"] = now }, true);
     }
 
-    public static void SetUserName(string name) => UserSet("User_Nickname", name);
-    public static void SetLevel(int level) => UserSet("Level", level);
-    public static void SetPower(int power) => UserSet("Power", power);
-    public static void SetZhenZhu(int gold) => UserSet("ZhenZhu", gold);
-    public static void SetSongMu(int wood) => UserSet("SongMu", wood);
-    public static void SetYuBi(int diamond) => UserSet("YuBi", diamond);
-    public static void SetZhenZhu_Capacity(int maxGold) => UserSet("ZhenZhu_Capacity", maxGold);
-    public static void SetSongMu_Capacity(int maxWood) => UserSet("SongMu_Capacity", maxWood);
-    public static void SetHandbookPoint(int handbookPoint) => UserSet("HandbookPoint", handbookPoint);
-    public static void SetClothHandbookPoint(int dressHandbookPoint) => UserSet("ClothHandbookPoint", dressHandbookPoint);
-    public static void SetFavorability(int elfFavorAllLevel) => UserSet("Favorability", elfFavorAllLevel);
-    public static void SetTravelLevel(int level) => UserSet("TravelLevel", level);
-    public static void SetVIPLevel(int level) => UserSet("VIPLevel", level);
-    public static void LevelUp() => Track("LevelUp");
+    public static void register() => Track("UserRegister");
 
-    private static void UserSet<T>(string key, T value) => Log.Debug($"{key}: {value}");
-    private static void Track(string name) => Log.Debug(name);
+    /// <summary>From now on the player's figures go with every event.</summary>
+    public static void SetDynamicSuperProperties() => s_Player = new AnalyticsSuperProperties();
+
+    /// <summary>Once: only for players of whom the service doesn't know it yet.</summary>
+    public static void UserSet(Dictionary<string, object?> properties, bool isOnce) =>
+        s_Service.Write(isOnce ? "user_set_once" : "user_set", "", properties);
+
+    /// <summary>Where the player came from, if that is known.</summary>
+    public static void SetChannel(string? channel)
+    {
+        if (channel != null)
+        {
+            UserSet(new() { ["Channel"] = channel }, true);
+        }
+    }
+
+    public static void SetOpenID(string OpenID) => UserSet(new() { ["Open_Id"] = OpenID }, true);
+    public static void SetUserName(string name) => UserSet(new() { ["User_Nickname"] = name }, false);
+    public static void SetLevel(int level) => UserSet(new() { ["Level"] = level }, false);
+    public static void SetPower(int power) => UserSet(new() { ["Power"] = power }, false);
+    public static void SetZhenZhu(int ZhenZhu) => UserSet(new() { ["ZhenZhu"] = ZhenZhu }, false);
+    public static void SetSongMu(int SongMu) => UserSet(new() { ["SongMu"] = SongMu }, false);
+    public static void SetYuBi(int YuBi) => UserSet(new() { ["YuBi"] = YuBi }, false);
+    public static void SetZhenZhu_Capacity(int ZhenZhu_Capacity) => UserSet(new() { ["ZhenZhu_Capacity"] = ZhenZhu_Capacity }, false);
+    public static void SetSongMu_Capacity(int SongMu_Capacity) => UserSet(new() { ["SongMu_Capacity"] = SongMu_Capacity }, false);
+    public static void SetHealLand(int HealLand) => UserSet(new() { ["HealLand"] = HealLand }, false);
+    public static void SetHandbookPoint(int HandbookPoint) => UserSet(new() { ["HandbookPoint"] = HandbookPoint }, false);
+    public static void SetFavorability(int Favorability) => UserSet(new() { ["Favorability"] = Favorability }, false);
+    public static void SetElfNum(int ElfNum) => UserSet(new() { ["ElfNum"] = ElfNum }, false);
+    public static void SetTravelLevel(int TravelLevel) => UserSet(new() { ["TravelLevel"] = TravelLevel }, false);
+    public static void SetMonthCardA(string endAt) => UserSet(new() { ["MonthCardA"] = endAt }, false);
+    public static void SetMonthCardB(string endAt) => UserSet(new() { ["MonthCardB"] = endAt }, false);
+    public static void SetVIPLevel(int level) => UserSet(new() { ["VIPLevel"] = level }, false);
+    public static void SetSocialLevel(int level) => UserSet(new() { ["SocialLevel"] = level }, false);
+    public static void SetFriendsCount(int count) => UserSet(new() { ["FriendsCount"] = count }, false);
+    public static void SetFriendTreeLevel(int level) => UserSet(new() { ["FriendTreeLevel"] = level }, false);
+    public static void SetClothHandbookPoint(int ClothHandbookPoint) => UserSet(new() { ["ClothHandbookPoint"] = ClothHandbookPoint }, false);
+    public static void SetMainPlotProgress(int MainPlotProgress) => UserSet(new() { ["MainPlotProgress"] = MainPlotProgress }, false);
+
+    private static void Track(string name, Dictionary<string, object?>? properties = null) =>
+        s_Service.Write("track", name, properties ?? [], s_Player?.GetDynamicSuperProperties());
 }

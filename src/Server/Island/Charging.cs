@@ -3,15 +3,15 @@ using MergeItem;
 namespace Vantry.Server;
 
 /// <summary>Things that pay out once they are charged, with power or with other things.</summary>
-internal static class ChargeExchanges
+internal sealed class Charging : Feature
 {
     private const int c_ChargingPower = (int)CurrencyType.ChargingPower;
 
-    public static void Register()
+    public Charging()
     {
-        Exchange.On<C_USE_CHARGE, S_USE_CHARGE>(UsePower);
-        Exchange.On<C_USE_ITEM_CHARGE, S_USE_ITEM_CHARGE>(UseItems);
-        Exchange.On<C_GET_CHARGE_REWARD, S_GET_CHARGE_REWARD>(Collect);
+        Answers<C_USE_CHARGE, S_USE_CHARGE>(UsePower);
+        Answers<C_USE_ITEM_CHARGE, S_USE_ITEM_CHARGE>(UseItems);
+        Answers<C_GET_CHARGE_REWARD, S_GET_CHARGE_REWARD>(Collect);
     }
 
     /// <summary>Power that was given and never reached anything isn't lost.</summary>
@@ -19,7 +19,7 @@ internal static class ChargeExchanges
     {
         int power = player.Data.Charges.Values.Sum();
         player.Data.Charges.Clear();
-        foreach (var item in player.Data.Items.Where(static item => item.Location == Player.OnLand && NeedOf(item).Id == c_ChargingPower))
+        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && NeedOf(item).Id == c_ChargingPower))
         {
             int share = Math.Min(power, MissingIn(item));
             item.Charge += share;
@@ -40,23 +40,23 @@ internal static class ChargeExchanges
         var reply = new S_USE_CHARGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {
-            Charge(player.Get(charged.Key), c_ChargingPower, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
+            Charge(player.Island.Get(charged.Key), c_ChargingPower, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
         }
         return reply;
     }
 
     private static S_USE_ITEM_CHARGE UseItems(Player player, C_USE_ITEM_CHARGE request)
     {
-        ITEM[] used = [.. request.ConsumeItemIds.Distinct().Select(player.Get)];
-        var item = player.Get(request.ItemId);
+        ITEM[] used = [.. request.ConsumeItemIds.Distinct().Select(player.Island.Get)];
+        var item = player.Island.Get(request.ItemId);
         Refused.Unless(used.Length > 0
-            && used.All(each => each is { Location: Player.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
+            && used.All(each => each is { Location: Board.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
             Refused.Mismatch, "These don't charge it.");
         var reply = new S_USE_ITEM_CHARGE { ItemId = request.ItemId, Resource = new RESOURCE() };
         Charge(item, (int)used[0].ConfigId, used.Length, reply.Resource);
         foreach (var each in used)
         {
-            player.Remove(each);
+            player.Island.Remove(each);
             reply.Resource.DeleteItemIds.Add(each.ItemId);
         }
         return reply;
@@ -64,9 +64,9 @@ internal static class ChargeExchanges
 
     private static S_GET_CHARGE_REWARD Collect(Player player, C_GET_CHARGE_REWARD request)
     {
-        var item = player.Get(request.ItemId);
+        var item = player.Island.Get(request.ItemId);
         var row = World.ItemOf(item.ConfigId);
-        Refused.Unless(item.Location == Player.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refused.NotNow,
+        Refused.Unless(item.Location == Board.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refused.NotNow,
             $"{item} isn't charged.");
         (item.Charge, item.ChargeCdTime) = (0, World.Now + row.ChargingCD);
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
@@ -76,7 +76,7 @@ internal static class ChargeExchanges
 
     private static void Charge(ITEM item, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(item.Location == Player.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refused.NotNow,
+        Refused.Unless(item.Location == Board.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refused.NotNow,
             $"{item} doesn't need that.");
         item.Charge += count;
         resource.ChangeItems.Add(item);

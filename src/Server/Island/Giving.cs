@@ -4,29 +4,29 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Server;
 
 /// <summary>Things that give others: by a tap, in their own time, with an elf, or when they end.</summary>
-internal static class GivingExchanges
+internal sealed class Giving : Feature
 {
-    public static void Register()
+    public Giving()
     {
-        Exchange.On<C_ITEM_CLICK_GENERATE, S_ITEM_CLICK_GENERATE>(Tap);
-        Exchange.On<C_ITEM_NEARBY_CREATE, S_ITEM_NEARBY_CREATE>(CreateNearby);
-        Exchange.On<C_ITEM_DIE_TIME, S_ITEM_DIE_TIME>(Die);
-        Exchange.On<C_ELF_INTERACT, S_ELF_INTERACT>(Interact);
-        Exchange.On<C_ELF_INTERACT_CANCEL, S_ELF_INTERACT_CANCEL>(static (player, request) =>
+        Answers<C_ITEM_CLICK_GENERATE, S_ITEM_CLICK_GENERATE>(Tap);
+        Answers<C_ITEM_NEARBY_CREATE, S_ITEM_NEARBY_CREATE>(CreateNearby);
+        Answers<C_ITEM_DIE_TIME, S_ITEM_DIE_TIME>(Die);
+        Answers<C_ELF_INTERACT, S_ELF_INTERACT>(Interact);
+        Answers<C_ELF_INTERACT_CANCEL, S_ELF_INTERACT_CANCEL>(static (player, request) =>
         {
-            var item = player.Get(request.ItemId);
+            var item = player.Island.Get(request.ItemId);
             Produce(item, World.Now);
             item.InteractElfId = "";
             return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item } } };
         });
-        Exchange.On<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
-        Exchange.On<C_USE_OVERFLOW_CURRENCY, S_USE_OVERFLOW_CURRENCY>(PickUp);
+        Answers<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
+        Answers<C_USE_OVERFLOW_CURRENCY, S_USE_OVERFLOW_CURRENCY>(PickUp);
     }
 
     /// <summary>What became ready while nobody played.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Data.Items.Where(static item => item.Location == Player.OnLand))
+        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand))
         {
             Recharge(item, World.Now);
             Produce(item, World.Now);
@@ -35,11 +35,11 @@ internal static class GivingExchanges
 
     private static S_ITEM_CLICK_GENERATE Tap(Player player, C_ITEM_CLICK_GENERATE request)
     {
-        var item = player.At(new COORD { X = request.X, Y = request.Y });
+        var item = player.Island.At(new COORD { X = request.X, Y = request.Y });
         var row = World.ItemOf(item.ConfigId);
         int now = World.Now;
         Recharge(item, now + World.Patience);
-        Refused.Unless(row.TapCreate != 0 && item is { Location: Player.OnLand, CanClickCount: > 0 }, Refused.NotNow,
+        Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
@@ -50,7 +50,7 @@ internal static class GivingExchanges
         var reply = new S_ITEM_CLICK_GENERATE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (row.TapMaxCount > 0 && --item.ResidueClickCount <= 0 && row.TapMaxThenDie)
         {
-            player.Remove(item);
+            player.Island.Remove(item);
             reply.Resource.DeleteItemIds.Add(item.ItemId);
         }
         else
@@ -79,10 +79,10 @@ internal static class GivingExchanges
         int now = World.Now;
         foreach (var batch in request.Batch)
         {
-            var item = player.Get(batch.ItemId);
+            var item = player.Island.Get(batch.ItemId);
             var row = World.ItemOf(item.ConfigId);
             Refused.Unless(
-                row.NearbyCreate != 0 && item.Location == Player.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
+                row.NearbyCreate != 0 && item.Location == Board.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
                 && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                     Refused.NotNow, $"{item} makes nothing now.");
@@ -90,7 +90,7 @@ internal static class GivingExchanges
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);
             reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord =>
-                player.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
+                player.Island.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
         }
         return reply;
     }
@@ -100,9 +100,9 @@ internal static class GivingExchanges
         var reply = new S_ITEM_DIE_TIME { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var batch in request.Batch)
         {
-            var item = player.Get(batch.ItemId);
+            var item = player.Island.Get(batch.ItemId);
             Refused.Unless(item.DieTime > 0 && World.Now + World.Patience >= item.DieTime, Refused.NotNow, $"{item} has time left.");
-            player.Remove(item);
+            player.Island.Remove(item);
             reply.Resource.DeleteItemIds.Add(item.ItemId);
             foreach (var (id, count) in RewardText.Parse(World.ItemOf(item.ConfigId).DieCreate))
             {
@@ -114,12 +114,12 @@ internal static class GivingExchanges
 
     private static S_ELF_INTERACT Interact(Player player, C_ELF_INTERACT request)
     {
-        var item = player.Get(request.ItemId);
-        Refused.Unless(item is { Location: Player.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
+        var item = player.Island.Get(request.ItemId);
+        Refused.Unless(item is { Location: Board.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
             Refused.NotNow,
             $"No elf can work with {item} now.");
         Refused.Unless(player.Data.Elfs.Any(elf => elf.ElfId == request.ElfId)
-            && player.Data.Items.All(each => each.InteractElfId != request.ElfId),
+            && player.Island.Items.All(each => each.InteractElfId != request.ElfId),
             Refused.Mismatch, "That elf isn't free.");
         (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
         return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item } } };
@@ -127,9 +127,9 @@ internal static class GivingExchanges
 
     private static S_ELF_INTERACT_GET_ITEM Collect(Player player, C_ELF_INTERACT_GET_ITEM request)
     {
-        var item = player.Get(request.ItemId);
+        var item = player.Island.Get(request.ItemId);
         Produce(item, World.Now + World.Patience);
-        Refused.Unless(item is { Location: Player.OnLand, InteractItemCount: > 0 }, Refused.NotNow, $"{item} has nothing ready.");
+        Refused.Unless(item is { Location: Board.OnLand, InteractItemCount: > 0 }, Refused.NotNow, $"{item} has nothing ready.");
         item.InteractItemCount--;
         var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
@@ -153,11 +153,11 @@ internal static class GivingExchanges
     // What once didn't fit into the purse.
     private static S_USE_OVERFLOW_CURRENCY PickUp(Player player, C_USE_OVERFLOW_CURRENCY request)
     {
-        var pile = player.Get(request.ItemId);
+        var pile = player.Island.Get(request.ItemId);
         var currency = World.ItemOf(pile.ConfigId).OverflowCurrencyType;
-        Refused.Unless(currency != CurrencyType.None && pile.Location == Player.OnLand && player[currency] < Player.RoomFor(currency),
+        Refused.Unless(currency != CurrencyType.None && pile.Location == Board.OnLand && player[currency] < Purses.RoomFor(currency),
             Refused.NotNow, $"There is no room for {pile}.");
-        player.Remove(pile);
+        player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY
         {
             OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { pile.ItemId } }

@@ -5,33 +5,33 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Server;
 
 /// <summary>The island and what stands where on it.</summary>
-internal static class BoardExchanges
+internal sealed class Land : Feature
 {
-    public static void Register()
+    public Land()
     {
-        Exchange.On<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
-        Exchange.On<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
-        Exchange.On<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather);
-        Exchange.On<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
-        Exchange.On<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
-        Exchange.On<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);
-        Exchange.On<C_OPEN_HEALING_BOBBLE, S_OPEN_HEALING_BOBBLE>(OpenHealingBubble);
-        Exchange.On<C_USE_HEAL, S_USE_HEAL>(Heal);
+        Answers<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
+        Answers<C_MERGE_ITEM_MOVE, S_MERGE_ITEM_MOVE>(Move);
+        Answers<C_MAGNETIC_ADSORPTION, S_MAGNETIC_ADSORPTION>(Gather);
+        Answers<C_MERGE_UNLOCK_FOG, S_MERGE_UNLOCK_FOG>(UnlockFog);
+        Answers<C_ITEM_WAIT_FOR_PLACE, S_ITEM_WAIT_FOR_PLACE>(FindPlaces);
+        Answers<C_MAP_OPEN_BUBBLE, S_MAP_OPEN_BUBBLE>(OpenBubble);
+        Answers<C_OPEN_HEALING_BOBBLE, S_OPEN_HEALING_BOBBLE>(OpenHealingBubble);
+        Answers<C_USE_HEAL, S_USE_HEAL>(Heal);
     }
 
     private static S_MERGE_MAP_INFO Map(Player player)
     {
-        var info = new S_MERGE_MAP_INFO { GoldLimit = Player.RoomFor(CurrencyType.Gold), WoodLimit = Player.RoomFor(CurrencyType.Wood) };
+        var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.RoomFor(CurrencyType.Gold), WoodLimit = Purses.RoomFor(CurrencyType.Wood) };
         // Dew that was given and never fell comes back in bubbles.
-        player.Data.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
+        player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
             new BubbleData { BubbleId = player.NewId(), Healing = power }));
         player.Data.Heals.Clear();
-        GivingExchanges.CatchUp(player);
-        ChargeExchanges.SpendLeftovers(player);
+        Giving.CatchUp(player);
+        Charging.SpendLeftovers(player);
         info.Map.AddRange(player.Data.Tiles);
         info.Elfs.AddRange(player.Data.Elfs);
-        info.Items.AddRange(player.Data.Items);
-        info.Bubbles.AddRange(player.Data.Bubbles.Select(Player.Describe));
+        info.Items.AddRange(player.Island.Items);
+        info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);
         return info;
     }
@@ -39,24 +39,24 @@ internal static class BoardExchanges
     // All are lifted first: what is pushed aside may take the place that was left.
     private static S_MERGE_ITEM_MOVE Move(Player player, C_MERGE_ITEM_MOVE request)
     {
-        var moved = player.At(request.MoveItem.BeforeCoord);
-        var forced = request.ForcedItem.Select(each => (Item: player.At(each.BeforeCoord), each.AfterCoord, each.Type)).ToArray();
+        var moved = player.Island.At(request.MoveItem.BeforeCoord);
+        var forced = request.ForcedItem.Select(each => (Item: player.Island.At(each.BeforeCoord), each.AfterCoord, each.Type)).ToArray();
         foreach (var item in forced.Select(static each => each.Item).Prepend(moved))
         {
-            Refused.Unless(item is { Location: Player.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
+            Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
                 $"{item} can't be moved.");
-            player.Lift(item);
+            player.Island.Lift(item);
         }
-        player.Place(moved, request.MoveItem.AfterCoord.X ?? 0, request.MoveItem.AfterCoord.Y ?? 0);
+        player.Island.Place(moved, request.MoveItem.AfterCoord.X ?? 0, request.MoveItem.AfterCoord.Y ?? 0);
         foreach (var (item, after, type) in forced)
         {
             if (type == 1)
             {
-                player.Place(item, after.X ?? 0, after.Y ?? 0);
+                player.Island.Place(item, after.X ?? 0, after.Y ?? 0);
             }
         }
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        if (player.Pack([.. forced.Where(static each => each.Type != 1).Select(static each => each.Item)]) is { } bubble)
+        if (player.Island.Pack([.. forced.Where(static each => each.Type != 1).Select(static each => each.Item)]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -67,20 +67,20 @@ internal static class BoardExchanges
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
         Refused.Unless(player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
-        var moves = request.MoveItem.Select(move => (Item: player.Get(move.ItemId), move.AfterCoord, move.Type)).ToArray();
+        var moves = request.MoveItem.Select(move => (Item: player.Island.Get(move.ItemId), move.AfterCoord, move.Type)).ToArray();
         foreach (var (item, _, _) in moves)
         {
-            Refused.Unless(item is { Location: Player.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
+            Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
                 $"{item} can't be moved.");
-            player.Lift(item);
+            player.Island.Lift(item);
         }
         foreach (var (item, after, _) in moves.Where(static move => move.Type == 1))
         {
-            player.Place(item, after.X ?? 0, after.Y ?? 0);
+            player.Island.Place(item, after.X ?? 0, after.Y ?? 0);
         }
         var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
-        if (player.Pack([.. moves.Where(static move => move.Type != 1).Select(static move => move.Item)]) is { } bubble)
+        if (player.Island.Pack([.. moves.Where(static move => move.Type != 1).Select(static move => move.Item)]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -100,11 +100,11 @@ internal static class BoardExchanges
             Refused.Unless(player[CurrencyType.Power] >= int.Parse(row.ConditionParam, System.Globalization.CultureInfo.InvariantCulture),
                 Refused.Condition, "Too little power.");
             List<ITEM> found = [];
-            player.OpenArea(id, found);
+            player.Island.OpenArea(id, found);
             reply.AddItems.AddRange(found);
         }
         reply.UnlockFogAreaIds.Add(request.FogAreaId);
-        reply.AddMap.AddRange(player.TilesOf(id));
+        reply.AddMap.AddRange(player.Island.TilesOf(id));
         return reply;
     }
 
@@ -113,18 +113,18 @@ internal static class BoardExchanges
         List<ITEM> homeless = [];
         foreach (var place in request.Places)
         {
-            var item = player.Get(place.ItemId);
-            Refused.Unless(item.Location == Player.Waiting, Refused.Mismatch, $"{item} has a place.");
+            var item = player.Island.Get(place.ItemId);
+            Refused.Unless(item.Location == Board.Waiting, Refused.Mismatch, $"{item} has a place.");
             if (place.Type == 1)
             {
-                player.Place(item, place.X ?? 0, place.Y ?? 0);
+                player.Island.Place(item, place.X ?? 0, place.Y ?? 0);
             }
             else
             {
                 homeless.Add(item);
             }
         }
-        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = player.Pack(homeless) };
+        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = player.Island.Pack(homeless) };
     }
 
     private static S_MAP_OPEN_BUBBLE OpenBubble(Player player, C_MAP_OPEN_BUBBLE request)
@@ -134,14 +134,14 @@ internal static class BoardExchanges
         foreach (var coord in request.Coord)
         {
             Refused.Unless(bubble.Items.Remove(coord.BubbleItemIndex ?? -1, out var item), Refused.Mismatch, "That isn't in the bubble.");
-            player.Unpack(item!, new COORD { X = coord.X, Y = coord.Y });
+            player.Island.Unpack(item!, new COORD { X = coord.X, Y = coord.Y });
             reply.ChangeItems.Add(item);
         }
         if (bubble.Items.Count == 0)
         {
-            player.Data.Bubbles.Remove(bubble);
+            player.Island.Bubbles.Remove(bubble);
         }
-        reply.ChangeBubble = Player.Describe(bubble);
+        reply.ChangeBubble = Board.Describe(bubble);
         return reply;
     }
 
@@ -149,14 +149,14 @@ internal static class BoardExchanges
     {
         var bubble = BubbleOf(player, request.BubbleId);
         Refused.Unless(bubble.Healing > 0, Refused.Mismatch, "There is no dew in it.");
-        player.Data.Bubbles.Remove(bubble);
+        player.Island.Bubbles.Remove(bubble);
         var reply = new S_OPEN_HEALING_BOBBLE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.HealPower, bubble.Healing, reply.Resource);
         return reply;
     }
 
     private static BubbleData BubbleOf(Player player, string id) =>
-        player.Data.Bubbles.FirstOrDefault(bubble => bubble.BubbleId == id)
+        player.Island.Bubbles.FirstOrDefault(bubble => bubble.BubbleId == id)
             ?? throw new Refused(Refused.Mismatch, $"There is no bubble '{id}'.");
 
     private static S_USE_HEAL Heal(Player player, C_USE_HEAL request)
@@ -166,7 +166,7 @@ internal static class BoardExchanges
             && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power, Refused.NotEnough, "Too little dew.");
         foreach (var coord in request.Coord)
         {
-            player.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);
+            player.Island.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);
         }
         return new S_USE_HEAL { OperationCode = request.OperationCode, Resource = new RESOURCE() };
     }

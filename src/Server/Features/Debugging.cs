@@ -1,11 +1,11 @@
 namespace Vantry.Server;
 
 /// <summary>What testers may ask of a server that was started for them.</summary>
-internal static class DebugExchanges
+internal sealed class Debugging : Feature
 {
     private const int c_Remove = 2, c_Bubbles = 3, c_SetTime = 1, c_Most = 100_000;
 
-    public static void Register()
+    public Debugging()
     {
         On<C_GM_REWARD, S_GM_REWARD>(Reward);
         On<C_GM_CLEAN, S_GM_CLEAN>(Clean);
@@ -24,7 +24,7 @@ internal static class DebugExchanges
 
     private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        Exchange.On<TRequest, TReply>((player, request) =>
+        Answers<TRequest, TReply>((player, request) =>
             World.IsDebug ? answer(player, request) : throw new Refused(Refused.NotNow, "This server isn't for tests."));
 
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
@@ -42,9 +42,9 @@ internal static class DebugExchanges
         }
         else
         {
-            foreach (var item in player.Data.Items.Where(item => item.ConfigId == request.ConfigId).Take(count).ToArray())
+            foreach (var item in player.Island.Items.Where(item => item.ConfigId == request.ConfigId).Take(count).ToArray())
             {
-                player.Remove(item);
+                player.Island.Remove(item);
                 reply.Resource.DeleteItemIds.Add(item.ItemId);
             }
         }
@@ -56,12 +56,12 @@ internal static class DebugExchanges
         var reply = new S_GM_CLEAN { Resource = new RESOURCE() };
         if (request.Type == c_Bubbles)
         {
-            player.Data.Bubbles.Clear();
+            player.Island.Bubbles.Clear();
             return reply;
         }
-        foreach (var item in player.Data.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
+        foreach (var item in player.Island.Items.Where(static item => !World.ItemOf(item.ConfigId).IsElfHouse).ToArray())
         {
-            player.Remove(item);
+            player.Island.Remove(item);
             reply.Resource.DeleteItemIds.Add(item.ItemId);
         }
         return reply;
@@ -73,9 +73,9 @@ internal static class DebugExchanges
         foreach (int id in World.Tables.DTFogArea.DataList.Select(static row => row.Id).Except(player.Data.OpenFogAreas).ToArray())
         {
             List<ITEM> found = [];
-            player.OpenArea(id, found);
+            player.Island.OpenArea(id, found);
             reply.UnlockFogAreaIds.Add((uint)id);
-            reply.AddMap.AddRange(player.TilesOf(id));
+            reply.AddMap.AddRange(player.Island.TilesOf(id));
             reply.AddItems.AddRange(found);
         }
         return reply;

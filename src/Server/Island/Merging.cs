@@ -3,7 +3,7 @@ using Merge;
 namespace Vantry.Server;
 
 /// <summary>Merging: the client plans where everything goes, and here it is held against the rules.</summary>
-internal static class MergeExchanges
+internal sealed class Merging : Feature
 {
     private const uint c_Used = 1, c_Packed = 2, c_Moved = 3;
     private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
@@ -12,10 +12,10 @@ internal static class MergeExchanges
     // No level can be bought yet.
     private const int c_VipLevel = 0;
 
-    public static void Register()
+    public Merging()
     {
-        Exchange.On<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(Draw);
-        Exchange.On<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
+        Answers<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(Draw);
+        Answers<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
     }
 
     private static S_GET_PRE_PARAMS Draw(Player player, C_GET_PRE_PARAMS request)
@@ -40,7 +40,7 @@ internal static class MergeExchanges
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
             }
             else if (condition.Type == c_Extras && row.CombosObj2.FindAll(each =>
-                MergeRules.IsOpen(each, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight)) is { Count: > 0 } open)
+                MergeRules.IsOpen(each, c_VipLevel, Profile.SkyOf(player)?.DayNight)) is { Count: > 0 } open)
             {
                 int product = open[Random.Shared.Next(open.Count)].ID;
                 drawn.Left[product] = 1;
@@ -65,7 +65,7 @@ internal static class MergeExchanges
             passing = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed)?.ConfigId ?? 0;
         }
         Refused.Unless(passing == 0, Refused.Mismatch, "The last product has nowhere to go.");
-        if (player.Pack(packed) is { } bubble)
+        if (player.Island.Pack(packed) is { } bubble)
         {
             reply.AddBubble.Add(bubble);
         }
@@ -79,22 +79,22 @@ internal static class MergeExchanges
     private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, uint passing, S_MAP_MERGE_ITEM reply,
         List<ITEM> packed)
     {
-        ITEM[] inputs = [.. step.MergeItems.Select(each => player.Get(each.ItemId))];
+        ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
         var row = World.ItemOf(inputs[^1].ConfigId);
         Refused.Unless(passing == 0 || passing == row.ID, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
         {
-            Refused.Unless(input.Location is Player.OnLand or Player.OnDeadLand && input.Lock != true
+            Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
-        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, PlayerExchanges.SkyOf(player)?.DayNight), Refused.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Profile.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
         CheckAmounts(step, inputs.Length + (passing > 0 ? 1 : 0), row, isMerge5, passing > 0);
         foreach (var input in inputs)
         {
-            player.HealUnder(input);
-            player.Lift(input);
+            player.Island.HealUnder(input);
+            player.Island.Lift(input);
         }
         int exp = 0;
         foreach (var result in step.MergeResult)
@@ -106,13 +106,13 @@ internal static class MergeExchanges
             switch (plan.Type)
             {
                 case c_Used:
-                    player.Remove(input);
+                    player.Island.Remove(input);
                     break;
                 case c_Packed:
                     packed.Add(input);
                     break;
                 case c_Moved:
-                    player.Place(input, plan.NewX ?? 0, plan.NewY ?? 0);
+                    player.Island.Place(input, plan.NewX ?? 0, plan.NewY ?? 0);
                     break;
             }
         }
@@ -164,7 +164,7 @@ internal static class MergeExchanges
             player.Give(id, 1, reply.Resource);
             return 0;
         }
-        var item = player.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
+        var item = player.Island.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
         if (result.CopyPreParamId != "")
         {
             (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + c_CopyLife));

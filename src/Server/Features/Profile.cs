@@ -4,7 +4,7 @@ using User;
 
 namespace Vantry.Server;
 
-internal static class PlayerExchanges
+internal sealed class Profile : Feature
 {
     // The opening story has run as far as it goes.
     private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
@@ -16,16 +16,16 @@ internal static class PlayerExchanges
         CurrencyType.Comfort, CurrencyType.ClothbookPoint
     ];
 
-    public static void Register()
+    public Profile()
     {
-        Exchange.On<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
-        Exchange.On<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
-        Exchange.On<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) => Snapshot(player));
-        Exchange.On<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
-        Exchange.On<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (_, _) => new S_RIGHTS_INFO());
-        Exchange.On<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
-        Exchange.On<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
-        Exchange.On<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
+        Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
+        Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
+        Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) => Snapshot(player));
+        Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
+        Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (_, _) => new S_RIGHTS_INFO());
+        Answers<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
+        Answers<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
+        Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
         {
             // A change names one switch; the others are absent.
             var change = new USER_SETTING();
@@ -40,17 +40,17 @@ internal static class PlayerExchanges
             }
             return new S_UPDATE_USER_SETTING { UserSetting = player.Data.Setting };
         });
-        Exchange.On<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(static (player, request) =>
+        Answers<C_UPDATE_PERSONALITY, S_UPDATE_PERSONALITY>(static (player, request) =>
         {
             PlayerMarks.PutOn(player.Data, request.HeadId);
             PlayerMarks.PutOn(player.Data, request.HeadFrameId);
             PlayerMarks.PutOn(player.Data, request.EpithetId);
             return new S_UPDATE_PERSONALITY { HeadId = request.HeadId, HeadFrameId = request.HeadFrameId, EpithetId = request.EpithetId };
         });
-        Exchange.On<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
-        Exchange.On<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
-        Exchange.On<C_WECHAT_DATA, S_WECHAT_DATA>(static (_, _) => new S_WECHAT_DATA());
-        Exchange.On<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
+        Answers<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
+        Answers<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
+        Answers<C_WECHAT_DATA, S_WECHAT_DATA>(static (_, _) => new S_WECHAT_DATA());
+        Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
     private static S_UPDATE_NICK_NAME Rename(Player player, string name)
@@ -85,7 +85,7 @@ internal static class PlayerExchanges
             Refused.Mismatch, $"Nobody sells {count} of {configId}.");
         int cost = FastBuy.CostOf(World.Tables, configId, count);
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, $"{cost} diamonds are too many.");
-        Refused.Unless(player[(CurrencyType)configId] < Player.RoomFor((CurrencyType)configId), Refused.NotNow, "The purse is full.");
+        Refused.Unless(player[(CurrencyType)configId] < Purses.RoomFor((CurrencyType)configId), Refused.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
         player.Give(configId, count, reply.Resource);
@@ -98,8 +98,8 @@ internal static class PlayerExchanges
         var info = new S_INIT_USER_INFO
         {
             UserId = player.UserId, NickName = data.NickName, UpdateNickNameCount = data.NickNameChanges, Level = data.Level, Exp = player[CurrencyType.Exp],
-            Gold = player[CurrencyType.Gold], GoldLimit = Player.RoomFor(CurrencyType.Gold),
-            Wood = player[CurrencyType.Wood], WoodLimit = Player.RoomFor(CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
+            Gold = player[CurrencyType.Gold], GoldLimit = Purses.RoomFor(CurrencyType.Gold),
+            Wood = player[CurrencyType.Wood], WoodLimit = Purses.RoomFor(CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
             Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power),
             Comfort = player[CurrencyType.Comfort], ComfortMax = player.MostOf(CurrencyType.Comfort),
             HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],

@@ -1,0 +1,79 @@
+namespace Vantry.Server;
+
+/// <summary>Something has happened that tasks may ask for.</summary>
+/// <param name="Kind">What was done, as conditions name it.</param>
+/// <param name="ConfigId">To which thing, or 0.</param>
+internal readonly record struct Deed(Condition Kind, int ConfigId, int Count);
+
+/// <summary>
+/// A part of the game. In its constructor it says which requests it answers, what it hands out and what time brings; nobody has to know of it.
+/// </summary>
+internal abstract class Feature
+{
+    private static readonly Dictionary<int, Func<Player, byte[], IMessage>> s_Answers = [];
+    private static readonly Dictionary<ConfigIdType, Gift> s_Gifts = [];
+    private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
+    private static readonly List<(Func<Player, int> When, Action<Player> Happen)> s_Due = [];
+    private static readonly List<Action<Player, Deed>> s_Listeners = [];
+
+    static Feature()
+    {
+        foreach (var type in typeof(Feature).Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal))
+        {
+            Activator.CreateInstance(type);
+        }
+    }
+
+    public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
+
+    /// <summary>Every answer is a rule of the game: it changes the player, or refuses.</summary>
+    public static IMessage Answer(Player player, int id, byte[] body) =>
+        s_Answers.TryGetValue(id, out var answer) ? answer(player, body) : throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
+
+    /// <summary>None for what nobody hands out yet.</summary>
+    public static Gift? GiftOf(int configId) => World.Tables.GetConfigIdType(configId) switch
+    {
+        ConfigIdType.CurrencyId when s_Currencies.TryGetValue((CurrencyType)configId, out var gift) => gift,
+        var kind => s_Gifts.GetValueOrDefault(kind)
+    };
+
+    /// <summary>Lets everything happen whose time has come; false when there was nothing.</summary>
+    public static bool HappenDue(Player player)
+    {
+        bool hasHappened = false;
+        foreach (var (when, happen) in s_Due)
+        {
+            // What comes again and again may have come several times while nobody played.
+            for (int at = when(player), last = 0; at > last && at <= World.Now; last = at, at = when(player))
+            {
+                happen(player);
+                hasHappened = true;
+            }
+        }
+        return hasHappened;
+    }
+
+    public static void Tell(Player player, Deed deed) => s_Listeners.ForEach(listener => listener(player, deed));
+
+    protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
+        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
+        s_Answers.Add(MessageTypes.IdOf<TRequest>(), (player, body) =>
+        {
+            var request = new TRequest();
+            request.MergeFrom(body);
+            return answer(player, request);
+        });
+
+    protected static void Gives(ConfigIdType kind, Gift give) => s_Gifts.Add(kind, give);
+
+    /// <summary>A currency that isn't simply counted.</summary>
+    protected static void Gives(CurrencyType type, Gift give) => s_Currencies.Add(type, give);
+
+    /// <summary>Happens with the player's next sign of life after a moment, at the latest six seconds later; 0 is never.</summary>
+    /// <param name="when">Must move on when it has happened.</param>
+    protected static void Due(Func<Player, int> when, Action<Player> happen) => s_Due.Add((when, happen));
+
+    /// <summary>Hears of everything that players do and tasks may count: see <see cref="Player.Did"/>.</summary>
+    protected static void Hears(Action<Player, Deed> listener) => s_Listeners.Add(listener);
+}

@@ -1,0 +1,119 @@
+using User;
+
+namespace Vantry.Server;
+
+/// <summary>Currencies, experience, and groups of rewards.</summary>
+internal sealed class Purses : Feature
+{
+    private const int c_GoldRoom = 3000, c_WoodRoom = 1500;
+
+    public Purses()
+    {
+        Gives(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
+        Gives(ConfigIdType.RewardGroupId, Draw);
+        Gives(CurrencyType.Exp, AddExp);
+        Gives(CurrencyType.HealPower, static (player, _, count, resource) =>
+        {
+            resource.HealPowerId = player.NewId();
+            resource.HealPower = player.Data.Heals[resource.HealPowerId] = count;
+        });
+        Gives(CurrencyType.ChargingPower, static (player, id, count, resource) =>
+        {
+            resource.ChargeId = player.NewId();
+            player.Data.Charges[resource.ChargeId] = count;
+            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
+        });
+    }
+
+    public static int RoomFor(CurrencyType type) => type switch
+    {
+        CurrencyType.Gold => c_GoldRoom,
+        CurrencyType.Wood => c_WoodRoom,
+        _ => int.MaxValue
+    };
+
+    private static void GiveCurrency(Player player, CurrencyType type, int count, RESOURCE resource)
+    {
+        // The last gain that finds room comes in whole, however much it is; what comes to a full purse waits on the land.
+        if (count > 0 && player[type] >= RoomFor(type))
+        {
+            Spill(player, type, count, resource);
+            count = 0;
+        }
+        player[type] += count;
+        if (type is CurrencyType.Power or CurrencyType.Comfort && player.MostOf(type) > player.Data.Maxima.GetValueOrDefault((int)type))
+        {
+            player.Data.Maxima[(int)type] = player[type];
+            player.Pushes.Add(new S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = player.MostOf(CurrencyType.Comfort) });
+        }
+        player.Did(count < 0 ? Condition.UseCurrency : Condition.Get, (int)type, Math.Abs(count));
+        var change = resource.ChangeCurrency ??= new CURRENCY();
+        switch (type)
+        {
+            case CurrencyType.Gold: change.Gold = (change.Gold ?? 0) + count; break;
+            case CurrencyType.Wood: change.Wood = (change.Wood ?? 0) + count; break;
+            case CurrencyType.Diamond: change.Diamond = (change.Diamond ?? 0) + count; break;
+            case CurrencyType.Power: change.Power = (change.Power ?? 0) + count; break;
+            case CurrencyType.Comfort: change.Comfort = (change.Comfort ?? 0) + count; break;
+            case CurrencyType.HandbookPoint: change.HandbookPoint = (change.HandbookPoint ?? 0) + count; break;
+            case CurrencyType.ClothbookPoint: change.DressHandbookPoint = (change.DressHandbookPoint ?? 0) + count; break;
+            default: resource.ChangeProps.Add(new PROP { PropId = (int)type, Quantity = count }); break;
+        }
+    }
+
+    private static void Spill(Player player, CurrencyType type, int count, RESOURCE resource)
+    {
+        var island = player.Island;
+        if (island.Items.FirstOrDefault(item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).OverflowCurrencyType == type) is { } pile)
+        {
+            resource.ChangeItems.Add(pile);
+        }
+        else if (World.Tables.DTItemDef.DataList.FirstOrDefault(row => row.OverflowCurrencyType == type) is { } kind)
+        {
+            resource.WaitPlaceItems.Add(pile = island.Create(kind.ID));
+        }
+        else
+        {
+            return;
+        }
+        pile.OverflowCurrencyQuantity += count;
+    }
+
+    private static void Draw(Player player, int group, int times, RESOURCE resource)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            foreach (var draw in World.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? [])
+            {
+                double place = Random.Shared.NextDouble() * draw.Sum(static reward => reward.Chance);
+                var chosen = draw.Find(reward => (place -= reward.Chance) <= 0) ?? draw[^1];
+                player.Give(chosen.ID, chosen.Num, resource);
+            }
+        }
+    }
+
+    private static void AddExp(Player player, int _, int count, RESOURCE resource)
+    {
+        var data = player.Data;
+        int exp = player[CurrencyType.Exp] + count;
+        var ups = new S_USER_LEVEL_UP();
+        while (World.Tables.DTPlayerLevel.GetOrDefault(data.Level) is { Exp: > 0 } row && exp >= row.Exp
+            && World.Tables.DTPlayerLevel.GetOrDefault(data.Level + 1) is { } next)
+        {
+            exp -= row.Exp;
+            var one = new USER_LEVEL_UP_ONE { Level = data.Level++, Resource = new RESOURCE() };
+            foreach (int reward in next.Reward)
+            {
+                player.Give(reward, 1, one.Resource);
+            }
+            ups.LevelUpList.Add(one);
+        }
+        player[CurrencyType.Exp] = ups.Exp = exp;
+        (resource.AllCurrency ??= new CURRENCY()).Exp = exp;
+        if (ups.LevelUpList.Count > 0)
+        {
+            player.Pushes.Add(ups);
+            player.Did(Condition.Level, 0, ups.LevelUpList.Count);
+        }
+    }
+}

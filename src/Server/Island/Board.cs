@@ -1,0 +1,191 @@
+using Google.Protobuf.Collections;
+using DTMap = Vantry.Config.DTMap;
+
+namespace Vantry.Server;
+
+/// <summary>One map of a player: its land, what stands where, and what may change.</summary>
+internal sealed class Board
+{
+    public const int OnLand = 1, Waiting = 4, OnDeadLand = 6;
+    private const uint c_Living = 1, c_Dead = 2;
+    private readonly Player m_Player;
+    private readonly int m_MapId;
+    private readonly DTMap m_Cells;
+    private readonly RepeatedField<MAP> m_Land;
+    private readonly RepeatedField<int> m_OpenAreas;
+    private readonly Dictionary<(int, int), MAP> m_Tiles;
+    private readonly Dictionary<string, ITEM> m_Items;
+    private readonly Dictionary<(int, int), ITEM> m_Standing = [];
+
+    public Board(Player player, int mapId, DTMap cells, RepeatedField<MAP> land, RepeatedField<ITEM> items, RepeatedField<BubbleData> bubbles,
+        RepeatedField<int> openAreas)
+    {
+        (m_Player, m_MapId, m_Cells, m_Land, Items, Bubbles, m_OpenAreas) = (player, mapId, cells, land, items, bubbles, openAreas);
+        m_Tiles = land.ToDictionary(static tile => (tile.X!.Value, tile.Y!.Value));
+        m_Items = items.ToDictionary(static item => item.ItemId);
+        foreach (var item in items.Where(static item => item.Location != Waiting))
+        {
+            Stand(item);
+        }
+    }
+
+    public RepeatedField<ITEM> Items { get; }
+    public RepeatedField<BubbleData> Bubbles { get; }
+
+    public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refused.Mismatch, $"There is no item '{itemId}'.");
+
+    public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
+
+    public ITEM At(COORD coord) => At(coord.X ?? 0, coord.Y ?? 0) ?? throw new Refused(Refused.Mismatch, $"Nothing stands at {coord}.");
+
+    /// <summary>A new thing. It stands on free land, or waits until the player has found a place.</summary>
+    public ITEM Create(int configId, COORD? place = null)
+    {
+        var row = World.ItemOf((uint)configId);
+        int now = World.Now;
+        var item = new ITEM
+        {
+            ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = Waiting, CreateAt = now, ResidueClickCount = row.TapMaxCount,
+            CanClickCount = (uint)row.TapStorageCount, LastClickTime = (uint)now, HarvestResidueCount = row.HarvestMaxCount,
+            NearbyCreateResidueCount = row.NearbyMaxCount, NearbyCreateLastTime = now, DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0
+        };
+        Items.Add(item);
+        m_Items.Add(item.ItemId, item);
+        if (place != null)
+        {
+            Place(item, place.X ?? 0, place.Y ?? 0);
+        }
+        return item;
+    }
+
+    public void Remove(ITEM item)
+    {
+        Lift(item);
+        Items.Remove(item);
+        m_Items.Remove(item.ItemId);
+    }
+
+    /// <summary>Off its land, but still the player's.</summary>
+    public void Lift(ITEM item)
+    {
+        foreach (var cell in Cells(item))
+        {
+            if (m_Standing.GetValueOrDefault(cell) == item)
+            {
+                m_Standing.Remove(cell);
+            }
+        }
+    }
+
+    public void Place(ITEM item, int x, int y)
+    {
+        item.Coord = new COORD { X = x, Y = y };
+        Refused.Unless(Cells(item).All(cell => m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell)),
+            Refused.Place, $"No room at {x}, {y}.");
+        item.Location = OnLand;
+        Stand(item);
+    }
+
+    public void Heal(int x, int y, int power)
+    {
+        var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refused.Place, $"No land at {x}, {y}.");
+        tile.HealingPoint = (uint)Math.Max(0, (int)(tile.HealingPoint ?? 0) - power);
+        if (tile.HealingPoint == 0)
+        {
+            tile.Status = c_Living;
+        }
+        if (At(x, y) is { Location: OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == c_Living))
+        {
+            item.Location = OnLand;
+        }
+    }
+
+    public void HealUnder(ITEM item)
+    {
+        foreach (var (x, y) in Cells(item).ToArray())
+        {
+            Heal(x, y, int.MaxValue);
+        }
+    }
+
+    /// <summary>Packs things into a bubble; none for no things.</summary>
+    public BUBBLE? Pack(IReadOnlyCollection<ITEM> items)
+    {
+        if (items.Count == 0)
+        {
+            return null;
+        }
+        var bubble = new BubbleData { BubbleId = m_Player.NewId() };
+        foreach (var item in items)
+        {
+            if (m_Items.ContainsKey(item.ItemId))
+            {
+                Remove(item);
+            }
+            item.Location = Waiting;
+            bubble.Items.Add(bubble.Items.Count, item);
+        }
+        Bubbles.Add(bubble);
+        return Describe(bubble);
+    }
+
+    public void Unpack(ITEM item, COORD place)
+    {
+        Items.Add(item);
+        m_Items.Add(item.ItemId, item);
+        Place(item, place.X ?? 0, place.Y ?? 0);
+    }
+
+    public static BUBBLE Describe(BubbleData bubble)
+    {
+        var info = new BUBBLE { BubbleId = bubble.BubbleId, BubbleType = bubble.Healing > 0 ? 1 : 0, Quantity = (uint)bubble.Healing };
+        info.Items.AddRange(bubble.Items.OrderBy(static each => each.Key)
+            .Select(static each => new BUBBLE_ITEM { Index = each.Key, ConfigId = each.Value.ConfigId, Quantity = 1 }));
+        return info;
+    }
+
+    /// <summary>Clears the fog of an area: its land is known from now on, with what stands on it.</summary>
+    public void OpenArea(int area, List<ITEM> found)
+    {
+        foreach (var cell in m_Cells.DataList.Where(cell => cell.FogAreaId == area && !cell.IsPierced))
+        {
+            var tile = new MAP { X = cell.CoordX, Y = cell.CoordY, Status = cell.HealingPoint > 0 ? c_Dead : c_Living,
+                HealingPoint = (uint)cell.HealingPoint, AllHealingPoint = (uint)cell.HealingPoint };
+            m_Land.Add(tile);
+            m_Tiles.Add((cell.CoordX, cell.CoordY), tile);
+        }
+        foreach (var cell in m_Cells.DataList.Where(cell => cell.FogAreaId == area && cell.ItemId != 0))
+        {
+            var item = Create(cell.ItemId);
+            item.Coord = new COORD { X = cell.CoordX, Y = cell.CoordY };
+            item.Location = Cells(item).All(each => m_Tiles[each].Status == c_Living) ? OnLand : OnDeadLand;
+            Stand(item);
+            found.Add(item);
+        }
+        if (area != 0)
+        {
+            m_OpenAreas.Add(area);
+        }
+    }
+
+    public IEnumerable<MAP> TilesOf(int area) =>
+        m_Cells.DataList.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
+
+    private static IEnumerable<(int, int)> Cells(ITEM item)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        int x = item.Coord?.X ?? 0, y = item.Coord?.Y ?? 0;
+        for (int i = 0; i < row.W * row.H; i++)
+        {
+            yield return (x + i / row.H, y + i % row.H);
+        }
+    }
+
+    private void Stand(ITEM item)
+    {
+        foreach (var cell in Cells(item))
+        {
+            m_Standing[cell] = item;
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using Microsoft.Data.Sqlite;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Whatever happens to the files, no island is lost that can be had back.</summary>
+public sealed class StoreTest : IDisposable
+{
+    private const string c_Secret = "a secret of some length";
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-store").FullName;
+
+    public StoreTest() => World.Load(ContentFolder.Path);
+
+    private string Database => Path.Combine(m_Folder, "server.db");
+
+    public void Dispose() => Directory.Delete(m_Folder, true);
+
+    [Theory]
+    [InlineData("missing")]
+    [InlineData("empty")]
+    [InlineData("damaged")]
+    [InlineData("without players")]
+    [InlineData("with a damaged record")]
+    public void A_lost_island_comes_back_and_its_copy_stays(string database)
+    {
+        int id = Name("Momo");
+        // The copy is taken at a start.
+        Assert.Equal("Momo", NameOf(id));
+        switch (database)
+        {
+            case "missing":
+                File.Delete(Database);
+                break;
+            case "empty":
+                File.WriteAllText(Database, "");
+                break;
+            case "damaged":
+                File.WriteAllText(Database, new string('?', 9000));
+                break;
+            case "without players":
+                Run("DELETE FROM player");
+                break;
+            case "with a damaged record":
+                Run("UPDATE player SET data = x'FFFFFFFF'");
+                break;
+        }
+        for (int start = 0; start < 2; start++)
+        {
+            Assert.Equal("Momo", NameOf(id));
+        }
+    }
+
+    [Fact]
+    public void A_damaged_record_never_takes_the_place_of_a_copy()
+    {
+        int id = Name("Momo");
+        Assert.Equal("Momo", NameOf(id));
+        byte[] kept = File.ReadAllBytes(Database + ".kept");
+        File.Move(Database + ".kept", Database + ".away");
+        Run("UPDATE player SET data = x'FFFFFFFF'");
+        using (new Store(Database))
+        {
+        }
+        Assert.False(File.Exists(Database + ".kept"));
+        File.WriteAllBytes(Database + ".kept", kept);
+        Assert.Equal("Momo", NameOf(id));
+    }
+
+    [Fact]
+    public void Two_servers_never_work_with_one_database()
+    {
+        using var store = new Store(Database);
+        Assert.Contains("already", Assert.Throws<IOException>(() => new Store(Database)).Message, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_folder_that_cant_be_written_isnt_called_taken()
+    {
+        string file = Path.Combine(m_Folder, "file");
+        File.WriteAllText(file, "");
+        Assert.StartsWith("Nothing can be written", Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message);
+    }
+
+    private int Name(string name)
+    {
+        using var store = new Store(Database);
+        int id = store.Login("one", c_Secret);
+        var data = store.Read(id);
+        data.NickName = name;
+        store.Write(id, data);
+        return id;
+    }
+
+    private string NameOf(int id)
+    {
+        using var store = new Store(Database);
+        Assert.Equal(id, store.Login("one", c_Secret));
+        return store.Read(id).NickName;
+    }
+
+    private void Run(string sql)
+    {
+        using var connection = new SqliteConnection($"Data Source={Database};Pooling=False");
+        connection.Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+}

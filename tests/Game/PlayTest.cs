@@ -64,7 +64,7 @@ public abstract class PlayTest : IDisposable
     protected void EnterAfterKill()
     {
         string copy = Directory.CreateTempSubdirectory("vantry-play").FullName;
-        foreach (string file in Directory.EnumerateFiles(m_Folders[^1]).Where(static file => Path.GetFileName(file) != "lock"))
+        foreach (string file in Directory.EnumerateFiles(m_Folders[^1]).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal)))
         {
             File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
         }

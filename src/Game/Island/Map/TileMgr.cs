@@ -6,6 +6,7 @@ namespace Vantry.Game;
 public sealed class TileMgr : Board
 {
     public static TileMgr Instance => Only<TileMgr>.Instance;
+    public static bool HasInstance => Only<TileMgr>.HasInstance;
 
     /// <summary>The merge map's land, free and in all, as it is known at home.</summary>
     public int MergeEmptyLivingTileCount { get; set; }

@@ -6,6 +6,8 @@ namespace Vantry;
 
 internal static class Program
 {
+    private const string c_Title = "Vantry";
+
     private static int Main(string[] args)
     {
         string? server = null;
@@ -27,30 +29,33 @@ internal static class Program
                     return 1;
             }
         }
+        try
+        {
+            Play(server, folder, isDebug);
+            return 0;
+        }
+        catch (Exception error)
+        {
+            // Players can't mend a fault of the program, but a full disk or a missing screen.
+            bool isOfSystem = error is PlatformNotSupportedException or IOException or UnauthorizedAccessException;
+            Log.Fatal(isOfSystem ? error.Message : error.ToString());
+            GameWindow.ShowFatal(c_Title, error.Message);
+            return 1;
+        }
+    }
+
+    private static void Play(string? server, string folder, bool isDebug)
+    {
         // The server in the program takes these signals for itself, and the window would stay.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var game = new LocalGame(folder, isDebug: isDebug);
-        try
+        using var window = new GameWindow(c_Title);
+        using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
         {
-            using var window = new GameWindow("Vantry");
-            using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
-            {
-                window.SetIcon(icon);
-            }
-            window.Run(game.Start(server));
-            return 0;
+            window.SetIcon(icon);
         }
-        catch (Exception error) when (error is PlatformNotSupportedException or IOException)
-        {
-            Log.Fatal(error.Message);
-            return 1;
-        }
-        catch (Exception error)
-        {
-            Log.Fatal(error.ToString());
-            return 1;
-        }
+        window.Run(game.Start(server));
     }
 
     private static void Stop(PosixSignalContext signal)

@@ -88,6 +88,7 @@ public sealed class GameServer : IAsyncDisposable
         m_App.MapPost("/v1/user/getQuickUser", (HttpRequest request) => Login(request, static _ => Task.FromResult<object>(new { })));
         m_App.MapPost("/v1/user/login", (HttpRequest request) => Login(request, Enter));
         m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await Read(request)));
+        m_App.MapPost("/v1/advert/show", async (HttpRequest request) => Advertise(await Read(request)));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
             Ok(World.LettersIn((await Read(request))["language"].ToString())));
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
@@ -118,6 +119,14 @@ public sealed class GameServer : IAsyncDisposable
 
     private IResult Censor(IFormCollection form) =>
         m_Store.FindByToken(form["token"].ToString()) == 0 ? Refuse() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
+
+    private IResult Advertise(IFormCollection form)
+    {
+        int id = m_Store.FindByToken(form["token"].ToString());
+        return id == 0 ? Refuse()
+            : Adverts.Show(id, form["placement"].ToString()) is > 0 and var seconds ? Ok(new { seconds })
+            : Json(new { code = Refused.NotNow, msg = "There is no advert for this placement." });
+    }
 
     private async Task<IResult> Login(HttpRequest request, Func<int, Task<object>> answer)
     {

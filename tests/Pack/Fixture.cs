@@ -19,6 +19,7 @@ internal sealed class Fixture : IDisposable
                 "things": { "ItemDef": ["CombosObj1", "Tap_Create"], "ItemNumGroup": ["ID"] },
                 "assets": { "ItemDef": { "Prefab": "Item/{0}" } },
                 "open": { "ItemDef": ["Tap_Create"] },
+                "filled": ["GlobalConstant.json", "Item.tsv"],
                 "unique": { "ClothItem": ["SuitID", "Quality"] },
                 "levels": { "BuildLevel": ["BuildID", "Level"] }
             }
@@ -42,6 +43,13 @@ internal sealed class Fixture : IDisposable
         {
             output.Finish();
         }
+        return problems.All;
+    }
+
+    public IReadOnlyList<string> CheckPictures()
+    {
+        var problems = new Problems();
+        PictureCheck.Run(m_Folder, problems);
         return problems.All;
     }
 

@@ -9,6 +9,13 @@ if (args is not [var content, var folder])
 var watch = Stopwatch.StartNew();
 using var output = new Output(folder);
 var problems = new Problems();
+PictureCheck.Run(content, problems);
+byte[] effects = File.ReadAllBytes(Path.Combine(content, "Effects.json"));
+var effectList = EffectCheck.Read(effects, problems);
+if (problems.All.Count > 0)
+{
+    return Tell();
+}
 var assets = PictureBuilder.Build(content, output);
 foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
 {
@@ -19,11 +26,18 @@ foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
     }
 }
 output.Write("Assets/GameMain/SensitiveWords/sensitive.txt", File.ReadAllBytes(Path.Combine(content, "SensitiveWords/sensitive.txt")));
-byte[] effects = File.ReadAllBytes(Path.Combine(content, "Effects.json"));
-EffectCheck.Run(EffectFile.Read(effects), assets, problems);
+EffectCheck.Run(effectList, assets, problems);
 output.Write("Effects.json", effects);
 WorldBuilder.Build(content, assets, output, problems);
 if (problems.All.Count > 0)
+{
+    return Tell();
+}
+output.Finish();
+Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");
+return 0;
+
+int Tell()
 {
     foreach (string problem in problems.All)
     {
@@ -31,6 +45,3 @@ if (problems.All.Count > 0)
     }
     return 1;
 }
-output.Finish();
-Console.WriteLine($"Content packed in {watch.ElapsedMilliseconds} ms.");
-return 0;

@@ -33,9 +33,17 @@ public static class EffectFile
                     whole[key] = value?.DeepClone();
                 }
             }
-            var effect = whole.Deserialize<EffectData>(s_Options)!;
-            known[effect.Name] = whole;
-            effects.Add(effect);
+            try
+            {
+                var effect = whole.Deserialize<EffectData>(s_Options)!;
+                known[effect.Name] = whole;
+                effects.Add(effect);
+            }
+            catch (JsonException error)
+            {
+                // Lines are counted within the one effect, so its name tells more.
+                throw new JsonException(error.Message, $"{whole["Name"]}:{error.Path?.TrimStart('$', '.')}", null, null, error);
+            }
         }
         return effects;
     }

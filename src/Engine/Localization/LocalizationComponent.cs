@@ -48,8 +48,7 @@ public sealed class LocalizationComponent : FrameworkComponent
     public Language EditorLanguage { get; set; }
 
     /// <summary>The language that the system speaks; English when it is none of those known here.</summary>
-    public static Language SystemLanguage => FromCulture(
-        Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? CultureInfo.CurrentUICulture.Name);
+    public static Language SystemLanguage => FromCulture(SystemLocale.Name);
 
     /// <summary>The file name of the language's texts.</summary>
     public string LanguageCode => Language switch

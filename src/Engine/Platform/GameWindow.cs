@@ -18,10 +18,13 @@ public sealed unsafe class GameWindow : IDisposable
         NativeMemory.GiveBackLargeBlocks();
         // What the system's lists of windows and sounds call the program.
         SDL_SetAppMetadata(title, (string?)null, title);
+        // The fields show themselves what an input method composes.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             throw new PlatformNotSupportedException($"No window can be opened: {SDL_GetError()}");
         }
+        XErrors.Survive();
         // An island may stay open all day; the screen still sleeps.
         SDL_EnableScreenSaver();
         if (width <= 0 || height <= 0)
@@ -41,6 +44,10 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>How long the last frame kept the main thread busy, before the picture went to the GPU.</summary>
     public TimeSpan BusyTime { get; private set; }
+
+    /// <summary>Tells the player what keeps the program from running, and waits until it is read. Without a screen it does nothing.</summary>
+    public static void ShowFatal(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
     /// <summary>Runs until the program ends or the player closes the window.</summary>
     public void Run(GameLoop loop)

@@ -27,6 +27,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
             return;
         }
         m_Field = field;
+        // The field before has taken what was composed; it must not come again.
+        SDL_ClearComposition(window);
         if (field == null)
         {
             SDL_StopTextInput(window);

@@ -7,7 +7,7 @@ public static class DataFolder
     private static CredentialStore? s_Credentials;
 
     public static string Root { get; private set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Vantry");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantry");
 
     /// <summary>Keeps everything elsewhere: tests and second players do.</summary>
     public static void MoveTo(string folder)

@@ -127,7 +127,12 @@ public sealed class InputField : UINode
     {
         if (!IsFocused)
         {
-            m_Composing = "";
+            // Who taps elsewhere has written what stands there, though the input method would still change it.
+            if (m_Composing is var last and not "")
+            {
+                m_Composing = "";
+                Replace(last);
+            }
             return;
         }
         foreach (var key in Input.Keys)

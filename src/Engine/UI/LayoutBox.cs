@@ -59,6 +59,10 @@ public abstract class LayoutBox : UINode
             // Placing the children marks what is above them again.
             box.IsDirty = false;
         }
+        if (node is ListView list)
+        {
+            list.Fill();
+        }
         for (int i = 0; i < node.ChildCount; i++)
         {
             if (node.Children[i] is UINode child)

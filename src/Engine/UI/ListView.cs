@@ -124,7 +124,8 @@ public class ListView : ScrollView
         }
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha)
+    /// <summary>Has a cell for each row in sight, now that the list has its size.</summary>
+    internal void Fill()
     {
         if (m_BuiltFor != Width)
         {
@@ -132,7 +133,7 @@ public class ListView : ScrollView
             ReleaseAll();
             Measure();
         }
-        base.OnDraw(canvas, alpha);
+        FitContent();
         Refresh();
     }
 
@@ -208,7 +209,7 @@ public class ListView : ScrollView
                 if (isNew)
                 {
                     m_Bind(cell, index);
-                    // This may be the middle of drawing, too late for the frame's own layout.
+                    // Rows may also come between two layouts, and are asked for their places at once.
                     LayoutBox.Refresh(cell);
                 }
             }

@@ -6,7 +6,8 @@ public static partial class UIExtension
     private const float c_WorldUnit = 20;
 
     /// <summary>Free land near the middle of the screen, for what comes out of a form.</summary>
-    public static MetaTile? GetScenePoint_Item() => TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
+    public static MetaTile? GetScenePoint_Item(int width = 1, int height = 1) =>
+        TileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, width, height);
 
     /// <summary>Any land there: elves stand where something else stands.</summary>
     public static Vector3? GetScenePoint_Elf()

@@ -34,10 +34,13 @@ public static partial class GameEntry
     public static QuickSDKMgr QuickSDKMgr { get; private set; } = null!;
     public static ServiceLinkManager ServiceLinkManager { get; private set; } = null!;
     public static AttributionBridge AttributionBridge { get; private set; } = null!;
+    public static AdMgr AdMgr { get; private set; } = null!;
+    public static AdvertisementMgr AdvertisementMgr { get; private set; } = null!;
 
     /// <summary>Registers every service. The program's loop calls it at the start and after each restart.</summary>
     public static void Start(GameOptions options)
     {
+        Feature.FindAll();
         // Shut down last: managers may use the services to their end.
         Framework.Register(new Managers());
         InitBuiltinComponents(options);
@@ -102,6 +105,8 @@ public static partial class GameEntry
         QuickSDKMgr = Framework.Register(new QuickSDKMgr());
         ServiceLinkManager = Framework.Register(new ServiceLinkManager());
         AttributionBridge = Framework.Register(new AttributionBridge());
+        AdMgr = Framework.Register(new AdMgr());
+        AdvertisementMgr = Framework.Register(new AdvertisementMgr());
         InitMapComponents();
     }
 

@@ -15,6 +15,7 @@ internal sealed class Elves : Feature
     {
         var elf = new ELF { ElfId = player.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity };
         player.Data.Elfs.Add(elf);
+        player.Did(Condition.ElfLevel, World.Tables.DTElfConfig.Get(id).Level);
         return elf;
     }
 }

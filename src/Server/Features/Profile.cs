@@ -109,6 +109,7 @@ internal sealed class Profile : Feature
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.EmojiList.AddRange(data.Emojis);
+        info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
         info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));

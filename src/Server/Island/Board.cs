@@ -58,6 +58,14 @@ internal sealed class Board
         return item;
     }
 
+    /// <summary>It was elsewhere, and waits for a place now.</summary>
+    public void Return(ITEM item)
+    {
+        (item.Location, item.MapId, item.Coord) = (Waiting, m_MapId, null);
+        Items.Add(item);
+        m_Items.Add(item.ItemId, item);
+    }
+
     public void Remove(ITEM item)
     {
         Lift(item);
@@ -90,9 +98,10 @@ internal sealed class Board
     {
         var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refused.Place, $"No land at {x}, {y}.");
         tile.HealingPoint = (uint)Math.Max(0, (int)(tile.HealingPoint ?? 0) - power);
-        if (tile.HealingPoint == 0)
+        if (tile.HealingPoint == 0 && tile.Status != c_Living)
         {
             tile.Status = c_Living;
+            m_Player.Did(Condition.HealLand);
         }
         if (At(x, y) is { Location: OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == c_Living))
         {

@@ -71,6 +71,7 @@ internal sealed class Charging : Feature
         (item.Charge, item.ChargeCdTime) = (0, World.Now + row.ChargingCD);
         var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(row.ChargingCreate, 1, reply.Resource);
+        player.Did(Condition.Use, row.ID);
         return reply;
     }
 

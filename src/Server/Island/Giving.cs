@@ -58,7 +58,20 @@ internal sealed class Giving : Feature
             reply.Resource.ChangeItems.Add(item);
         }
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
+        // What is gone was used, whatever it gave.
+        player.Did(reply.Resource.DeleteItemIds.Count > 0 ? Condition.Use : Condition.TapCreate, row.ID);
+        TellOfNew(player, reply.Resource);
         return reply;
+    }
+
+    // What things give appears for tasks as what merges give does.
+    private static void TellOfNew(Player player, RESOURCE resource)
+    {
+        foreach (int id in resource.WaitPlaceItems.Concat(resource.AddItems).Select(static item => (int)item.ConfigId)
+            .Concat(resource.AddElf.Select(static elf => elf.ConfigId ?? 0)).ToArray())
+        {
+            player.Did(Condition.Create, id);
+        }
     }
 
     private static void Recharge(ITEM item, int now)
@@ -91,7 +104,9 @@ internal sealed class Giving : Feature
             reply.Resource.ChangeItems.Add(item);
             reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord =>
                 player.Island.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
+            player.Did(Condition.NearbyCreate, row.ID);
         }
+        TellOfNew(player, reply.Resource);
         return reply;
     }
 
@@ -108,7 +123,9 @@ internal sealed class Giving : Feature
             {
                 player.Give(id, count, reply.Resource);
             }
+            player.Did(Condition.WaitForDie, (int)item.ConfigId);
         }
+        TellOfNew(player, reply.Resource);
         return reply;
     }
 
@@ -133,6 +150,8 @@ internal sealed class Giving : Feature
         item.InteractItemCount--;
         var reply = new S_ELF_INTERACT_GET_ITEM { Resource = new RESOURCE { ChangeItems = { item } } };
         player.Give(World.ItemOf(item.ConfigId).InteractCreate, 1, reply.Resource);
+        player.Did(Condition.HarvestFrom, (int)item.ConfigId);
+        TellOfNew(player, reply.Resource);
         return reply;
     }
 

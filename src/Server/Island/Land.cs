@@ -102,6 +102,7 @@ internal sealed class Land : Feature
             List<ITEM> found = [];
             player.Island.OpenArea(id, found);
             reply.AddItems.AddRange(found);
+            player.Did(Condition.LandUnlock, id);
         }
         reply.UnlockFogAreaIds.Add(request.FogAreaId);
         reply.AddMap.AddRange(player.Island.TilesOf(id));

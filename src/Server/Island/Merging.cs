@@ -91,11 +91,20 @@ internal sealed class Merging : Feature
         Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Profile.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
         CheckAmounts(step, inputs.Length + (passing > 0 ? 1 : 0), row, isMerge5, passing > 0);
+        if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
+        {
+            player.Did(Condition.MatchOnDeadLand, row.ID);
+            player.Did(Condition.HealDeadLandWithMatch, row.ID, dead);
+        }
         foreach (var input in inputs)
         {
             player.Island.HealUnder(input);
             player.Island.Lift(input);
         }
+        // Ten at once are two fives.
+        var (fives, threes) = MergeRules.TallyMergeOutputs(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
+        player.Did(Condition.Match, row.ID, fives + threes);
+        player.Did(Condition.Match5, row.ID, fives);
         int exp = 0;
         foreach (var result in step.MergeResult)
         {
@@ -162,9 +171,11 @@ internal sealed class Merging : Feature
             // Nothing is used up for nothing.
             Refused.Unless(Player.CanGet(id), Refused.NotNow, $"Nobody gives {id} yet.");
             player.Give(id, 1, reply.Resource);
+            player.Did(Condition.Create, id);
             return 0;
         }
         var item = player.Island.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
+        player.Did(Condition.Create, id);
         if (result.CopyPreParamId != "")
         {
             (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + c_CopyLife));

@@ -44,13 +44,19 @@ internal sealed class SingleThings : Feature
         Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.Patience,
             Refused.NotNow,
             "There is no copy any more.");
-        Refused.Unless(request.Type != c_ForVideo, Refused.NotNow, "Nobody has seen a video here.");
         int cost = World.ItemOf(pot.ItemConfigId).CopyCost;
-        Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, "Too few diamonds.");
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Island.Remove(pot);
         reply.Resource.DeleteItemIds.Add(pot.ItemId);
-        player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
+        if (request.Type == c_ForVideo)
+        {
+            Refused.Unless(cost <= World.Tables.DTGlobalConstant.Data.CopyAds, Refused.NotNow, "This copy is worth more than an advert.");
+            Adverts.Use(player);
+        }
+        else
+        {
+            player.Pay(CurrencyType.Diamond, cost, reply.Resource);
+        }
         var copy = player.Island.Create((int)pot.ItemConfigId, request.AfterCoord);
         if (request.AfterCoord != null)
         {

@@ -12,4 +12,24 @@ public sealed class LogTest : EngineTest
         Log.Warning(message);
         Assert.DoesNotContain("hid", Assert.Single(Errors), StringComparison.Ordinal);
     }
+
+    [Fact]
+    public void A_console_that_goes_to_a_full_disk_ends_nothing()
+    {
+        var console = Console.Out;
+        Console.SetOut(new FullDisk());
+        try
+        {
+            Log.Info("…");
+        }
+        finally
+        {
+            Console.SetOut(console);
+        }
+    }
+
+    private sealed class FullDisk : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
+    }
 }

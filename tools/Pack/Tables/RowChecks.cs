@@ -88,6 +88,14 @@ internal sealed class RowChecks
     /// <summary>The tables tell what kind of thing an id is; null when their constants are broken themselves.</summary>
     public void Finish(Tables? tables, TextBuilder texts, IReadOnlySet<string> assets)
     {
+        foreach (string file in (m_Lists["filled"] as JsonArray ?? []).Select(file => (string)file!))
+        {
+            string name = Path.GetFileNameWithoutExtension(file);
+            if (!(file.EndsWith(".tsv", StringComparison.Ordinal) ? texts.HasCategory(name) : m_Rows.Any(row => row.Table == name)))
+            {
+                m_Problems.Add(file, "at least one row is needed.");
+            }
+        }
         foreach (var (cell, id) in m_References)
         {
             string table = cell.Column.Reference![2..];

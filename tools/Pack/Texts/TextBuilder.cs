@@ -50,6 +50,8 @@ internal sealed partial class TextBuilder
 
     public bool Has(string term) => m_Terms.Contains(term);
 
+    public bool HasCategory(string category) => m_Terms.Any(term => term.StartsWith(category + "/", StringComparison.Ordinal));
+
     public void Write(Output output)
     {
         foreach (var (language, text) in m_Files)

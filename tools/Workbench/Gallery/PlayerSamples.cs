@@ -15,4 +15,31 @@ internal static partial class Gallery
             .Where(static row => row.Level == 3).Take(14).Select(static row => row.ID).Except(IllustratedManager.Instance.m_HandbookCollectedConfigIds));
         return null;
     }
+
+    [Sample(UIFormId.BackpackForm)]
+    private static object? Bag()
+    {
+        var bag = BackpackMgr.Instance;
+        bag.TravellingBagItemBaseUpperLimit = 30;
+        int id = 0;
+        foreach (var row in GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(static row => !row.CantStorage && row.Level > 2).Take(26 - bag.GetItemTotalCount()))
+        {
+            bag.PutInTravellingBag(new TravellingBagItemInfo($"sample{id++}", row, id));
+        }
+        return null;
+    }
+
+    [Sample(UIFormId.CommonExpansionForm)]
+    private static object BiggerBag()
+    {
+        UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.BagExpansionItem, 4);
+        return new CommonExpansionFormParams(30, CurrencyType.BagExpansionItem);
+    }
+
+    [Sample(UIFormId.CommonExpansionSucceededForm)]
+    private static object BiggerBagNow() => new CommonExpansionSucceededFormParams
+    {
+        ExpansionTitle = Texts.Get("UI/Expansion/Backpack/Title"), ExpansionDesc = Texts.Get("UI/Expansion/Backpack/IncreaseDesc2"),
+        ExpansionBefore = "30", ExpansionAfter = "35"
+    };
 }

@@ -55,6 +55,9 @@ internal static partial class Gallery
         return entity;
     }
 
+    [Sample(UIFormId.AdvertForm)]
+    private static object Advert() => new AdvertFormParam(8, static _ => { });
+
     [Sample(UIFormId.ItemAccessForm)]
     private static object ItemAccess() => new ItemAccessFormParam(1, 0, true, 20);
 

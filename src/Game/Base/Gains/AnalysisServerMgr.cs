@@ -5,9 +5,21 @@ namespace Vantry.Game;
 /// <summary>Applies what the server says has changed, always in the same order, each part by the manager that owns it.</summary>
 public static class AnalysisServerMgr
 {
-    private const int c_ChargingPower = 34, c_RareElf = 6;
-
     private static readonly OperationResourceParams s_NoHints = new();
+    private static readonly SortedDictionary<GainStep, List<Action<ChangeSet>>> s_Takers = new()
+    {
+        [GainStep.Currencies] = [SyncCurrencies], [GainStep.Collected] = [AddCollected]
+    };
+
+    /// <summary>Every change-set comes by here from now on. Within a step the order isn't fixed.</summary>
+    public static void Add(GainStep step, Action<ChangeSet> take)
+    {
+        if (!s_Takers.TryGetValue(step, out var takers))
+        {
+            s_Takers.Add(step, takers = []);
+        }
+        takers.Add(take);
+    }
 
     /// <summary>With what the request left under its code.</summary>
     public static void SyncAnalysisServerResourceData(
@@ -22,88 +34,20 @@ public static class AnalysisServerMgr
         {
             return;
         }
-        var all = new ChangeSet(resource, hints ?? s_NoHints, action);
-        // What fails in one part is no reason to lose the others.
-        Guard.Run(all, SyncElves, nameof(SyncElves));
-        Guard.Run(all, RemoveItems, nameof(RemoveItems));
-        Guard.Run(all, AddItems, nameof(AddItems));
-        Guard.Run(all, SyncCurrencies, nameof(SyncCurrencies));
-        Guard.Run(all, SyncHome, nameof(SyncHome));
-        Guard.Run(resource, AddCollected, nameof(AddCollected));
-    }
-
-    private static void SyncElves(ChangeSet all)
-    {
-        var elves = ElfMgr.Instance;
-        all.Resource.ChangeElfs.ForEach(elves.UpdateELF);
-        all.Resource.DelElfIds.ForEach(elves.RemoveELF);
-        foreach (var server in all.Resource.AddElf)
+        var all = new ChangeSet(resource, hints ?? s_NoHints, action) { IsUnasked = hints == null };
+        foreach (var (step, takers) in s_Takers)
         {
-            if (elves.AnalysisServerElfData(server) is not { } elf)
+            foreach (var take in takers)
             {
-                continue;
-            }
-            elf.Pos = GetStart(all.Hints);
-            elves.CreateNewElf(elf);
-            if (elf.DRElf.Level >= c_RareElf)
-            {
-                UserDataManager.Instance.RefreshElfReadTip(elf.DRElf.KeyChain);
+                // What fails in one part is no reason to lose the others.
+                Guard.Run(all, take, step.ToString());
             }
         }
-    }
-
-    // An elf that nobody asked for comes from wherever elves walk.
-    private static Vector3 GetStart(OperationResourceParams hints)
-    {
-        if (hints == s_NoHints)
-        {
-            return TileMgr.Instance.GetRandomWalkablePos();
-        }
-        var start = hints.ElfStartPos != Vector3.Zero
-            ? hints.ElfStartPos
-            : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
-        return start with { Z = 0 };
-    }
-
-    private static void RemoveItems(ChangeSet all)
-    {
-        var (resource, _, action) = all;
-        ItemMgr.Instance.UpdateItem(resource.ChangeItems);
-        StageItemMgr.Instance.UpdateItem(resource.ChangeStageItems);
-        ItemMgr.Instance.UpdateItem(resource.ChangeHomeItems);
-        resource.DeleteItemIds.ForEach(id => Remove(id, ItemMgr.Instance.RemoveItem));
-        resource.DeleteStageItemIds.ForEach(id => Remove(id, StageItemMgr.Instance.RemoveItem));
-        resource.DeleteHomeItemIds.ForEach(id => Remove(id, ItemMgr.Instance.RemoveItem));
-
-        void Remove(string id, Action<string, GameActionType> removeFromMap)
-        {
-            removeFromMap(id, action);
-            BackpackMgr.Instance.RemoveTravellingBagItem(id);
-        }
-    }
-
-    private static void AddItems(ChangeSet all)
-    {
-        var (resource, hints, action) = all;
-        ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints.ItemStartPos, hints.ItemStartScale, action: action);
-        StageItemMgr.Instance.DealwithOccupiedAddItems(resource.AddStageItems, hints, action);
-        if (!MapMgr.Instance.IsInStageMap && resource.WaitPlaceItems.Count + resource.AddHomeItems.Count > 0)
-        {
-            var anchor = hints.UnoccupiedItemSearchAnchor ?? UIExtension.GetScenePoint_Item();
-            ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
-            ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.AddHomeItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
-        }
-        StageItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceStageItems, hints, action);
-        resource.AddFlyItems.ForEach(static item => FlyItemMgr.Instance.CreateFlyItem(item, false, static () => { }));
-        resource.ChangeFlyItems.ForEach(FlyItemMgr.Instance.UpdateFlyItem);
-        resource.DeleteFlyItemIds.ForEach(FlyItemMgr.Instance.RemoveFlyItem);
-        BubbleMgr.Instance.CreateBubble(resource.AddBubble);
-        BubbleMgr.Instance.CreateBubble(resource.AddStageBubble);
     }
 
     private static void SyncCurrencies(ChangeSet all)
     {
-        var (resource, hints, _) = all;
+        var resource = all.Resource;
         var player = UserDataManager.Instance;
         if (resource.AllCurrency?.Exp is { } exp)
         {
@@ -119,16 +63,9 @@ public static class AnalysisServerMgr
             player.AddComfort(change.Comfort ?? 0);
             player.AddDressHandbookPoint(change.DressHandbookPoint ?? 0);
         }
-        foreach (var prop in resource.ChangeProps)
+        foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId != (int)CurrencyType.ChargingPower))
         {
-            if (prop.PropId == c_ChargingPower)
-            {
-                HealingMgr.Instance.ChargingItem(hints.ItemStartPos.ToVector2(), prop.Quantity, resource.ChargeId);
-            }
-            else
-            {
-                player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
-            }
+            player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
         }
         if (resource.GoldLimit > 0)
         {
@@ -140,39 +77,16 @@ public static class AnalysisServerMgr
         }
     }
 
-    private static void SyncHome(ChangeSet all)
-    {
-        var (resource, hints, _) = all;
-        if (resource.ChangeHomeProps.Count > 0)
-        {
-            BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(resource.ChangeHomeProps);
-        }
-        if (resource.HealPowerId != "")
-        {
-            HealingMgr.Instance.HealingTile(hints.ItemStartPos.ToVector2(), resource.HealPower, resource.HealPowerId);
-        }
-    }
-
-    private static void AddCollected(RESOURCE resource)
+    private static void AddCollected(ChangeSet all)
     {
         var player = UserDataManager.Instance;
-        resource.AddUserPersonality.ForEach(each =>
-            player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime));
-        resource.AddUserEmoji.ForEach(player.UnlockedEmoji);
-        resource.AddUserDress.ForEach(player.AddUserDress);
-        resource.AddElfDress.ForEach(player.AddServer_ElfDress);
-        FashionCatalogManager.Instance.SetCollectDic(
-            [.. resource.AddUserDress.Select(static dress => dress.ItemId), .. resource.AddElfDress.Select(static dress => dress.ItemId)]);
-        resource.AddLanternId.ForEach(static id => LanternManager.Instance.OnLanternUnlock((int)id));
-    }
-
-    private static void ForEach<T>(this IEnumerable<T> all, Action<T> action)
-    {
-        foreach (var each in all)
+        foreach (var each in all.Resource.AddUserPersonality)
         {
-            action(each);
+            player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime);
+        }
+        foreach (int emoji in all.Resource.AddUserEmoji)
+        {
+            player.UnlockedEmoji(emoji);
         }
     }
-
-    private sealed record ChangeSet(RESOURCE Resource, OperationResourceParams Hints, GameActionType Action);
 }

@@ -45,22 +45,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public void JumpUIForm(UIFormId FormId, object? userData = null)
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-        switch (FormId)
+        if (FormId is not (UIFormId.MergeMainForm or UIFormId.MockMainForm))
         {
-            case UIFormId.MergeMainForm or UIFormId.MockMainForm:
-                break;
-            case UIFormId.SocialClubMainForm:
-                SocialClubMgr.Instance.OpenClub(form => Open(form, userData));
-                break;
-            case UIFormId.RegularSignInForm when !RegularSignInMgr.Instance.m_FunctionIsUnlocked:
-                TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
-                break;
-            case UIFormId.FriendTreeForm:
-                FriendManager.Instance.C_FRIEND_FESTIVE_INFO(reply => Open(FormId, reply.FriendFestiveInfo));
-                break;
-            default:
-                Open(FormId, userData);
-                break;
+            Doors.Open(FormId, userData, Open);
         }
     }
 

@@ -5,15 +5,15 @@ public static class GameResourceMgr
 {
     private const int c_SpeedUpTime = 53;
 
-    public static int GetResourceNum(int configId) => GameEntry.ConfigTable.Tables.GetConfigIdType(configId) switch
+    private static readonly Dictionary<ConfigIdType, Func<int, int>> s_Counts = new()
     {
-        ConfigIdType.CurrencyId => UserDataManager.Instance.GetCurrencyOrProps(configId),
-        ConfigIdType.ElfId when GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(configId) is { } elf =>
-            ElfMgr.Instance.GetElfsCount(elf),
-        ConfigIdType.ItemId => ItemMgr.Instance.GetItemCount(configId) + BackpackMgr.Instance.GetItemCount(configId),
-        ConfigIdType.HomeItemId => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(configId) ?? 0,
-        _ => 0
+        [ConfigIdType.CurrencyId] = static id => UserDataManager.Instance.GetCurrencyOrProps(id)
     };
+
+    public static void Add(ConfigIdType kind, Func<int, int> count) => s_Counts.Add(kind, count);
+
+    public static int GetResourceNum(int configId) =>
+        s_Counts.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count) ? count(configId) : 0;
 
     /// <summary>Whether there is enough; otherwise the player may be told what is missing, and where to get it.</summary>
     /// <param name="isShowExchange">There it can be had for diamonds too.</param>

@@ -14,7 +14,7 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
     /// <summary>What the last question was answered with.</summary>
     public Channel? channel { get; private set; }
 
-    /// <summary>Prepares the channels, and answers how the form shows them: 1 with a use, 0 with ways to get it alone.</summary>
+    /// <summary>Prepares the channels, and answers how the form shows them: 1 with a use, 0 with ways to get it alone, 4 and 5 a chest to open.</summary>
     public int GetMode(int ConfigId, int ChildId, bool needChackChest)
     {
         var tables = GameEntry.ConfigTable.Tables;
@@ -32,6 +32,12 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
             ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(ConfigId) is { } row => new Channel(null, row.GetChannel, null),
             _ => new Channel(null, [], null)
         };
-        return channel.UseChannel != null ? 1 : 0;
+        return channel.UseChannel != null ? 1 : needChackChest ? ChestMode(ConfigId) : 0;
+    }
+
+    private static int ChestMode(int configId)
+    {
+        var kinds = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(configId)?.Categories ?? [];
+        return kinds.Contains(Categories.OptionalChest2) ? 5 : kinds.Contains(Categories.RandomChest) ? 4 : 0;
     }
 }

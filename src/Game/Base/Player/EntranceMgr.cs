@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The ways into functions: which are open, and what a tap on one does. Each unlock counts, and needs its own lock.</summary>
 public sealed class EntranceMgr : SingLeton<EntranceMgr>
 {
-    private const int c_WayClosed = 911001, c_TreeClosed = 410007;
+    private const int c_WayClosed = 911001;
 
     private readonly Dictionary<GameFunctionType, int> m_EntranceDic = [];
 
@@ -73,11 +73,6 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             TellWhyLocked(entranceId);
             return false;
         }
-        if (entranceId == GameFunctionType.DailyLottery && !RegularSignInMgr.Instance.m_FunctionIsUnlocked)
-        {
-            TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
-            return false;
-        }
         return Open(Row(entranceId)!, userData);
     }
 
@@ -109,63 +104,13 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         {
             case GameFunctionType.MainMap:
                 MapMgr.Instance.ChangeMap(1);
-                break;
+                return true;
             case GameFunctionType.OperateMap:
                 MapMgr.Instance.ChangeMap(2);
-                break;
-            case GameFunctionType.Stage:
-                ui.OpenUIForm(StageChapterMgr.Instance.IsItemStageUnlock ? row.UIFormId : UIFormId.GameLevelUnlockForm, userData);
-                break;
-            case GameFunctionType.DailyTask:
-                DailyTaskMgr.Instance.OnCloseTimeRedTip();
-                ui.OpenUIForm(UIFormId.DailyTaskForm);
-                break;
-            case GameFunctionType.ItemShop:
-                GameEntry.UIPopupMgr.SetPopupStatus(false);
-                ui.OpenUIForm(row.UIFormId, userData);
-                break;
-            case GameFunctionType.DrawCard:
-                ui.OpenUIForm(UIFormId.DrawCardMainForm);
-                break;
-            case GameFunctionType.GrowthPath:
-                GameEntry.UIPopupMgr.SetPopupStatus(false);
-                GrowthPathMgr.Instance.C_USER_GROW_UP_INFO(() => ui.OpenUIForm(UIFormId.GrowthPathForm));
-                break;
-            case GameFunctionType.Lantern:
-                ui.OpenUIForm(UIFormId.LanternForm, 1);
-                break;
-            case GameFunctionType.SocialClub:
-                SocialClubMgr.Instance.OpenClub(form => ui.OpenUIForm(form));
-                break;
-            case GameFunctionType.FriendTree:
-                return OpenFriendTree();
-            case GameFunctionType.Shop:
-                GameEntry.UIPopupMgr.SetPopupStatus(false);
-                ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => ui.OpenUIForm(UIFormId.ShopForm));
-                break;
+                return true;
             default:
-                ui.OpenUIForm(row.UIFormId, userData);
-                break;
+                return Doors.Open(row.UIFormId, userData, (form, data) => ui.OpenUIForm(form, data));
         }
-        return true;
-    }
-
-    private static bool OpenFriendTree()
-    {
-        var friends = FriendManager.Instance;
-        if (!MapMgr.Instance.isFriendMap)
-        {
-            friends.C_FRIEND_FESTIVE_INFO(static reply => GameEntry.UI.OpenUIForm(UIFormId.FriendTreeForm, reply.FriendFestiveInfo));
-            return true;
-        }
-        int level = Math.Min(friends.FriendUserData?.Level ?? 0, UserDataManager.Instance.GetLevel());
-        if (!FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, level, friends.FriendUserData?.PowerAll ?? 0))
-        {
-            GameEntry.SystemPrompt.ShowSystemPrompt(c_TreeClosed);
-            return false;
-        }
-        GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, friends.FriendFestiveInfo);
-        return true;
     }
 
     private static DREntranceList? Row(GameFunctionType entranceId)

@@ -184,7 +184,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             return;
         }
         UpgradeExp = row.Exp;
-        AdMgr.Instance.AdServerDataInit([.. message.AdvList]);
+        GameEntry.AdMgr.AdServerDataInit([.. message.AdvList]);
         (ElfHouse_InitCount, ElfHouse_AdvCount) = (message.InitCount, message.AdvCount);
         (ElfHouse_InitCountLimit, ElfHouse_AdvCountLimit) = (message.InitCountLimit, message.AdvCountLimit);
         if (message.FuncTag != "")

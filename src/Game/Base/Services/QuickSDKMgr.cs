@@ -67,6 +67,7 @@ public sealed class QuickSDKMgr : FrameworkComponent
     {
         (quickUserInfo, loginSuccess) = (user, true);
         GameEntry.Event.Fire(this, QuickYSEventArgs.Create());
+        GameEntry.AdvertisementMgr.Init();
         AnswerWaiting();
     }
 

@@ -2,8 +2,8 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// The way into the chat, and a line of what was said last.
-public abstract partial class MainForm
+/// <summary>The way into the chat, and a line of what was said last.</summary>
+public sealed class ChatPreview : HudPart
 {
     private const float c_PreviewBlock = 2;
     private const int c_Spoken = 1, c_LongestName = 5, c_LongestText = 8;
@@ -15,9 +15,11 @@ public abstract partial class MainForm
     private bool canPopNew = true;
     private Owned? m_PreviewHide;
 
-    private void BuildChat()
+    private static bool IsChatOpen => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat);
+
+    protected override void OnBuild()
     {
-        m_Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
+        Hud.Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
             Ui.Picture("MainUI/Function/WorldChat").Over(), new UINode("", 26, 26).As(out ChatRedPointParent).At(1, 1),
             new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(370, 40).At(0, 0.5f, 78)
                 .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Over(18, 0, 18))));
@@ -26,8 +28,12 @@ public abstract partial class MainForm
     private static void PaintChatLine(SKCanvas canvas, SKRect rect, Baked.Key key) =>
         canvas.Plate(rect, rect.Height / 2, Theme.Paper.Fade(0.94f), Theme.Paper.Fade(0.88f), Theme.PaperLine, 2);
 
-    private void UpdateChatShow()
+    protected internal override void OnOpen()
     {
+        WhileOpen.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(ChatRedPoint_ID));
+        WhileOpen.Subscribe<WorldChatEventArgs>(OnWorldChat);
+        WhileOpen.Subscribe<ClubChatEventArgs>(OnClubChat);
+        WhileOpen.Subscribe<FriendChatEventArgs>(OnFriendChat);
         if (IsChatOpen)
         {
             UnlcokChat();
@@ -37,6 +43,10 @@ public abstract partial class MainForm
         int listener = FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.WorldChat, UnlcokChat);
         WhileOpen.OnEnd(() => FunctionUnlockMgr.Instance.RemoveUnlockConditionMeetListener(listener));
     }
+
+    protected internal override void OnFold(bool isFolded) => m_LeftChatEnter.ActiveSelf = !isFolded && IsChatOpen;
+
+    protected internal override void OnLeave() => HideChatPreview();
 
     private void UnlcokChat()
     {
@@ -72,7 +82,7 @@ public abstract partial class MainForm
 
     private void ShowChatPreviewInfo(ChatType type, CHAT_MESSAGE message)
     {
-        bool isInSight = GameEntry.UIPopupMgr.CanPopup || m_IsAnimPlaying;
+        bool isInSight = GameEntry.UIPopupMgr.CanPopup || Hud.IsMoving;
         if (!isInSight || ChatManager.Instance.isBlocked(message.UserId) || message.Type != c_Spoken || !canPopNew)
         {
             return;
@@ -93,7 +103,7 @@ public abstract partial class MainForm
         m_PreviewHide?.End();
         m_PreviewHide = WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, HideChatPreview);
         canPopNew = false;
-        Scope.Delay(c_PreviewBlock, () => canPopNew = true);
+        Scope.Program.Delay(c_PreviewBlock, () => canPopNew = true);
     }
 
     private void HideChatPreview()

@@ -25,13 +25,3 @@ public sealed class SocialClubMgr : SingLeton<SocialClubMgr>
     public void C_CLUB_CONTRIBUTION_RANKING(Action onReply) => onReply();
     public void C_CLUB_SEARCH(string content, Action onReply) => onReply();
 }
-
-/// <summary>Shows what the player does for the club, while it competes.</summary>
-public sealed class ClubCompeteTaskEnter : UINode
-{
-    public ClubCompeteTaskEnter() : base("ClubCompeteEnter") => ActiveSelf = false;
-
-    public void RefreshTaskInfo(S_CLUB_COMPETE_TASK_MESSAGE? task) => HideEnter();
-
-    public void HideEnter() => ActiveSelf = false;
-}

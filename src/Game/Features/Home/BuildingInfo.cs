@@ -36,6 +36,7 @@ public sealed class WarehouseBuildingInfo(string itemId, DRBuildDef buildDef) : 
 {
     public int CurrCapacity { get; set; }
     public int MaxCapacity { get; set; }
+    public IReadOnlyList<HomePropInfo> Props => [];
 
     public int GetPropCount(int configId) => 0;
 
@@ -48,4 +49,10 @@ public sealed class WarehouseBuildingInfo(string itemId, DRBuildDef buildDef) : 
 public sealed class YaoQianShuBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
 {
     public int CopperCoinCumulativeValue { get; set; }
+}
+
+/// <summary>So many of one thing in the warehouse.</summary>
+public sealed record HomePropInfo(DRHomeItemDef HomeItemDef, int Num)
+{
+    public int ConfigId => HomeItemDef.ID;
 }

@@ -3,14 +3,8 @@ namespace Vantry.Game;
 // The entrances along the bottom, the main task, and what others have to say.
 public abstract partial class MainForm
 {
-    private const int c_MergeMap = 1;
-
-    private readonly ClubCompeteTaskEnter m_ClubCompeteEnter = new();
-    private readonly StageUnlockEnter m_StageUnlockEnter = new();
     private UINode m_BottomBtnCanvasGroup = null!, m_Dock = null!;
     private LinearBox m_BottomBtnGroup = null!, m_LeftDownBtnGroup = null!, m_RightDowmBtnGroup = null!;
-
-    private static bool IsChatOpen => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat);
 
     private void BuildBottomBar()
     {
@@ -21,9 +15,6 @@ public abstract partial class MainForm
         m_Left.Add(DownList().As(out m_LeftDownBtnGroup).At(0, 0, 4, 340));
         m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -12, 130));
         BuildMainTask();
-        BuildChat();
-        m_Bottom.Add(m_ClubCompeteEnter.At(0.5f, 0, 0, c_ClubEnterHeight));
-        m_Bottom.Add(m_StageUnlockEnter.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm)).At(0, 0, 10, 240));
     }
 
     // Without entrances there is nothing to stand on.
@@ -33,39 +24,23 @@ public abstract partial class MainForm
     {
         UpdateUIMainTaskPartShow();
         Bottom_ClickMainTaskBtnShowDetail();
-        UpdateChatShow();
-        m_ClubCompeteEnter.RefreshTaskInfo(SocialClubMgr.Instance.curSelfTask);
-        OnStageUnlockUpdate();
     }
 
     private void BottomBtnGroupClose()
     {
         Bottom_ClearMainTaskTargetUI();
-        m_ClubCompeteEnter.HideEnter();
-        m_StageUnlockEnter.HideEnter();
-        GameEntry.UISubView.TryCloseUISubView(ChatRedPoint_ID);
-        ChatRedPoint_ID = 0;
     }
 
     private void ShowBottomBtnGroup()
     {
         m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = true;
-        m_LeftChatEnter.ActiveSelf = IsChatOpen;
-        OnStageUnlockUpdate();
+        m_Parts.ForEach(static part => part.OnFold(false));
     }
 
     private void HideBottomBtnGroup()
     {
-        m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = m_LeftChatEnter.ActiveSelf = false;
-        m_StageUnlockEnter.HideEnter();
-    }
-
-    private void OnStageUnlockUpdate()
-    {
-        if (MapMgr.Instance.MapId == c_MergeMap)
-        {
-            m_StageUnlockEnter.RefreshEnter();
-        }
+        m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = false;
+        m_Parts.ForEach(static part => part.OnFold(true));
     }
 
     // Grows upwards from its foot.

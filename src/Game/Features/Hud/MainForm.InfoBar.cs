@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
-    private const float c_TaskLift = 112, c_ClubEnterHeight = 184, c_ClubEnterLifted = 300;
+    private const float c_TaskLift = 112;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
@@ -42,7 +42,7 @@ public abstract partial class MainForm
             guides.CutDone(true, false);
         }
         InfoBarEntityReset();
-        MoveAbove(0, c_ClubEnterHeight);
+        MoveAbove(0);
         MoveInfoBar(c_InfoBarHidden, Eases.InCubic, () =>
         {
             if (!m_InfoBarPanelIsShowFlag)
@@ -89,8 +89,8 @@ public abstract partial class MainForm
                 .Sized(520, 48).At(0, 1, 186, -26),
             Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78),
             Ui.Row(
-                Feature("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
-                Feature("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
+                Figure("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
+                Figure("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
                     .As(out m_InfoBarPanel_WorkCapacityFeatures_Obj))
                 .As(out m_InfoBarPanel_ElfTagGroup).Sized(260, 40).At(0, 1, 186, -150),
             InfoBarTags.Named(nameof(InfoBarTags)).Sized(320, 44).At(0, 1, 186, -148),
@@ -135,7 +135,7 @@ public abstract partial class MainForm
         UpdateInfoBarPanel(entity);
         m_InfoBarPanelTrans.ActiveSelf = true;
         MoveInfoBar(0, Eases.OutCubic);
-        MoveAbove(c_TaskLift, c_ClubEnterLifted);
+        MoveAbove(c_TaskLift);
         m_InfoBarPanelIsShowFlag = true;
         if (m_IsUIOut && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -265,12 +265,10 @@ public abstract partial class MainForm
     }
 
     // What stands above the bar makes room.
-    private void MoveAbove(float taskHeight, float clubEnterHeight)
+    private void MoveAbove(float taskHeight)
     {
         Motions.EndAll(MainTaskTrans);
-        Motions.EndAll(m_ClubCompeteEnter);
         HeightTo(MainTaskTrans, taskHeight).SetEase(Eases.OutCubic);
-        HeightTo(m_ClubCompeteEnter, clubEnterHeight).SetEase(Eases.OutCubic);
     }
 
     private Tween HeightTo(UINode node, float height)
@@ -279,5 +277,5 @@ public abstract partial class MainForm
         return Scope.Tween(() => node.AnchoredPosition.Y, Place, height, c_InfoBarTime).SetTarget(node);
     }
 
-    private static LinearBox Feature(string icon, out Text text) => Ui.Row(Ui.Picture(icon, 34), Ui.Text("", Role.Note).As(out text));
+    private static LinearBox Figure(string icon, out Text text) => Ui.Row(Ui.Picture(icon, 34), Ui.Text("", Role.Note).As(out text));
 }

@@ -9,12 +9,25 @@ public abstract partial class MainForm : UGuiForm
 {
     private const float c_SlideTime = 0.5f;
 
+    private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
     private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
     private UINode m_Frame = null!, m_SafeAreaContainer = null!, m_ClickMask = null!, Claw = null!;
     private Button m_BtnHideUI = null!, m_BtnShowUI = null!;
     private Sequence? m_Sequence;
     private Owned? m_MaskTimer;
     private bool m_IsAnimPlaying, m_IsUIOut, m_IsBtnUIOut;
+
+    /// <summary>The regions that slide away to their sides; features put their own nodes there.</summary>
+    public UINode Top => m_Top;
+    public UINode Bottom => m_Bottom;
+    public UINode Left => m_Left;
+    public UINode Right => m_Right;
+
+    /// <summary>Ends when the frame closes.</summary>
+    public Scope WhileFramed => WhileOpen;
+
+    /// <summary>The frame is coming in.</summary>
+    public bool IsMoving => m_IsAnimPlaying;
 
     /// <summary>Slides the frame in.</summary>
     /// <param name="isShow">Lets pop-ups come again when it stands.</param>
@@ -44,7 +57,7 @@ public abstract partial class MainForm : UGuiForm
         KillAnim();
         m_ClickMask.ActiveSelf = true;
         m_MaskTimer = Scope.Delay(c_SlideTime, DelayHideMask);
-        HideChatPreview();
+        m_Parts.ForEach(static part => part.OnLeave());
         m_Sequence = Scope.Sequence().Append(Scope.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad)).AppendInterval(0.5f);
         m_Sequence.OnKill(() =>
         {
@@ -85,6 +98,7 @@ public abstract partial class MainForm : UGuiForm
         BuildTopBar();
         BuildSidebar();
         m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
+        m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
             Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),
             Eyes(OnBtnShowUI).As(out m_BtnShowUI).Hidden(),
@@ -107,6 +121,7 @@ public abstract partial class MainForm : UGuiForm
         LeftMenuOpen();
         RightMenuOpen();
         EntranceBtnOpen();
+        m_Parts.ForEach(static part => part.OnOpen());
         SubscribeAll();
         WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH);
         GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
@@ -176,12 +191,7 @@ public abstract partial class MainForm : UGuiForm
         WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, DefaultUIGroupRefresh);
         WhileOpen.Subscribe<PlayOpenAnimEventArgs>(_ => PlayOpenAnim(0, true));
         WhileOpen.Subscribe<PlayCloseAnimEventArgs>(_ => PlayOutAnim(true));
-        WhileOpen.Subscribe<ClubCompeteSelfTaskRefreshEventArgs>(e => m_ClubCompeteEnter.RefreshTaskInfo(e.message));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
-        WhileOpen.Subscribe<WorldChatEventArgs>(OnWorldChat);
-        WhileOpen.Subscribe<ClubChatEventArgs>(OnClubChat);
-        WhileOpen.Subscribe<FriendChatEventArgs>(OnFriendChat);
-        WhileOpen.Subscribe<GetStageKeyEventArgs>(_ => OnStageUnlockUpdate());
     }
 
     // Makes room for other forms, but not while it comes in.

@@ -1,44 +1,93 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>Counts what tasks ask for.</summary>
-public sealed class GameTaskMgr : SingLeton<GameTaskMgr>
+/// <summary>
+/// Tells every owner of tasks what may have brought them nearer to their end: what changed here, and what the server has counted. Features announce
+/// their tasks with <see cref="Owns"/>, and what only they know of the player with <see cref="Measures"/>.
+/// </summary>
+public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
 {
+    private const int c_LastKnownKind = (int)Condition.WorldChat;
+
+    private static readonly SortedDictionary<TaskOwner, (Action<Condition>? Verify, Action<S_TASK_COMPLETED_COUNT> VerifyByServer)> s_Owners = [];
+    private bool m_IsListening;
+
+    /// <summary>Announces a feature's tasks, once for the whole program.</summary>
+    /// <param name="verify">Something of this kind has changed: the open tasks that ask for it are to be held against the game, see
+    /// <see cref="VerifyTask(ConditionParam?, Action{bool, int}?)"/>.</param>
+    /// <param name="verifyByServer">The server has counted.</param>
+    public static void Owns(TaskOwner owner, Action<Condition>? verify, Action<S_TASK_COMPLETED_COUNT> verifyByServer) =>
+        s_Owners[owner] = (verify, verifyByServer);
+
     /// <summary>Counts from now on; before the login ends it would count what the player has had all along.</summary>
     public void EnableTaskListener()
     {
-    }
-
-    /// <summary>Leads to where a task can be done.</summary>
-    public void TaskJump(DRTaskDef task)
-    {
-    }
-
-    /// <summary>How many the player has of the thing in A, or of the category in B, or of everything.</summary>
-    public int QueryHaveCount(ConditionParam conditionParam)
-    {
-        if (conditionParam.A is { } id)
+        if (!m_IsListening)
         {
-            return QueryHaveCount(id);
-        }
-        return conditionParam.B is { } category
-            ? ItemMgr.Instance.GetItemCount(category) + BackpackMgr.Instance.GetItemCount(category) + ElfMgr.Instance.GetElfsCount(category)
-            : ItemMgr.Instance.GetItemTotalCount() + BackpackMgr.Instance.GetItemTotalCount() + ElfMgr.Instance.GetTotalElfsCount();
-    }
-
-    private static int QueryHaveCount(int id)
-    {
-        var tables = GameEntry.ConfigTable.Tables;
-        switch (tables.GetConfigIdType(id))
-        {
-            case ConfigIdType.ItemId:
-                return ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id);
-            case ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(id) is { } elf:
-                return ElfMgr.Instance.GetElfsCount(elf);
-            case ConfigIdType.CurrencyId:
-                return UserDataManager.Instance.GetCurrencyOrProps(id);
-            default:
-                Log.Error($"条件A{id}不符合规则");
-                return 0;
+            m_IsListening = true;
+            Scope.Handle<S_TASK_COMPLETED_COUNT_PACKAGE>(OnGET_TASK_COMPLETED_COUNT);
+            Scope.Subscribe<GameTaskEventArgs>(VerifyTask);
         }
     }
+
+    /// <summary>Whether only the server counts it.</summary>
+    public bool GetConditionIsServer(Condition condition)
+    {
+        if (condition is < Condition.Power or > (Condition)c_LastKnownKind or Condition.KitchenLevel or Condition.KitchenLevel1
+            or Condition.FoodDevelop or Condition.FinishDailyMission || !Enum.IsDefined(condition))
+        {
+            Log.Error("任务逻辑未处理");
+        }
+        return !TaskRules.IsState(condition);
+    }
+
+    private void VerifyTask(GameTaskEventArgs e)
+    {
+        if (GetConditionIsServer(e.ConditionType))
+        {
+            // Its count comes from the server.
+            Log.Info($"Test 在服务器接收处处理 {e.ConditionType}");
+            return;
+        }
+        foreach (var (owner, (verify, _)) in s_Owners)
+        {
+            if (verify != null)
+            {
+                Guard.Run((verify, e.ConditionType), static call => call.verify(call.ConditionType), $"{owner}");
+            }
+        }
+    }
+
+    private static void OnGET_TASK_COMPLETED_COUNT(S_TASK_COMPLETED_COUNT_PACKAGE package)
+    {
+        foreach (var count in package.List)
+        {
+            if (OwnerOf(count.Type) is { } owner && s_Owners.TryGetValue(owner, out var its))
+            {
+                Guard.Run((its.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{owner}");
+            }
+        }
+    }
+
+    private static TaskOwner? OwnerOf(int type) => type switch
+    {
+        1 or 10 => TaskOwner.MainTask,
+        2 => TaskOwner.DailyTask,
+        3 => TaskOwner.Achievement,
+        4 => TaskOwner.SevenDaysTask,
+        5 => TaskOwner.TriggerPack,
+        6 => TaskOwner.SocialClub,
+        7 or 8 => TaskOwner.BattlePass,
+        9 => TaskOwner.LimitTask,
+        11 => TaskOwner.GoalPlan,
+        12 => TaskOwner.SevenDaysTaskActivity,
+        13 => TaskOwner.UnlimitPack,
+        14 => TaskOwner.DrawCard,
+        15 => TaskOwner.MatchSuperEleven,
+        16 or 17 => TaskOwner.RankList,
+        18 => TaskOwner.ThemedEventGame,
+        19 => TaskOwner.ProductionManual,
+        _ => null
+    };
 }

@@ -3,23 +3,24 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-/// <summary>Offers the copy that stands in a glass pot.</summary>
+/// <summary>Offers the copy that stands in a glass pot: for diamonds, or, when it isn't worth much, for an advert.</summary>
 public sealed class GlassPotForm : UGuiForm
 {
-    private const int c_Diamonds = 3, c_ForDiamonds = 1;
+    private const int c_Diamonds = 3, c_ForDiamonds = 1, c_ForVideo = 2;
     private UINode m_Picture = null!;
-    private Text m_Name = null!, m_Time = null!;
-    private FaceButton m_Unlock = null!;
+    private Text m_ItemDesc = null!, m_Time = null!;
+    private FaceButton m_BtnBuy = null!, m_BtnAds = null!;
     private GlassPotEntity? m_Pot;
 
     private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
 
     protected override UINode Build() => PopUp(Ui.Window(NameOfJar, 560, 480, Ui.Column(
         Ui.Box(0, 150).As(out m_Picture),
-        Ui.Text("", Role.Heading, 0.5f).As(out m_Name),
+        Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
         Ui.Text("", Role.Note, 0.5f).As(out m_Time),
         Ui.Spacer(),
-        Ui.Button("", Theme.Buy, OnUnlock, "Item/Currency/3").As(out m_Unlock, "BtnUnlock").Sized(0, 72)), Close).At(0.5f, 0.5f));
+        Ui.Row(Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity").As(out m_BtnAds).Growing(),
+            Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Growing()).Sized(0, 72)), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -30,8 +31,9 @@ public sealed class GlassPotForm : UGuiForm
         {
             ConfigId = content.ID, Parent = m_Picture, IsShowQualityBg = true
         });
-        m_Name.Value = content.Name;
-        m_Unlock.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
+        m_ItemDesc.Value = Texts.Get("UI/GlassPotForm/ItemDesc", content.Name);
+        m_BtnAds.ActiveSelf = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
+        m_BtnBuy.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
         ShowTime();
     }
@@ -45,10 +47,30 @@ public sealed class GlassPotForm : UGuiForm
         }
     }
 
-    private void OnUnlock()
+    private void OnBtnBuy(bool isBuy)
     {
         var (pot, content) = (m_Pot!.MergeItemCtrl!, m_Pot.ContentItemDef!);
-        if (pot.IsAboutToDie || !GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
+        if (!isBuy)
+        {
+            GameEntry.AdMgr.ShowRewardedVideo("GlassAds", isWatched =>
+            {
+                ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
+                if (isWatched)
+                {
+                    Unlock(pot, content, c_ForVideo);
+                }
+            });
+        }
+        else if (GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
+        {
+            Unlock(pot, content, c_ForDiamonds);
+        }
+    }
+
+    private void Unlock(MergeItemCtrl pot, DRItemDef content, int type)
+    {
+        // An advert takes its time, in which the pot may have gone.
+        if (pot.IsAboutToDie || ItemMgr.Instance.GetItem(pot.Info.ItemId) != pot)
         {
             return;
         }
@@ -62,7 +84,7 @@ public sealed class GlassPotForm : UGuiForm
         var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
         GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM
         {
-            Token = UserDataManager.Instance.GetToken(), Type = c_ForDiamonds,
+            Token = UserDataManager.Instance.GetToken(), Type = type,
             BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
             AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
             OperationCode = GameEntry.Operation.Keep(hints)

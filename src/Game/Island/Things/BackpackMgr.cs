@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed record TravellingBagItemInfo(string ItemId, DRItemDef ItemDef, int PutInTime);
 
 /// <summary>The travelling bag: things that the player took off the maps.</summary>
-public sealed class BackpackMgr : SingLeton<BackpackMgr>
+public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
 {
     private readonly Dictionary<string, TravellingBagItemInfo> m_TravellingBagDic = [];
     private readonly Dictionary<DRItemDef, List<TravellingBagItemInfo>> m_TravellingBagItemDefDic = [];
@@ -40,9 +40,6 @@ public sealed class BackpackMgr : SingLeton<BackpackMgr>
         }
         return item;
     }
-
-    /// <summary>Nothing more goes in. A player who has no bag yet has no room in it.</summary>
-    public bool TravellingBagIsFull => true;
 
     public bool HasItem(string itemId) => m_TravellingBagDic.ContainsKey(itemId);
     public List<TravellingBagItemInfo>? GetItems(DRItemDef row) => m_TravellingBagItemDefDic.GetValueOrDefault(row);

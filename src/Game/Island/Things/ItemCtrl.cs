@@ -7,8 +7,8 @@ namespace Vantry.Game;
 /// <summary>A thing of the merge map or of the home, with its record. Each of them has its own kinds.</summary>
 public abstract class ItemCtrl(ItemInfo info) : BoardItem
 {
-    private const int c_Building = 2;
     private const uint c_Pushed = 1, c_Packed = 2;
+    private static readonly Dictionary<MapType, Func<ItemInfo, ItemCtrl>> s_Makers = new() { [MapType.Merge] = CreateForMerge };
 
     public ItemInfo Info => info;
     public StarUpCtrl? StarUp { get; private set; }
@@ -39,6 +39,9 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
 
     protected override Merging Merging => ItemMgr.Instance.Merging;
 
+    /// <summary>Makes what stands on maps of a type.</summary>
+    public static void Add(MapType map, Func<ItemInfo, ItemCtrl> make) => s_Makers.Add(map, make);
+
     /// <summary>The controller that the thing needs on its map, the given one or the record's.</summary>
     public static ItemCtrl? Create(ItemInfo info, int mapId, bool notNew)
     {
@@ -47,12 +50,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
             Log.Error($"不存在地图id为{info.MapId}的地图配置信息");
             return null;
         }
-        ItemCtrl? item = map.MapType switch
-        {
-            MapType.Merge => CreateForMerge(info),
-            MapType.Mock => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info),
-            _ => null
-        };
+        var item = s_Makers.GetValueOrDefault(map.MapType)?.Invoke(info);
         item?.Init(notNew);
         return item;
     }

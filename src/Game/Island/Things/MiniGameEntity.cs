@@ -1,4 +1,42 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>A thing that starts a small game.</summary>
-public sealed class MiniGameEntity : MergeItemEntity;
+/// <summary>A case with small games in it. Each use draws one of them; playing it well opens the case.</summary>
+public sealed class MiniGameEntity : MergeItemEntity
+{
+    /// <summary>What was drawn.</summary>
+    public int MiniGameId { get; private set; }
+
+    public override void CheckClickInteractiveShowUI()
+    {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        base.CheckClickInteractiveShowUI();
+        if (ItemDef.TapDouble)
+        {
+            ShowButton("Common/Btn/Use", OffsetAbove(1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
+        }
+    }
+
+    public override void UseItem()
+    {
+        RandomMiniGameId();
+        GameEntry.UI.OpenUIForm(UIFormId.MiniGameStartForm, this);
+    }
+
+    public void RandomMiniGameId() => MiniGameId = ItemDef.MiniGameIds[Random.Shared.Next(ItemDef.MiniGameIds.Count)];
+
+    public void OnGameOver(MiniGameRating gameRating)
+    {
+        if (gameRating != MiniGameRating.D)
+        {
+            ItemMgr.Tell(new C_MINI_GAME_REWARD
+            {
+                Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Id = MiniGameId, Rank = gameRating.ToString()
+            });
+        }
+    }
+}

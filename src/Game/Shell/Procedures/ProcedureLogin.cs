@@ -9,23 +9,18 @@ public sealed class ProcedureLogin : ProcedureBase
     private const int m_InitializeCount = 25;
 
     // In this order. A feature that isn't there yet has nothing to bring up and reports at once.
-    private static readonly (string Manager, bool Reports, Action<Action>? Initialization)[] s_Managers =
+    private static readonly (string Manager, bool Reports)[] s_Managers =
     [
-        ("GuideManager", true, null), ("StarUpMgr", true, null), ("MiniGameMgr", true, null), ("ShopManager", false, null),
-        ("StoreManager", false, null), ("GameTimeMgr", true, static done => GameTimeMgr.Instance.Initialization(done)),
-        ("IllustratedManager", true, null), ("ElfListManager", true, null), ("BackpackMgr", true, null), ("MainTaskMgr", true, null),
-        ("DailyTaskMgr", true, null), ("AchievementMgr", true, null), ("TravelMgr", true, null),
-        ("WeatherMgr", false, static _ => WeatherMgr.Instance.Initialization()), ("DrawCardManager", false, null),
-        ("SevenDaysTaskMgr", true, null), ("FriendManager", false, null), ("SocialClubMgr", false, null), ("LanternManager", false, null),
-        ("TriggerPackMgr", true, null), ("AnnouncementMgr", true, static done => AnnouncementMgr.Instance.Initialization(done)),
-        ("MailManager", true, null), ("ProductionOverViewManager", false, null), ("GrowthPathMgr", false, null),
-        ("FirstTimeTopUpMgr", true, null), ("PopUpEventMgr", true, null), ("SocialTradeMgr", true, null), ("SensitiveWords", true, null),
-        ("LandparcelGiftManager", false, null), ("RegularSignInMgr", false, null), ("BattlePassMgr", false, null),
-        ("BattlePassMgr, new", false, null), ("TimeLimitPackMgr", true, null), ("ChatManager", false, null), ("MainPlotMgr", true, null),
-        ("ActivityMgr", true, null), ("MonthCardMgr", true, null), ("UnlimitPackMgr", true, null), ("SelectCollectionManager", false, null),
-        ("RedPointManager", false, null), ("StageChapterMgr", false, null), ("PiggyBankManager", false, null),
-        ("CourseManager", false, null), ("ElfDressManager", false, null), ("FashionCatalogManager", false, null),
-        ("CookingMgr", true, null), ("DrawCardManager, pools", false, null), ("GoalPlanTaskMgr", true, null), ("GuestTideMgr", false, null)
+        ("GuideManager", true), ("StarUpMgr", true), ("MiniGameMgr", true), ("ShopManager", false), ("StoreManager", false), ("GameTimeMgr", true),
+        ("IllustratedManager", true), ("ElfListManager", true), ("BackpackMgr", true), ("MainTaskMgr", true), ("DailyTaskMgr", true),
+        ("AchievementMgr", true), ("TravelMgr", true), ("WeatherMgr", false), ("DrawCardManager", false), ("SevenDaysTaskMgr", true),
+        ("FriendManager", false), ("SocialClubMgr", false), ("LanternManager", false), ("TriggerPackMgr", true), ("AnnouncementMgr", true),
+        ("MailManager", true), ("ProductionOverViewManager", false), ("GrowthPathMgr", false), ("FirstTimeTopUpMgr", true), ("PopUpEventMgr", true),
+        ("SocialTradeMgr", true), ("SensitiveWords", true), ("LandparcelGiftManager", false), ("RegularSignInMgr", false), ("BattlePassMgr", false),
+        ("BattlePassMgr, new", false), ("TimeLimitPackMgr", true), ("ChatManager", false), ("MainPlotMgr", true), ("ActivityMgr", true),
+        ("MonthCardMgr", true), ("UnlimitPackMgr", true), ("SelectCollectionManager", false), ("RedPointManager", false), ("StageChapterMgr", false),
+        ("PiggyBankManager", false), ("CourseManager", false), ("ElfDressManager", false), ("FashionCatalogManager", false), ("CookingMgr", true),
+        ("DrawCardManager, pools", false), ("GoalPlanTaskMgr", true), ("GuestTideMgr", false)
     ];
 
     private int m_InitializedCount, m_Run;
@@ -86,7 +81,7 @@ public sealed class ProcedureLogin : ProcedureBase
 
     private void StartManagers(int run)
     {
-        foreach (var (_, reports, initialization) in s_Managers)
+        foreach (var (manager, reports) in s_Managers)
         {
             void Done()
             {
@@ -95,13 +90,13 @@ public sealed class ProcedureLogin : ProcedureBase
                     OnInitComplete();
                 }
             }
-            if (initialization == null)
+            if (Feature.LoginOf(manager) is { } start)
             {
-                Done();
+                start(Done);
             }
             else
             {
-                initialization(Done);
+                Done();
             }
         }
     }

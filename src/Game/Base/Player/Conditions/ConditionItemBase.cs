@@ -20,6 +20,7 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
 {
     private readonly List<(int Id, ConditionParam ConditionParam)> m_UnmetConditions = [];
 
+    public Condition Kind => condition;
     public DRConditionDef? ConditionDef { get; } = GameEntry.ConfigTable.Tables.DTConditionDef.GetOrDefault(condition);
 
     public virtual bool IsMeetCondition(ConditionParam conditionParam) =>

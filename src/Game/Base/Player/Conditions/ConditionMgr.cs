@@ -6,34 +6,21 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     // What isn't part of the game yet opens at this level.
     private const int c_Hoping = 99;
 
+    private static readonly List<Func<ConditionItemBase>> s_Kinds =
+    [
+        static () => new LevelConditionItem(), static () => new PowerConditionItem(), static () => new ComfortConditionItem(),
+        static () => new GetConditionItem(), static () => new IsFavorConditionItem(), static () => new UnlockFunctionConditionItem(),
+        static () => new HaveConditionItem()
+    ];
+
     private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];
 
     public Dictionary<int, UnmetConditionInfo> UnmetConditions { get; set; } = [];
 
-    public override void Init() => m_ConditionItemDic = new()
-    {
-        [Condition.Level] = new LevelConditionItem(),
-        [Condition.Power] = new PowerConditionItem(),
-        [Condition.Comfort] = new ComfortConditionItem(),
-        [Condition.TechTree] = new TechTreeConditionItem(),
-        [Condition.Travel] = new TravelConditionItem(),
-        [Condition.Get] = new GetConditionItem(),
-        [Condition.WateredCount] = new WaterConditionItem(),
-        [Condition.MockBuildLevel] = new MockBuildLevelConditionItem(),
-        [Condition.UnlockMockBuild] = new UnlockMockBuildConditionItem(),
-        [Condition.IsFavor] = new IsFavorConditionItem(),
-        [Condition.FriendLevel] = new FriendLevelConditionItem(),
-        [Condition.UnlockFunction] = new UnlockFunctionConditionItem(),
-        [Condition.Have] = new HaveConditionItem(),
-        [Condition.Order] = new OrderConditionItem(),
-        [Condition.Postcard] = new PostCardConditionItem(),
-        [Condition.Train] = new TrainConditionItem(),
-        [Condition.KitchenLevel] = new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
-        [Condition.KitchenLevel1] = new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen),
-        [Condition.FoodDevelop] = new FoodDevelopConditionItem(),
-        [Condition.GetCopperCoin] = new GetCopperCoinConditionItem(),
-        [Condition.TravelLevel] = new TravelLevelConditionItem()
-    };
+    /// <summary>Kinds that features measure.</summary>
+    public static void Add(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => s_Kinds.AddRange(kinds);
+
+    public override void Init() => m_ConditionItemDic = s_Kinds.Select(static make => make()).ToDictionary(static item => item.Kind, static IConditionItem (item) => item);
 
     /// <summary>Without a condition, and for kinds that nobody measures, it is.</summary>
     public bool IsMeetCondition(ConditionParam? conditionParam) => ItemOf(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;

@@ -3,13 +3,14 @@ namespace Vantry.Game;
 /// <summary>What a thing is, how many of it the player has, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
-    private const float c_Width = 620, c_Head = 320, c_Row = 78;
-    private const int c_MostRows = 6;
+    private const float c_Width = 620, c_Head = 320, c_Row = 78, c_ChestHeight = 380;
+    private const int c_MostRows = 6, c_RandomChest = 4, c_OptionalChest = 5;
 
     private Window m_Window = null!;
     private UINode m_Parent = null!;
     private Text m_TxtNum = null!, m_TxtMax = null!, m_TxtDesc = null!;
     private ScrollView m_Channels = null!;
+    private readonly ChestContent m_Chest = new();
 
     protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Head, Ui.Column(
         Ui.Row(
@@ -18,7 +19,7 @@ public sealed class ItemAccessForm : UGuiForm
                 Ui.Paragraph().As(out m_TxtDesc),
                 Ui.Text("", Role.Soft).As(out m_TxtNum),
                 Ui.Text("", Role.Soft).As(out m_TxtMax)).Growing()).Sized(0, 190),
-        Ui.Scroll().As(out m_Channels).Growing()), Close).At(0.5f, 0.5f));
+        Ui.Scroll().As(out m_Channels).Growing(), m_Chest.Growing()), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -34,6 +35,15 @@ public sealed class ItemAccessForm : UGuiForm
         {
             ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum
         });
+        bool isChest = param.Mode is c_RandomChest or c_OptionalChest;
+        (m_Chest.ActiveSelf, m_Channels.ActiveSelf) = (isChest, !isChest);
+        if (isChest)
+        {
+            m_Chest.Show(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get(id), Close);
+            WhileOpen.OnEnd(m_Chest.Clear);
+            m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_ChestHeight);
+            return;
+        }
         ChannelRows.Fill(WhileOpen, m_Channels.Content, id, param.isShowExchange, param.needCount);
         m_Channels.Offset = 0;
         // As high as its rows, up to a point.

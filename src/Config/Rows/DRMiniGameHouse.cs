@@ -1,0 +1,7 @@
+namespace Vantry.Config;
+
+public sealed partial class DRMiniGameHouse
+{
+    /// <summary>The table counts days backwards: Sunday is 1, Saturday 2, and Monday 7.</summary>
+    public bool IsOpenOn(DateTime day) => OpenDate.Contains(day.DayOfWeek == DayOfWeek.Sunday ? 1 : 8 - (int)day.DayOfWeek);
+}

@@ -1,0 +1,11 @@
+namespace Vantry.Config;
+
+/// <summary>What tasks ask for, as client and server both see it.</summary>
+public static class TaskRules
+{
+    /// <summary>Whether a condition asks how things are; all others ask how often something was done, which the server counts.</summary>
+    public static bool IsState(Condition kind) => kind is Condition.Power or Condition.Have or Condition.HaveHealedLand or Condition.Level
+        or Condition.Comfort or Condition.ElfFavor or Condition.CategoryElfFavor or Condition.IsFavor or Condition.Illustrate or Condition.LandUnlock
+        or Condition.DestinationProgress or Condition.Vip or Condition.MockBuildLevel or Condition.UnlockMockBuild or Condition.StageLandUnlock
+        or Condition.Comfort1;
+}

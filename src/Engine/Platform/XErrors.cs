@@ -1,0 +1,27 @@
+using System.Runtime.InteropServices;
+using static SDL.SDL3;
+
+namespace Vantry.Engine;
+
+/// <summary>X ends a program whose request fails, such as one for OpenGL where it is broken. Here the caller hears of it, and goes another way.</summary>
+internal static unsafe class XErrors
+{
+    private const int c_ErrorCode = 32, c_RequestCode = 33;
+
+    /// <summary>From now on.</summary>
+    public static void Survive()
+    {
+        if (SDL_GetCurrentVideoDriver() == "x11" && NativeLibrary.TryLoad("libX11.so.6", out nint library)
+            && NativeLibrary.TryGetExport(library, "XSetErrorHandler", out nint set))
+        {
+            ((delegate* unmanaged<delegate* unmanaged<nint, byte*, int>, nint>)set)(&OnError);
+        }
+    }
+
+    [UnmanagedCallersOnly]
+    private static int OnError(nint display, byte* error)
+    {
+        Log.Warning($"The window system refuses request {error[c_RequestCode]} with {error[c_ErrorCode]}.");
+        return 0;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Text.Json;
+
+namespace Vantry.Game;
+
+/// <summary>What the game server says to everybody before the login.</summary>
+public sealed class Addiction
+{
+    /// <summary>1: the rules for minors hold.</summary>
+    public int antiAddictionStatus { get; set; }
+
+    /// <summary>1: the game is open.</summary>
+    public int gameStatus { get; set; }
+}
+
+public sealed class GeneralInformationInfo
+{
+    public int code { get; set; }
+    public string? message { get; set; }
+    public Addiction? data { get; set; }
+}
+
+public sealed class GeneralInformationManager : SingLeton<GeneralInformationManager>
+{
+    public GeneralInformationInfo? info { get; private set; }
+
+    /// <summary>Whether paid things are offered.</summary>
+    public static bool GetIOSOpenPay => true;
+
+    public void RequestGeneral(Action action) => Http.Post("v1/user/commonSetting", new()
+    {
+        ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion
+    }, reply =>
+    {
+        info = JsonSerializer.Deserialize<GeneralInformationInfo>(reply);
+        if (info is { code: 200 or 0, data: not null })
+        {
+            action();
+        }
+        else
+        {
+            TipsForm.ShowMessage($"http code = {info?.code},message = {info?.message}");
+            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart);
+        }
+    }, static _ => TipsForm.ShowMessage(Texts.Say("请求失败，请重启游戏")));
+}

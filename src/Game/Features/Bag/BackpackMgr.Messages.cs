@@ -1,0 +1,196 @@
+using GameExpand;
+using MergeItem;
+
+namespace Vantry.Game;
+
+// How the bag is filled, emptied and made larger, and the chests in the player's purse.
+public sealed partial class BackpackMgr
+{
+    private const int c_AddedRight = 2, c_PercentRight = 3;
+    private const float c_PutInTime = 0.2f;
+
+    public int TravellingBagItemBaseUpperLimit { get; set; }
+
+    /// <summary>Chests that can be opened; none before the bag is known.</summary>
+    public RedDotNode? RedDot { get; private set; }
+
+    public int TravellingBagItemUpperLimit
+    {
+        get
+        {
+            var player = UserDataManager.Instance;
+            var attributes = player.GetAttr(AttrType.BackpackCapacity);
+            int added = attributes.Where(static attribute => attribute.AttrDef.IsFixedValue).Sum(static attribute => (int)attribute.Value);
+            float percent = attributes.Where(static attribute => !attribute.AttrDef.IsFixedValue).Sum(static attribute => attribute.Value) * 100;
+            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, c_AddedRight)),
+                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, c_PercentRight)));
+        }
+    }
+
+    public bool TravellingBagIsFull => m_TravellingBagDic.Count >= TravellingBagItemUpperLimit;
+
+    public bool SortByQuality
+    {
+        get => SettingManager.SortByQuality;
+        set => SettingManager.SortByQuality = value;
+    }
+
+    public override void Init()
+    {
+        Scope.Handle<S_MAP_ITEM_ADD_PACK>(OnMAP_ITEM_ADD_PACK);
+        Scope.Handle<S_ADD_PACK_ITEM_COUNT>(OnADD_PACK_ITEM_COUNT);
+        Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
+    }
+
+    public void Initialization(Action onComplete)
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Backpack))
+        {
+            Initialization(() =>
+            {
+                onComplete();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
+            }, true);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Backpack,
+            () => Initialization(static () => FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack), true));
+    }
+
+    /// <summary>Puts it back onto the map, as near to what the player looks at as there is room.</summary>
+    public void TakeOutOfTravellingBag(string itemId, bool isShowTips)
+    {
+        if (!m_TravellingBagDic.TryGetValue(itemId, out var item))
+        {
+            return;
+        }
+        if (UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
+        {
+            if (isShowTips)
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+            }
+            return;
+        }
+        m_TravellingBagDic.Remove(itemId);
+        if (m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same) && same.Remove(item) && same.Count == 0)
+        {
+            m_TravellingBagItemDefDic.Remove(item.ItemDef);
+        }
+        GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
+        Scope.Ask(new C_PACK_TACK_OUT { ItemId = itemId, Token = UserDataManager.Instance.GetToken() }, (S_PACK_TACK_OUT reply) =>
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+                new OperationResourceParams { UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item() }, GameActionType.BackpackTackOut),
+            // It is still in there.
+            () => Initialization(static () => { }, false));
+    }
+
+    /// <param name="index">What the player has chosen from the chest.</param>
+    public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Ask(
+        new C_USE_CURRENCY_OPTIONAL_CHEST { CurrencyId = currencyId, Count = count, OptionalIndexId = index },
+        (S_USE_CURRENCY_OPTIONAL_CHEST reply) => ShowGains(reply.Resource, onOpened));
+
+    public void USE_CURRENCY_RANDOM_CHEST(int currencyId, int count, Action onOpened) => Scope.Ask(
+        new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = currencyId, Count = count },
+        (S_USE_CURRENCY_RANDOM_CHEST reply) => ShowGains(reply.Resource, onOpened));
+
+    public void RefreshRedDot()
+    {
+        if (RedDot == null)
+        {
+            return;
+        }
+        var maps = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList
+            .Where(row => IsChest(row) && UserDataManager.Instance.GetCurrencyOrProps(row.ID) > 0)
+            .Select(static row => row.BelongsTo_Ref!.MapType).ToHashSet();
+        foreach (var map in (ReadOnlySpan<MapType>)[MapType.Merge, MapType.Mock])
+        {
+            RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
+        }
+    }
+
+    private static bool IsChest(DRItemCurrencyDef row) => row.BelongsTo_Ref != null
+        && (row.Categories.Contains(Categories.RandomChest) || row.Categories.Contains(Categories.OptionalChest2));
+
+    private static void ShowGains(CommonMap.RESOURCE resource, Action onOpened)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
+        RewardInfoManager.OpenRewardInfo(resource);
+        onOpened();
+    }
+
+    private void Initialization(Action onComplete, bool isFirst) => Scope.Ask(
+        new C_PACK_ITEM_LIST { Token = UserDataManager.Instance.GetToken() }, (S_PACK_ITEM_LIST reply) =>
+        {
+            TravellingBagItemBaseUpperLimit = reply.PackItemCountMax;
+            m_TravellingBagDic.Clear();
+            m_TravellingBagItemDefDic.Clear();
+            foreach (var item in reply.PackItemList.Select(Read).OfType<TravellingBagItemInfo>().Where(item => m_TravellingBagDic.TryAdd(item.ItemId, item)))
+            {
+                if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
+                {
+                    m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
+                }
+                same.Add(item);
+            }
+            if (!isFirst)
+            {
+                GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
+            }
+            RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Backpack));
+            RefreshRedDot();
+            onComplete();
+        }, onComplete);
+
+    private static TravellingBagItemInfo? Read(CommonMap.PACK_ITEM item)
+    {
+        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(item.ConfigId) is { } row)
+        {
+            return new TravellingBagItemInfo(item.ItemId, row, item.CreatedAt);
+        }
+        Log.Error($"不存在配置id为 {item.ConfigId} 的物品");
+        return null;
+    }
+
+    // The thing still stands on the map, so that the frame can show how it flies into the bag.
+    private void OnMAP_ITEM_ADD_PACK(S_MAP_ITEM_ADD_PACK reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.PutItemInBackpack);
+        string id = reply.PackItem.ItemId;
+        GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(id));
+        if (ItemMgr.Instance.GetItem(id) is { } item)
+        {
+            void Remove() => ItemMgr.Instance.RemoveItem(id, GameActionType.PutItemInBackpack);
+            if (item.Entity is { Available: true } entity)
+            {
+                entity.AnimComponent.PlayPutInBackpack();
+                Scope.Delay(c_PutInTime, Remove);
+            }
+            else
+            {
+                Remove();
+            }
+        }
+        if (Read(reply.PackItem) is { } packed)
+        {
+            PutInTravellingBag(packed);
+        }
+    }
+
+    private void OnADD_PACK_ITEM_COUNT(S_ADD_PACK_ITEM_COUNT reply)
+    {
+        TravellingBagItemBaseUpperLimit = BagRules.BaseOf(GameEntry.ConfigTable.Tables, reply.PackItemCountMax);
+        UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.BagExpansionItem, reply.PackExpand);
+        GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create());
+    }
+
+    private void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
+    {
+        if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault((int)e.CurrencyType) is { } row && IsChest(row))
+        {
+            RefreshRedDot();
+        }
+    }
+}

@@ -1,0 +1,196 @@
+namespace Vantry.Game;
+
+/// <summary>What the player carries: things from the maps, which a tap puts back there, and on another side all that lies in the purse.</summary>
+public sealed class BackpackForm : UGuiForm
+{
+    private const float c_SlideTime = 0.3f;
+
+    private static readonly string[] s_Kinds = ["MainUI/Function/Backpack", "Item/210109", "Thing/Cottage", "Item/200201", "Item/330301", "Item/220101"];
+
+    private readonly List<TravellingBagItemInfo> m_Things = [];
+    private readonly List<CommonEntityUIItemParams> m_Resources = [];
+    private readonly List<Tab> m_KindTabs = [];
+    private Surface m_Content = null!;
+    private UINode m_BagPanel = null!, m_ResourcesPanel = null!;
+    private Bar m_UsedSpace = null!;
+    private FaceButton m_BtnOrder = null!;
+    private ListView m_Grid = null!;
+    private CommonEntityUIItemGridAdapter m_ResourcesGrid = null!;
+    private LinearBox m_Bookmarks = null!;
+    private int m_ItemSortIndex;
+    private MapType m_MapType = MapType.Merge;
+    private bool m_IsAnimPlaying;
+
+    private static BackpackMgr Bag => BackpackMgr.Instance;
+
+    public override void Close() => Slide(-m_Content.SizeDelta.Y - 200, base.Close);
+
+    protected override UINode Build()
+    {
+        m_Content = new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Colors.Rgb(0xE8836A), IsTarget = true };
+        m_Content.With(
+            new Surface("Lining", static (canvas, r, _) =>
+            {
+                canvas.DrawRoundRect(r, 34, 34, Pen.Fill(Colors.Rgb(0x9A4A3C)));
+                canvas.Plate(new SKRect(r.Left + 5, r.Top + 9, r.Right - 5, r.Bottom), 30, Theme.PaperDeep, Theme.Paper);
+            }).Put(36, 168, 622, 836),
+            BuildBag().As(out m_BagPanel).Over(), BuildResources().As(out m_ResourcesPanel).Over().Hidden(),
+            new CloseButton().OnClicked(Close).At(1, 1, 4, 60));
+        m_Bookmarks = m_Content.Add(Ui.Bookmarks(0, OnBtnBackpackSort,
+            ("MainUI/Function/Backpack", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).At(0.5f, 1, 0, 78));
+        return m_Content.Sized(694, 1004).At(0.5f, 0);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_ItemSortIndex, m_MapType) = (0, MapType.Merge);
+        RefreshTravellingBagModels();
+        RefreshResourcesModels();
+        OnBtnBackpackSort(0);
+        WhileOpen.Subscribe<BackpackTravellingBagUpdateEventArgs>(_ => RefreshTravellingBagModels());
+        WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => RefreshTravellingBagModels());
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshResourcesModels());
+        var purse = m_Bookmarks.Children.Last();
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(purse.Add(new UINode("", 26, 26).At(1, 1, -6, -8)), "Backpack"));
+        m_Content.AnchoredPosition = new Vector2(0, -m_Content.SizeDelta.Y);
+        Slide(0, static () => { });
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Backpack_Plot, GuideID.ModelGuide_Backpack);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_IsAnimPlaying = false;
+        m_Grid.SetCount(0);
+        m_ResourcesGrid.SetItems([]);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private UINode BuildBag()
+    {
+        var kinds = new LinearBox(true) { Gap = 6 };
+        var group = new ToggleGroup();
+        for (int i = 0; i < s_Kinds.Length; i++)
+        {
+            int index = i;
+            var tab = new Tab("") { Group = group }.Sized(66, 60);
+            tab.Add(Ui.Picture(s_Kinds[i]).Over(10, 8, 10, 8));
+            tab.Changed += isOn => OnToggleItemSortChanged(index, isOn);
+            m_KindTabs.Add(kinds.Add(tab));
+        }
+        return Ui.Stack(
+            Ui.Row(Ui.Picture("MainUI/Function/Backpack", 60), new Bar(Theme.Buy).As(out m_UsedSpace).Growing().Sized(300, 38),
+                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Named("BtnExpansion").Sized(190, 62)).Put(64, 40, 566, 68),
+            kinds.Put(54, 190, 440, 62),
+            Ui.Button("", Theme.Calm, OnBtnOrder).As(out m_BtnOrder).Put(500, 192, 140, 56),
+            new ListView(static () => new BagCell(), Fill)
+            {
+                Columns = 5, Cell = new Vector2(108, 106), Gap = 10, Inner = new Padding(4, 4), Recycled = static cell => ((BagCell)cell).Clear()
+            }.As(out m_Grid).Put(54, 266, 596, 720));
+    }
+
+    private UINode BuildResources()
+    {
+        var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
+        return Ui.Stack(maps.Put(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesGrid).Put(54, 266, 596, 720));
+    }
+
+    private void OnBtnBackpackSort(int index)
+    {
+        (m_BagPanel.ActiveSelf, m_ResourcesPanel.ActiveSelf) = (index == 0, index == 1);
+        if (index == 0)
+        {
+            m_KindTabs[m_ItemSortIndex].SetSilently(true);
+        }
+    }
+
+    private void OnToggleItemSortChanged(int index, bool isOn)
+    {
+        if (isOn)
+        {
+            m_ItemSortIndex = index;
+            RefreshTravellingBagModels();
+        }
+    }
+
+    private void OnToggleResourcesSortChanged(MapType map)
+    {
+        if (map == MapType.Mock && !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap, true))
+        {
+            return;
+        }
+        m_MapType = map;
+        RefreshAdapter();
+    }
+
+    // The button says what the order is; a tap takes the other.
+    private void OnBtnOrder()
+    {
+        Bag.SortByQuality = !Bag.SortByQuality;
+        RefreshTravellingBagModels();
+    }
+
+    private static void OnBtnExpansion() => GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm,
+        new CommonExpansionFormParams(Bag.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
+
+    private void RefreshTravellingBagModels()
+    {
+        m_Things.Clear();
+        var shown = Bag.TravellingBagDic.Values.Where(item => m_ItemSortIndex == 0 || (int)item.ItemDef.HandbookType == m_ItemSortIndex);
+        m_Things.AddRange(Bag.SortByQuality
+            ? shown.OrderByDescending(static item => item.ItemDef.Quality).ThenBy(static item => item.ItemDef.ID)
+            : shown.OrderByDescending(static item => item.PutInTime));
+        m_BtnOrder.Label = Texts.Get(Bag.SortByQuality ? "UI/Backpack/Best" : "UI/Backpack/New");
+        m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), true);
+        int used = Bag.GetItemTotalCount(), limit = Bag.TravellingBagItemUpperLimit;
+        m_UsedSpace.Value = limit > 0 ? Math.Min(1, used / (float)limit) : 1;
+        m_UsedSpace.Color = Bag.TravellingBagIsFull ? Theme.Stop : Theme.Buy;
+        m_UsedSpace.Caption = $"{used}/{limit}";
+    }
+
+    private void Fill(UINode cell, int index) => ((BagCell)cell).Show(m_Things.ElementAtOrDefault(index), OnTravellingBagItemClick);
+
+    private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, true);
+
+    private void RefreshResourcesModels()
+    {
+        m_Resources.Clear();
+        m_Resources.AddRange(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList
+            .Where(static row => !row.UnshowEnable && GameResourceMgr.GetResourceNum((int)row.CurrencyType) > 0)
+            .Select(static row => Describe(row.ID, GameResourceMgr.GetResourceNum((int)row.CurrencyType),
+                row.Categories.Contains(Categories.OptionalChest2) || row.Categories.Contains(Categories.RandomChest), true)));
+        m_Resources.AddRange((BuildingMgr.Instance.WarehouseInfo?.Props ?? []).Where(static prop => !prop.HomeItemDef.TakeUpSpace)
+            .OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId)
+            .Select(prop => Describe(prop.ConfigId, prop.Num, false, false)));
+        RefreshAdapter();
+    }
+
+    private static CommonEntityUIItemParams Describe(int configId, int count, bool isChest, bool canBeChest) => new()
+    {
+        ConfigId = configId, EntityNum = count, EntityNumTextAnchor = new Vector2(0.5f, 0), TxtEntityNumFontSize = 22, IsShowQualityBg = true,
+        IsClickable = true, isShowRedDot = isChest, OnClick = _ => GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
+            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, canBeChest)))
+    };
+
+    private void RefreshAdapter() => m_ResourcesGrid.SetItems([.. m_Resources.Where(IsOfMap)]);
+
+    private bool IsOfMap(CommonEntityUIItemParams item) => GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(item.ConfigId) is { } row
+        ? row.BelongsTo == (int)m_MapType
+        : m_MapType == MapType.Mock;
+
+    // While it moves, nothing else moves it.
+    private void Slide(float height, Action onDone)
+    {
+        if (m_IsAnimPlaying)
+        {
+            return;
+        }
+        m_IsAnimPlaying = true;
+        WhileOpen.Tween(() => m_Content.AnchoredPosition.Y, y => m_Content.AnchoredPosition = new Vector2(0, y), height, c_SlideTime)
+            .SetEase(Eases.InCubic).OnComplete(() =>
+            {
+                m_IsAnimPlaying = false;
+                onDone();
+            });
+    }
+}

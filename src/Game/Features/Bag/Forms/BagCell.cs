@@ -1,0 +1,35 @@
+namespace Vantry.Game;
+
+/// <summary>A pocket of the bag, with a thing in it or without.</summary>
+public sealed class BagCell : Button
+{
+    private readonly Slot m_Slot = new();
+    private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
+    private readonly Image m_Empty = new(Sprites.Get("Common/t_wp_pjk_kong"));
+    private Action? m_OnClick;
+
+    public BagCell() : base(nameof(BagCell))
+    {
+        this.With(m_Empty.Over(), m_Slot.Over().With(m_UIEntityAnchoring.Over(12, 12, 12, 12)));
+        m_Slot.IsTarget = false;
+        Clicked += () => m_OnClick?.Invoke();
+    }
+
+    public void Show(TravellingBagItemInfo? item, Action<TravellingBagItemInfo> onClick)
+    {
+        Clear();
+        (m_Empty.ActiveSelf, m_Slot.ActiveSelf) = (item == null, item != null);
+        if (item != null)
+        {
+            m_Slot.Quality = (int)item.ItemDef.Quality;
+            m_UIEntityAnchoring.Show(item.ItemDef.ID);
+            m_OnClick = () => onClick(item);
+        }
+    }
+
+    public void Clear()
+    {
+        m_UIEntityAnchoring.Clear();
+        m_OnClick = null;
+    }
+}

@@ -1,0 +1,104 @@
+namespace Vantry.Game;
+
+/// <summary>What may be in a chest that the player owns, and how many to open.</summary>
+public sealed class ChestContent : UINode
+{
+    private const int c_ChooseFirst = 600008;
+
+    private readonly Scope m_WhileShown = new(nameof(ChestContent));
+    private readonly List<CommonEntityUIItem> m_Items = [];
+    private readonly GridBox m_Rewards = Ui.Grid(104, 104);
+    private readonly Text m_TxtSelectNum;
+    private readonly Slider m_SliderSelectNum = new() { WholeNumbers = true, MinValue = 1 };
+    private readonly FaceButton m_BtnSubtract, m_BtnAdd;
+    private int m_ConfigId, m_Num, m_Chosen;
+    private bool m_IsOptional;
+    private Action m_OnOpened = static () => { };
+
+    public ChestContent() : base(nameof(ChestContent)) => Add(Ui.Column(
+        m_Rewards.Growing(),
+        Ui.Row(Ui.Button("−", Theme.Calm, () => m_SliderSelectNum.Reading--).As(out m_BtnSubtract).Sized(64, 52),
+            m_SliderSelectNum.Growing(),
+            Ui.Button("+", Theme.Calm, () => m_SliderSelectNum.Reading++).As(out m_BtnAdd).Sized(64, 52),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
+        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Over());
+
+    public void Show(DRItemCurrencyDef row, Action onOpened)
+    {
+        Clear();
+        (m_ConfigId, m_Num, m_OnOpened, m_Chosen) = (row.ID, UserDataManager.Instance.GetCurrencyOrProps(row.ID), onOpened, -1);
+        m_IsOptional = row.Categories.Contains(Categories.OptionalChest2);
+        var rewards = RewardInfoManager.ParseRewardStringWithWight(row.CustomParameter);
+        for (int i = 0; i < rewards.Count; i++)
+        {
+            int index = i;
+            m_WhileShown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                Index = i, ConfigId = rewards[i].configId, EntityNum = rewards[i].Count, TxtEntityNumFontSize = 18, IsShowQualityBg = true,
+                IsClickable = true, ItemTransfDeltaSize = new Vector2(100), Parent = m_Rewards.Add(Ui.Box(104, 104)),
+                OnOpen = m_Items.Add, OnClick = _ => OnReward(index, rewards[index].configId)
+            });
+        }
+        m_SliderSelectNum.MaxValue = Math.Max(1, m_Num);
+        m_SliderSelectNum.SetSilently(1);
+        m_SliderSelectNum.Changed += OnSliderValueChanged;
+        m_WhileShown.OnEnd(() => m_SliderSelectNum.Changed -= OnSliderValueChanged);
+        OnSliderValueChanged(1);
+    }
+
+    public void Clear()
+    {
+        m_WhileShown.Restart();
+        m_Items.Clear();
+        m_Rewards.DestroyChildren();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_WhileShown.End();
+        base.OnDestroy();
+    }
+
+    // A second tap tells what it is; so does the first where there is nothing to choose.
+    private void OnReward(int index, int configId)
+    {
+        if (!m_IsOptional || m_Chosen == index)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, false)));
+            return;
+        }
+        m_Chosen = index;
+        foreach (var item in m_Items)
+        {
+            item.SetChooseObjActive(item.Params.Index == index);
+        }
+    }
+
+    private void OnSliderValueChanged(float _)
+    {
+        int count = (int)m_SliderSelectNum.Reading;
+        m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
+        (m_BtnSubtract.IsEnabled, m_BtnAdd.IsEnabled) = (count > 1, count < m_Num);
+    }
+
+    private void OnBtnUse()
+    {
+        int count = (int)m_SliderSelectNum.Reading;
+        if (m_Num < 1)
+        {
+            return;
+        }
+        if (!m_IsOptional)
+        {
+            BackpackMgr.Instance.USE_CURRENCY_RANDOM_CHEST(m_ConfigId, count, m_OnOpened);
+        }
+        else if (m_Chosen < 0)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_ChooseFirst);
+        }
+        else
+        {
+            BackpackMgr.Instance.USE_CURRENCY_OPTIONAL_CHEST(m_ConfigId, count, m_Chosen, m_OnOpened);
+        }
+    }
+}

@@ -1,0 +1,103 @@
+namespace Vantry.Game;
+
+/// <summary>Makes the bag, or a machine, larger for a currency of its own.</summary>
+public sealed class CommonExpansionForm : UGuiForm
+{
+    private Window m_Window = null!;
+    private Text m_TxtDesc = null!, m_TxtCapacity = null!, m_TxtAmount = null!, m_TxtCannot = null!;
+    private FaceButton m_BtnExpansion = null!;
+    private readonly UIEntityAnchoring m_Icon = new();
+    private CommonExpansionFormParams m_Params;
+    private int m_CurrUpperLimit, m_CurrExpansionItemNum;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 600, 560, Ui.Column(
+        Ui.Row(Ui.Card().Sized(150, 150).With(m_Icon.Over(14, 14, 14, 14)), Ui.Paragraph().As(out m_TxtDesc).Growing()).Sized(0, 160),
+        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCapacity).Sized(0, 56),
+        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtAmount).Sized(0, 44),
+        Ui.Spacer(),
+        Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
+        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).As(out m_BtnExpansion).Sized(0, 72)), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Params = (CommonExpansionFormParams)userData!;
+        m_CurrUpperLimit = m_Params.BeforeExpansionUpperLimit;
+        RefreshForm();
+        m_Icon.Show((int)m_Params.ExpansionCurrencyType);
+        WhileOpen.OnEnd(m_Icon.Clear);
+        WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => OnBackpackTravellingBagUpperLimitUpdate());
+    }
+
+    private static string Subject(CurrencyType type) => type == CurrencyType.BagExpansionItem ? "UI/Expansion/Backpack" : "UI/Expansion/JuBaoPen";
+
+    private static string GetExpansionDesc(CurrencyType type) => type switch
+    {
+        CurrencyType.BagExpansionItem => Texts.Get("UI/Expansion/Backpack/Desc"),
+        CurrencyType.CaiJiPing => Texts.Get("UI/Expansion/CaiJiJi/Desc"),
+        CurrencyType.ShengChanPing => Texts.Get("UI/Expansion/ZhouWeiJi/Desc"),
+        CurrencyType.ShouJiPing => Texts.Get("UI/Expansion/DianJiJi/Desc"),
+        CurrencyType.TianXiangPing => Texts.Get("UI/Expansion/TianQiJi/Desc"),
+        _ => ""
+    };
+
+    private static (int Value, int Need) GetExpansionUp(CurrencyType type)
+    {
+        var constants = Tables.DTGlobalConstant.Data;
+        return type switch
+        {
+            CurrencyType.BagExpansionItem => (constants.PackingExpansionSpace, constants.PackingExpansionCount),
+            CurrencyType.CaiJiPing => (constants.CaiJiJiExpansionSpace, constants.CaiJiJiExpansionCount),
+            CurrencyType.ShengChanPing => (constants.ZhouWeiJiExpansionSpace, constants.ZhouWeiJiExpansionCount),
+            CurrencyType.ShouJiPing => (constants.DianJiJiExpansionSpace, constants.DianJiJiExpansionCount),
+            CurrencyType.TianXiangPing => (constants.TianQiJiExpansionSpace, constants.TianQiJiExpansionCount),
+            _ => (0, 10)
+        };
+    }
+
+    private void RefreshForm()
+    {
+        var type = m_Params.ExpansionCurrencyType;
+        var (value, need) = GetExpansionUp(type);
+        m_CurrExpansionItemNum = UserDataManager.Instance.GetCurrencyOrProps((int)type);
+        m_Window.Title = Texts.Get(Subject(type) + "/Title");
+        m_TxtDesc.Value = GetExpansionDesc(type);
+        m_TxtCapacity.Value = Texts.Get(Subject(type) + "/IncreaseDesc", m_CurrUpperLimit, value);
+        bool isEnough = m_CurrExpansionItemNum >= need;
+        m_TxtAmount.Value = $"<color=#{(isEnough ? "9BD171" : "F55F46")}>{m_CurrExpansionItemNum}</color>/{need}";
+        (m_BtnExpansion.ActiveSelf, m_TxtCannot.ActiveSelf, m_BtnExpansion.IsEnabled) = (isEnough, !isEnough, true);
+    }
+
+    private void OnBtnExpansion()
+    {
+        if (m_CurrExpansionItemNum < GetExpansionUp(m_Params.ExpansionCurrencyType).Need)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/QianKunDaiInsufficient"));
+            return;
+        }
+        m_BtnExpansion.IsEnabled = false;
+        if (m_Params.ExpansionBtnClickAction is { } expand)
+        {
+            expand();
+        }
+        else if (m_Params.ExpansionCurrencyType == CurrencyType.BagExpansionItem)
+        {
+            GameEntry.WebSocket.SendAsync(new GameExpand.C_ADD_PACK_ITEM_COUNT { Token = UserDataManager.Instance.GetToken() });
+        }
+    }
+
+    private void OnBackpackTravellingBagUpperLimitUpdate()
+    {
+        int before = m_CurrUpperLimit;
+        m_CurrUpperLimit += GetExpansionUp(m_Params.ExpansionCurrencyType).Value;
+        RefreshForm();
+        string subject = Subject(m_Params.ExpansionCurrencyType);
+        GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionSucceededForm, new CommonExpansionSucceededFormParams
+        {
+            ExpansionTitle = Texts.Get(subject + "/Title"), ExpansionDesc = Texts.Get(subject + "/IncreaseDesc2"),
+            ExpansionBefore = before.ToString(CultureInfo.InvariantCulture), ExpansionAfter = m_CurrUpperLimit.ToString(CultureInfo.InvariantCulture)
+        });
+    }
+}

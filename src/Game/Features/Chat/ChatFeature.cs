@@ -1,0 +1,6 @@
+namespace Vantry.Game;
+
+internal sealed class ChatFeature : Feature
+{
+    public ChatFeature() => Frames(static () => new ChatPreview());
+}

@@ -1,0 +1,30 @@
+namespace Vantry.Game;
+
+internal sealed class FriendsFeature : Feature
+{
+    private const int c_TreeClosed = 410007;
+
+    public FriendsFeature()
+    {
+        Measures(static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
+        Opens(UIFormId.FriendTreeForm, OpenFriendTree);
+    }
+
+    private static bool OpenFriendTree(object? data, Action<UIFormId, object?> open)
+    {
+        var friends = FriendManager.Instance;
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            friends.C_FRIEND_FESTIVE_INFO(reply => open(UIFormId.FriendTreeForm, reply.FriendFestiveInfo));
+            return true;
+        }
+        int level = Math.Min(friends.FriendUserData?.Level ?? 0, UserDataManager.Instance.GetLevel());
+        if (!FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.FriendTree, level, friends.FriendUserData?.PowerAll ?? 0))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_TreeClosed);
+            return false;
+        }
+        open(UIFormId.FriendTreeFriendForm, friends.FriendFestiveInfo);
+        return true;
+    }
+}

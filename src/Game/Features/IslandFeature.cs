@@ -1,0 +1,110 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What the maps offer to everybody else.</summary>
+internal sealed class IslandFeature : Feature
+{
+    private const int c_RareElf = 6;
+
+    public IslandFeature()
+    {
+        AtLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
+        AtLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
+        Counts(ConfigIdType.ElfId, static id =>
+            GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
+        Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id));
+        Takes(GainStep.Elves, SyncElves);
+        Takes(GainStep.Removed, RemoveItems);
+        Takes(GainStep.Added, AddItems);
+        Takes(GainStep.Currencies, Charge);
+        Takes(GainStep.Home, Heal);
+    }
+
+    private static void SyncElves(ChangeSet all)
+    {
+        var elves = ElfMgr.Instance;
+        Each(all.Resource.ChangeElfs, elves.UpdateELF);
+        Each(all.Resource.DelElfIds, elves.RemoveELF);
+        foreach (var server in all.Resource.AddElf)
+        {
+            if (elves.AnalysisServerElfData(server) is not { } elf)
+            {
+                continue;
+            }
+            elf.Pos = GetStart(all);
+            elves.CreateNewElf(elf);
+            if (elf.DRElf.Level >= c_RareElf)
+            {
+                UserDataManager.Instance.RefreshElfReadTip(elf.DRElf.KeyChain);
+            }
+        }
+    }
+
+    // An elf that nobody asked for comes from wherever elves walk.
+    private static Vector3 GetStart(ChangeSet all)
+    {
+        if (all.IsUnasked)
+        {
+            return TileMgr.Instance.GetRandomWalkablePos();
+        }
+        var hints = all.Hints;
+        var start = hints.ElfStartPos != Vector3.Zero
+            ? hints.ElfStartPos
+            : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
+        return start with { Z = 0 };
+    }
+
+    private static void RemoveItems(ChangeSet all)
+    {
+        var resource = all.Resource;
+        ItemMgr.Instance.UpdateItem(resource.ChangeItems);
+        ItemMgr.Instance.UpdateItem(resource.ChangeHomeItems);
+        foreach (string id in resource.DeleteItemIds.Concat(resource.DeleteHomeItemIds))
+        {
+            ItemMgr.Instance.RemoveItem(id, all.Action);
+            BackpackMgr.Instance.RemoveTravellingBagItem(id);
+        }
+    }
+
+    private static void AddItems(ChangeSet all)
+    {
+        var (resource, hints, action) = all;
+        ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints.ItemStartPos, hints.ItemStartScale, action: action);
+        if (!MapMgr.Instance.IsInStageMap && resource.WaitPlaceItems.Count + resource.AddHomeItems.Count > 0)
+        {
+            var anchor = hints.UnoccupiedItemSearchAnchor ?? UIExtension.GetScenePoint_Item();
+            ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
+            ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.AddHomeItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
+        }
+        Each(resource.AddFlyItems, static item => FlyItemMgr.Instance.CreateFlyItem(item, false, static () => { }));
+        Each(resource.ChangeFlyItems, FlyItemMgr.Instance.UpdateFlyItem);
+        Each(resource.DeleteFlyItemIds, FlyItemMgr.Instance.RemoveFlyItem);
+        BubbleMgr.Instance.CreateBubble(resource.AddBubble);
+        BubbleMgr.Instance.CreateBubble(resource.AddStageBubble);
+    }
+
+    private static void Charge(ChangeSet all)
+    {
+        foreach (var prop in all.Resource.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.ChargingPower))
+        {
+            HealingMgr.Instance.ChargingItem(all.Hints.ItemStartPos.ToVector2(), prop.Quantity, all.Resource.ChargeId);
+        }
+    }
+
+    private static void Heal(ChangeSet all)
+    {
+        if (all.Resource.HealPowerId != "")
+        {
+            HealingMgr.Instance.HealingTile(all.Hints.ItemStartPos.ToVector2(), all.Resource.HealPower, all.Resource.HealPowerId);
+        }
+    }
+
+    private static void Each<T>(IEnumerable<T> all, Action<T> action)
+    {
+        foreach (var each in all)
+        {
+            action(each);
+        }
+    }
+}

@@ -1,0 +1,138 @@
+namespace Vantry.Game;
+
+/// <param name="ConfigId">What is on its face.</param>
+public readonly record struct FlopMiniGameFormCardParam(int X, int Y, int ConfigId, Action<FlopMiniGameFormCard> OnOpen,
+    Action<FlopMiniGameFormCard> OnBtnFlop, Action<FlopMiniGameFormCard> OnFlopComplete);
+
+/// <summary>A card that turns over under a tap, and back by itself when it was the wrong one.</summary>
+public sealed class FlopMiniGameFormCard : UISubViewLogic
+{
+    private const int c_Turns = 23033, c_Pair = 23032;
+    private const float c_ErrorTime = 0.5f;
+
+    private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
+    private readonly UINode m_CanvasGroup, m_ImgError;
+    private readonly Surface m_ImgCard;
+    private FlopMiniGameFormCardParam m_Param;
+    private float m_AutoFlopCountDown;
+
+    public FlopMiniGameFormCard()
+    {
+        this.Sized(124, 146);
+        Add(new Surface("Gone", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 18, 18, Pen.Fill(SKColors.White.Fade(0.35f)))).Over());
+        // A button moves under the finger, and ends all other motions that it has itself.
+        var button = new Button("BtnFlop") { Sound = 0 }.OnClicked(OnBtnFlop);
+        m_CanvasGroup = Add(button.Sized(124, 146).At(0.5f, 0.5f)).Add(Ui.Box(124, 146).At(0.5f, 0.5f));
+        m_ImgCard = m_CanvasGroup.Add(new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }.Sized(124, 146).At(0.5f, 0.5f));
+        m_ImgCard.With(m_UIEntityAnchoring.Sized(96).At(0.5f, 0.5f),
+            new Surface("Wrong", Surfaces.Close, 6) { Color = Theme.Stop }.Sized(48).As(out m_ImgError).At(1, 0, 6, -6));
+    }
+
+    public int X => m_Param.X;
+    public int Y => m_Param.Y;
+    public int ConfigId => m_Param.ConfigId;
+    public bool IsFace { get; private set; }
+    public bool IsFlipping { get; private set; }
+    public bool IsComplete { get; private set; }
+    public bool IsAutoFlopping { get; private set; }
+    public bool IsErroring { get; private set; }
+
+    protected internal override void OnOpen(object? userData)
+    {
+        m_Param = (FlopMiniGameFormCardParam)userData!;
+        IsFace = IsFlipping = IsComplete = IsAutoFlopping = IsErroring = false;
+        (m_AutoFlopCountDown, m_CanvasGroup.Alpha, m_CanvasGroup.LocalScale) = (0, 1, Vector3.One);
+        m_ImgError.ActiveSelf = false;
+        ShowSide();
+        m_UIEntityAnchoring.Show(ConfigId);
+        // Nobody lays cards out straight.
+        m_ImgCard.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
+        m_ImgCard.Turned(Random.Shared.NextSingle() * 5 - 2.5f);
+        m_Param.OnOpen(this);
+    }
+
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        Motions.EndAll(m_CanvasGroup);
+        m_UIEntityAnchoring.Clear();
+    }
+
+    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_AutoFlopCountDown > 0 && (m_AutoFlopCountDown -= elapseSeconds) <= 0)
+        {
+            IsErroring = false;
+            Flop();
+        }
+    }
+
+    public void Flop()
+    {
+        if (IsFlipping)
+        {
+            return;
+        }
+        IsFlipping = true;
+        m_ImgError.ActiveSelf = false;
+        UGuiForm.PlayUISound(c_Turns);
+        WhileOpen.Sequence().Append(Turn(0, 90, 0.35f).SetEase(Eases.InCubic)).AppendCallback(() =>
+        {
+            IsFace = !IsFace;
+            ShowSide();
+        }).Append(Turn(90, 0, 0.3f).SetEase(Eases.OutQuart)).OnComplete(() =>
+        {
+            bool isAuto = IsAutoFlopping;
+            IsFlipping = IsAutoFlopping = false;
+            if (!isAuto && IsFace)
+            {
+                m_Param.OnFlopComplete(this);
+            }
+        });
+    }
+
+    /// <summary>It wasn't the one.</summary>
+    public void Error()
+    {
+        m_ImgError.ActiveSelf = IsErroring = true;
+        SetAutoFlopCountDown(c_ErrorTime);
+    }
+
+    public void SetAutoFlopCountDown(float seconds) => (m_AutoFlopCountDown, IsAutoFlopping) = (seconds, true);
+
+    /// <summary>Its partner is found, and it leaves the table.</summary>
+    public void SetIsComplete(bool isComplete, bool isPlaySound)
+    {
+        IsComplete = isComplete;
+        PlayEffect("FlopMiniGameEff", 1, () =>
+        {
+            if (isPlaySound)
+            {
+                UGuiForm.PlayUISound(c_Pair);
+            }
+            m_CanvasGroup.FadeTo(0, 0.5f);
+            PlayEffect("FlopMiniGameEffDisappear", 0.5f, null);
+        });
+    }
+
+    private void OnBtnFlop()
+    {
+        if (!IsFace && !IsFlipping)
+        {
+            m_Param.OnBtnFlop(this);
+        }
+    }
+
+    private void ShowSide()
+    {
+        m_ImgCard.Variant = IsFace ? 1 : 0;
+        m_UIEntityAnchoring.ActiveSelf = IsFace;
+    }
+
+    private Tween Turn(float from, float to, float seconds) =>
+        WhileOpen.Tween(from, to, seconds, degrees => m_CanvasGroup.LocalScale = new Vector3(MathF.Cos(degrees * MathF.PI / 180), 1, 1));
+
+    private void PlayEffect(string name, float seconds, Action? then) => WhileOpen.OpenUIEffect("Effect/MiniGame/" + name, new UIEffectItemParam
+    {
+        parent = this, LocPos = m_ImgCard.AnchoredPosition, RotationVec = m_ImgCard.LocalEulerAngles, TimeDestroy = seconds, DestroyEffect = _ => then?.Invoke()
+    });
+}

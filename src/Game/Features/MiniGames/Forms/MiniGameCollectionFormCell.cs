@@ -1,0 +1,52 @@
+namespace Vantry.Game;
+
+/// <param name="IsOpening">It can be played today.</param>
+public sealed record MiniGameCollectionFormAdapterCellModel(DRMiniGameHouse DRMiniGameHouse, bool IsOpening);
+
+/// <summary>The box of one game; on some days its lid stays shut.</summary>
+public sealed class MiniGameCollectionFormCell : Button
+{
+    private static readonly SKColor[] s_Colors =
+        [.. new uint[] { 0xF58F8F, 0x8CCB7A, 0xB9A0EE, 0xF2A36B, 0xF6C35B, 0x7FC8E8, 0x6FCFC0 }.Select(static color => Colors.Rgb(color))];
+
+    private readonly Surface m_Box;
+    private readonly Image m_ImgIcon;
+    private readonly Text m_TxtName, m_TxtDesc, m_TxtOpeningTime;
+    private readonly UINode m_Mask, m_RedDotParent;
+    private MiniGameCollectionFormAdapterCellModel? m_Model;
+
+    public MiniGameCollectionFormCell(Action onClick) : base("Content")
+    {
+        this.Sized(318, 196);
+        m_Box = Add(new Surface("GameBox", GameHouseSurfaces.GameBox, 14).Over());
+        m_ImgIcon = Add(new Image().Sized(112).At(0, 1, 20, -20));
+        m_TxtDesc = Add(Ui.Paragraph("", Role.Tiny).Sized(158, 112).At(1, 1, -20, -20));
+        m_TxtName = Add(new Text().Sized(280, 38).At(0.5f, 0, 0, 15));
+        m_TxtOpeningTime = Ui.Paragraph("", Role.Note, 0.5f);
+        m_Mask = Add(new Surface("Mask", Surfaces.Badge) { Color = Theme.Cream }.Over(24, 68, 24, 26)).With(m_TxtOpeningTime.Over(10, 4, 10, 4));
+        m_RedDotParent = Add(Ui.Box(26, 26).At(1, 1, 4, 4));
+        Clicked += () =>
+        {
+            if (m_Model?.IsOpening == true)
+            {
+                onClick();
+            }
+        };
+    }
+
+    /// <param name="scope">Of the form, with which its red dot closes.</param>
+    public void Show(MiniGameCollectionFormAdapterCellModel model, Scope scope)
+    {
+        m_Model = model;
+        var row = model.DRMiniGameHouse;
+        var color = s_Colors[((int)row.ID - 1) % s_Colors.Length];
+        m_Box.Color = model.IsOpening ? color : Theme.Off;
+        m_ImgIcon.Sprite = Sprites.Get($"PackageMiniGameBig/yxhj_xyx_{(int)row.ID}");
+        m_ImgIcon.Alpha = m_TxtDesc.Alpha = model.IsOpening ? 1 : 0.3f;
+        m_TxtName.Style = new TextStyle(28, SKColors.White) { Outline = m_Box.Color.Dark(0.6f), Align = 0.5f };
+        (m_TxtName.Value, m_TxtDesc.Value, m_TxtOpeningTime.Value) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Texts.Get(row.OpenDesc));
+        m_Mask.ActiveSelf = !model.IsOpening;
+        scope.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_RedDotParent, $"{MiniGameMgr.RedDotName_NewMiniGame}.{row.ID}") { StartNode = MiniGameMgr.Instance.RedDot });
+    }
+}

@@ -1,0 +1,134 @@
+namespace Vantry.Game;
+
+// A score that grows starts at D and fills the bar; one that falls, such as the time left, starts at A and empties it.
+public abstract partial class MiniGameFormBase
+{
+    private List<MiniGameRatingInfo> m_GameRatingInfos = [];
+    private Image m_ImgRating = null!;
+    private Bar m_ImgRatingProgress = null!;
+    private Sequence? m_RatingSequence;
+    private bool m_IsNeedRefreshRating;
+
+    /// <summary>The score falls.</summary>
+    protected virtual bool m_IsDescRating => false;
+
+    /// <summary>Where a falling score starts.</summary>
+    protected int m_StartScore { get; set; }
+
+    /// <summary>Sets the score without showing it.</summary>
+    protected int m_Score { get; set; }
+
+    protected int Score
+    {
+        get => m_Score;
+        set
+        {
+            m_Score = value;
+            RefreshRating(true);
+        }
+    }
+
+    /// <summary>At the end, the final one.</summary>
+    protected MiniGameRating m_CurrGameRating { get; set; }
+
+    /// <summary>The seconds left are the score: begins with all of them.</summary>
+    protected void StartWithTime()
+    {
+        m_StartScore = m_Score = (int)m_Time;
+        RefreshRating(false);
+    }
+
+    /// <summary>The seconds left are the score.</summary>
+    protected void ScoreTime()
+    {
+        int left = (int)MathF.Round(m_Time);
+        if (left != m_Score)
+        {
+            Score = left;
+        }
+    }
+
+    /// <summary>How many points there are, and how many the next rating takes.</summary>
+    protected void ShowProgress()
+    {
+        int target = m_CurrGameRating == MiniGameRating.A ? GetRatingTargetScore(MiniGameRating.A) : GetHigherRatingTargetScore(m_CurrGameRating);
+        m_ImgRatingProgress.Caption = Texts.Get("UI/MiniGame/Audio/HitCount", m_Score, target);
+    }
+
+    protected int GetRatingTargetScore(MiniGameRating rating) => m_GameRatingInfos.Find(info => info.Rating == rating)?.TargetScore ?? 0;
+
+    protected int GetHigherRatingTargetScore(MiniGameRating rating) =>
+        m_GameRatingInfos.Where(info => info.Rating < rating).MaxBy(static info => info.Rating)?.TargetScore ?? 0;
+
+    /// <summary>The best rating whose target is reached; none when the time was too short.</summary>
+    protected virtual MiniGameRating CalculateGameRating()
+    {
+        bool isTooLate = m_MiniGameFormParam.GameTime >= 1 && m_Time <= 0 && !CheckGameOver();
+        m_CurrGameRating = isTooLate ? MiniGameRating.D
+            : m_GameRatingInfos.Find(info => m_Score >= info.TargetScore)?.Rating ?? MiniGameRating.D;
+        return m_CurrGameRating;
+    }
+
+    protected virtual void RefreshRating(bool isPlayAnim)
+    {
+        if (m_GameRatingInfos.Count == 0 || m_CurrGameRating == (m_IsDescRating ? MiniGameRating.D : MiniGameRating.A))
+        {
+            return;
+        }
+        if (isPlayAnim && m_RatingSequence != null)
+        {
+            m_IsNeedRefreshRating = true;
+            return;
+        }
+        var before = m_CurrGameRating;
+        var rating = CalculateGameRating();
+        float fill = FillOf(rating);
+        if (!isPlayAnim)
+        {
+            m_RatingSequence?.End();
+            (m_RatingSequence, m_IsNeedRefreshRating) = (null, false);
+            ShowIcon(rating);
+            m_ImgRating.LocalScale = Vector3.One;
+            m_ImgRatingProgress.Value = fill;
+            return;
+        }
+        m_RatingSequence = WhileOpen.Sequence();
+        if (rating == before)
+        {
+            m_RatingSequence.Append(FillTo(fill, 0.3f));
+        }
+        else
+        {
+            float end = m_IsDescRating ? 0 : 1;
+            m_RatingSequence.Append(FillTo(end, 0.2f)).Append(m_ImgRating.ScaleTo(0, 0.2f)).AppendCallback(() =>
+            {
+                ShowIcon(rating);
+                m_ImgRatingProgress.Value = 1 - end;
+            }).Append(m_ImgRating.ScaleTo(1, 0.2f)).Append(FillTo(fill, 0.2f));
+        }
+        m_RatingSequence.OnComplete(() =>
+        {
+            m_RatingSequence = null;
+            if (m_IsNeedRefreshRating)
+            {
+                m_IsNeedRefreshRating = false;
+                RefreshRating(true);
+            }
+        });
+    }
+
+    private float FillOf(MiniGameRating rating)
+    {
+        if (rating == MiniGameRating.A && !m_IsDescRating)
+        {
+            return 1;
+        }
+        float low = GetRatingTargetScore(rating), high = rating == MiniGameRating.A ? m_StartScore : GetHigherRatingTargetScore(rating);
+        return high > low ? Math.Clamp((m_Score - low) / (high - low), 0, 1) : 0;
+    }
+
+    private Tween FillTo(float value, float seconds) =>
+        WhileOpen.Tween(() => m_ImgRatingProgress.Value, to => m_ImgRatingProgress.Value = to, value, seconds);
+
+    private void ShowIcon(MiniGameRating rating) => m_ImgRating.Sprite = Sprites.Get(UIExtension.GetMiniGameRatingIcon(rating));
+}

@@ -1,0 +1,250 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// What all small games share: the countdown, the clock, breaks, and an end that happens once. A game builds its board into a <see cref="Frame"/>, feeds
+/// the score, and does nothing while <see cref="m_IsPause"/> is set.
+/// </summary>
+public abstract partial class MiniGameFormBase : UGuiForm
+{
+    private const float c_Countdown = 3, c_Ready = 0.2f;
+
+    private MiniGameFormParam m_MiniGameFormParam;
+    private Routine? m_Countdown;
+    private Text m_TxtTime = null!, TxtStartCountdown = null!;
+    private UINode m_Mask = null!;
+    private int m_LastMusic, m_ShownSeconds;
+    private bool m_IsStarted, m_IsOver;
+
+    protected int m_ConfigId { get; private set; }
+    protected DRMiniGameInfo m_DRMiniGameInfo => m_MiniGameFormParam.DRMiniGameInfo;
+
+    /// <summary>Seconds left; 0 also without a limit.</summary>
+    protected float m_Time { get; private set; }
+
+    /// <summary>Nobody plays: before the start, in a break, and after the end.</summary>
+    protected bool m_IsPause { get; private set; } = true;
+
+    protected static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+
+    public override void UIMaskClose() => OnBtnPauseGame();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_MiniGameFormParam = (MiniGameFormParam)userData!;
+        m_ConfigId = m_MiniGameFormParam.ConfigId;
+        (m_IsPause, m_IsStarted, m_IsOver, m_Time, m_ShownSeconds) = (true, false, false, 0, -1);
+        m_CurrGameRating = m_IsDescRating ? MiniGameRating.A : MiniGameRating.D;
+        // A journey passes a list of its own.
+        m_GameRatingInfos = [.. m_MiniGameFormParam.GameRatingInfos.OrderBy(static info => info.Rating)];
+        m_ImgRating.ActiveSelf = m_ImgRatingProgress.ActiveSelf = m_GameRatingInfos.Count > 0;
+        m_TxtTime.ActiveSelf = m_MiniGameFormParam.GameTime >= 1;
+        if (m_MiniGameFormParam.GameTime >= 1)
+        {
+            RefreshTime(m_MiniGameFormParam.GameTime);
+        }
+        m_LastMusic = SoundExtension.MusicConfigId;
+        PlayMusic(m_DRMiniGameInfo.Music);
+        CountDown(OnGameStart);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        if (!m_IsPause && m_Time > 0)
+        {
+            RefreshTime(m_Time - elapseSeconds);
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_IsPause = true;
+        (m_Time, m_StartScore, m_Score) = (0, 0, 0);
+        m_IsNeedRefreshRating = false;
+        m_RatingSequence = null;
+        if (!isShutdown && m_DRMiniGameInfo.Music != 0)
+        {
+            GameEntry.Sound.ResumeMusic();
+            PlayMusic(m_LastMusic);
+        }
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>Puts the time, the rating and the countdown into the game's place; its way out leads to a break first.</summary>
+    protected Place Frame(Place place)
+    {
+        place.CloseButton.Named("BtnPauseGame").Clicked += OnBtnPauseGame;
+        var row = Ui.Row(new Image().As(out m_ImgRating).Sized(56), Ui.Bar(Theme.Buy, 0, 34).As(out m_ImgRatingProgress).Growing(),
+            Ui.Text("", Role.Label, 0.5f).As(out m_TxtTime).Sized(230, 40));
+        row.Main = Align.Center;
+        place.Add(new Surface("Pill", Furniture.Pill).Named("State").Sized(600, 60).At(0.5f, 1, 0, -94)).Add(row.Over(16, 0, 16));
+        place.Add(new Veil().As(out m_Mask).Over()).Add(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).Around(0, 0));
+        place.CloseButton.SetAsLastSibling();
+        return place;
+    }
+
+    protected virtual void RefreshTime(float time)
+    {
+        time = MathF.Max(0, time);
+        if (time != m_Time)
+        {
+            m_Time = time;
+            int seconds = (int)MathF.Round(time);
+            if (seconds != m_ShownSeconds)
+            {
+                m_ShownSeconds = seconds;
+                m_TxtTime.Value = $"<color=#F3F190>{Texts.Get("Common/RemainTime")}</color>{TimeUtility.SecondToHHMMSS(seconds)}";
+            }
+        }
+        if (m_Time <= 0)
+        {
+            GameOver();
+        }
+    }
+
+    protected virtual void OnGameStart()
+    {
+        (m_IsStarted, m_IsPause) = (true, false);
+        SwitchMusic(true);
+    }
+
+    protected virtual void OnGamePause()
+    {
+        m_IsPause = true;
+        SwitchMusic(false);
+    }
+
+    protected virtual void OnGameResume()
+    {
+        m_IsPause = false;
+        SwitchMusic(true);
+    }
+
+    protected void OnBtnPauseGame()
+    {
+        if (m_IsOver)
+        {
+            return;
+        }
+        m_Countdown?.End();
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 2, ContentMode = 1, Title = Texts.Get("UI/MiniGame/Pause"), Message = Texts.Get("UI/MiniGame/ContinueTip"),
+            CancelText = Texts.Get("UI/MiniGame/Exit"), ConfirmText = Texts.Get("UI/MiniGame/Continue"),
+            OnClickConfirm = OnBtnResumeGame, OnBtnClickClose = OnBtnResumeGame, OnClickCancel = OnBtnQuitGame
+        });
+        OnGamePause();
+    }
+
+    protected void OnBtnResumeGame(object? data)
+    {
+        if (!m_IsOver)
+        {
+            CountDown(m_IsStarted ? OnGameResume : OnGameStart);
+        }
+    }
+
+    /// <summary>The player gives up.</summary>
+    protected virtual void OnBtnQuitGame(object? data)
+    {
+        if (EndPlay())
+        {
+            m_CurrGameRating = MiniGameRating.D;
+            Settle();
+        }
+    }
+
+    /// <summary>Whether everything is done that there was to do.</summary>
+    protected virtual bool CheckGameOver() => true;
+
+    protected virtual void GameOver()
+    {
+        if (EndPlay())
+        {
+            SwitchMusic(false);
+            CalculateGameRating();
+            Settle();
+        }
+    }
+
+    /// <summary>The first ending counts: false for every later one.</summary>
+    protected bool EndPlay()
+    {
+        if (m_IsOver)
+        {
+            return false;
+        }
+        m_IsOver = m_IsPause = true;
+        m_Countdown?.End();
+        GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
+        return true;
+    }
+
+    /// <summary>Shows the rating; whoever began the game hears it after that.</summary>
+    protected void Settle(bool isClosedFirst = false)
+    {
+        var (rating, onGameOver) = (m_CurrGameRating, m_MiniGameFormParam.OnGameOver);
+        GameEntry.UI.OpenUIForm(UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(m_ConfigId, rating, () =>
+        {
+            if (isClosedFirst)
+            {
+                Close();
+                onGameOver?.Invoke(rating);
+                return;
+            }
+            onGameOver?.Invoke(rating);
+            Close();
+        }));
+    }
+
+    private void CountDown(Action onComplete)
+    {
+        m_Countdown?.End();
+        m_Countdown = WhileOpen.Run(PlayStartCountdown(onComplete));
+    }
+
+    private IEnumerator<Wait> PlayStartCountdown(Action onComplete)
+    {
+        float timer = c_Countdown;
+        int shown = 0;
+        m_Mask.ActiveSelf = true;
+        while (timer > 0)
+        {
+            int number = Math.Min((int)timer + 1, (int)c_Countdown);
+            if (number != shown)
+            {
+                shown = number;
+                TxtStartCountdown.Value = number.ToString(CultureInfo.InvariantCulture);
+                TxtStartCountdown.LocalScale = new Vector3(1.5f, 1.5f, 1);
+                TxtStartCountdown.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
+            }
+            yield return Wait.Frame;
+            timer -= Clock.Delta;
+        }
+        yield return Wait.Seconds(c_Ready);
+        m_Mask.ActiveSelf = false;
+        onComplete();
+    }
+
+    private void SwitchMusic(bool isOn)
+    {
+        if (m_DRMiniGameInfo.Music == 0)
+        {
+            return;
+        }
+        if (isOn)
+        {
+            GameEntry.Sound.ResumeMusic();
+        }
+        else
+        {
+            GameEntry.Sound.PauseMusic();
+        }
+    }
+
+    /// <summary>Dims the board. Presses go through it; the games take none while they stand still.</summary>
+    private sealed class Veil : UINode
+    {
+        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(0.35f * alpha)));
+    }
+}

@@ -1,0 +1,86 @@
+namespace Vantry.Game;
+
+/// <summary>How well a small game was played.</summary>
+public sealed class MiniGameSettlementForm : UGuiForm
+{
+    private const int c_Won = 23000, c_Lost = 23999;
+
+    private static readonly SKColor[] s_Colors = [Theme.Buy, Theme.Quality[2], Theme.Calm];
+
+    private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
+    private UINode m_UIEffectParent = null!, m_Winners = null!, m_Loser = null!;
+    private Surface[] m_RatingSprites = [];
+    private Text m_TxtGame = null!;
+    private Action? m_OnClose;
+
+    public MiniGameRating Rating { get; private set; }
+
+    /// <summary>The game goes on only when its result has gone.</summary>
+    public override void UIMaskClose()
+    {
+        var onClose = m_OnClose;
+        m_OnClose = null;
+        base.UIMaskClose();
+        onClose?.Invoke();
+    }
+
+    protected override UINode Build()
+    {
+        var place = new Place("", Scenery.Parlour, 170);
+        place.Stage.With(new Rays(Theme.Lamp, 1000).Mid(375, 470),
+            Ui.Box(1, 1).As(out m_Winners).Put(0, 0).With(new ElfView("1005", ElfBody.Cute, 250).Stand(130, 1100),
+                new ElfView("1008", ElfBody.Cute, 250, true).Stand(620, 1100)),
+            new ElfView("1008", ElfBody.Sleep, 380).As(out m_Loser).Stand(375, 900));
+        m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", Furniture.LevelStar, 40) { Color = color }.Sized(380)
+            .With(Ui.Shout(Texts.Get($"Common/MiniGameRate/{(MiniGameRating)(i + 1)}"), 180, color.Dark(0.55f)).Over()))];
+        foreach (var star in m_RatingSprites)
+        {
+            place.Stage.Add(star.Around(0, 470 - Screen.Design.Y / 2)).GetOrAdd<TriggerScale>().SetParams(0, 1, 0.45f, 0.1f);
+        }
+        place.Stage.With(m_UIEntityAnchoring.Sized(420).Mid(375, 500), Ui.Box(10, 10).As(out m_UIEffectParent).Mid(375, 470),
+            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(520, 80).Mid(375, 780)
+            .With(Ui.Shout("", 40, Theme.Title.Dark(0.55f)).As(out m_TxtGame).Over(50, 10, 50)));
+        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, UIMaskClose).Named("BtnConfirm"));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (int id, Rating, m_OnClose) = (MiniGameSettlementFormParam)userData!;
+        var tables = GameEntry.ConfigTable.Tables;
+        var game = tables.DTMiniGameInfo[id];
+        bool isWon = Rating != MiniGameRating.D, isElf = game.GameType == MiniGameType.FindElf;
+        m_TxtGame.Value = Texts.Get(tables.DTMiniGameHouse.GetOrDefault(game.GameType)?.KeyName);
+        (m_Winners.ActiveSelf, m_Loser.ActiveSelf) = (isWon, !isWon);
+        PlayUISound(isWon ? c_Won : c_Lost);
+        for (int i = 0; i < m_RatingSprites.Length; i++)
+        {
+            m_RatingSprites[i].ActiveSelf = !isElf && (int)Rating == i + 1;
+        }
+        if (isWon && isElf)
+        {
+            WhileOpen.OpenUIEntity(tables.DTFindElfMiniGame[id].ElfID, new UIEntityItemParam
+            {
+                parent = m_UIEntityAnchoring, AnimStateName = ElfBody.Cute, IsPlaySpecialLoopAnim = true, SpecialLoopAnimInterval = 1
+            });
+        }
+        else if (isWon)
+        {
+            var pop = m_RatingSprites[(int)Rating - 1].Get<TriggerScale>()!;
+            pop.InitAnim();
+            pop.PlayAnim();
+        }
+        WhileOpen.OpenUIEffect($"Effect/MiniGame/{(isWon ? "WinGameEff" : "DefeatGameEff")}", new UIEffectItemParam { parent = m_UIEffectParent });
+        ThinkingAnalyticsMgr.MiniGame(id, Rating.ToString());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            Array.ForEach(m_RatingSprites, static star => star.Get<TriggerScale>()!.KillAnim());
+        }
+        base.OnClose(isShutdown, userData);
+    }
+}

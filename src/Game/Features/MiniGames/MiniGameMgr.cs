@@ -1,0 +1,191 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The game house: its games, the task of the day, and the one way into any small game.</summary>
+public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
+{
+    public const string RedDotName_NewMiniGame = "NewMiniGame", RedDotName_DailyTask = "DailyTask", RedDotName_Refresh = "Refresh";
+
+    private const int c_DailyTask = 80001;
+    private const string c_Timer = "RefreshMiniGameHouse";
+
+    private Action? m_OnInitComplete;
+    private bool m_DailyTaskRewardReceiving;
+
+    public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
+
+    /// <summary>Games of the house that the player has finished today.</summary>
+    public int TodayCompletedMinigameNum { get; private set; }
+    public bool IsReceiveDailyReward { get; private set; }
+    public DRTaskDef DailyTaskDef { get; private set; } = null!;
+    public bool IsUnlocked { get; private set; }
+    public RedDotNode RedDot { get; private set; } = null!;
+
+    public bool CanReceiveDailyReward => !IsReceiveDailyReward && TodayCompletedMinigameNum >= (DailyTaskDef.TaskCondition?.C ?? 0);
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void Init()
+    {
+        DailyTaskDef = Tables.DTTaskDef[c_DailyTask];
+        RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MiniGameHouse));
+        Scope.OnEnd(static () => GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer));
+    }
+
+    /// <summary>The login waits for the house only where it is open.</summary>
+    public void Initialization(Action onComplete)
+    {
+        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MiniGameHouse);
+        if (IsUnlocked)
+        {
+            m_OnInitComplete = onComplete;
+            InitMiniGameHouseInfo();
+        }
+        else
+        {
+            onComplete();
+            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo);
+        }
+    }
+
+    /// <summary>Asks now and again at every midnight.</summary>
+    public void InitMiniGameHouseInfo()
+    {
+        Scope.Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO(), OnMINI_GAME_INFO, TellComplete);
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), InitMiniGameHouseInfo));
+    }
+
+    public void ReceiveDailyTaskReward()
+    {
+        if (m_DailyTaskRewardReceiving || IsReceiveDailyReward)
+        {
+            Log.Info(m_DailyTaskRewardReceiving ? "领取每日任务奖励中，请勿频繁点击" : "每日任务奖励已领取");
+            return;
+        }
+        m_DailyTaskRewardReceiving = true;
+        Scope.Ask<S_MINI_GAME_COLLECTION_DAILY_REWARD>(
+            new C_MINI_GAME_COLLECTION_DAILY_REWARD(), OnMINI_GAME_COLLECTION_DAILY_REWARD, () => m_DailyTaskRewardReceiving = false);
+    }
+
+    /// <summary>A game of the house has ended; one that was lost doesn't count.</summary>
+    public void C_MINI_GAME_COLLECTION_REWARD(int miniGameId, MiniGameRating rating)
+    {
+        if (rating != MiniGameRating.D)
+        {
+            Scope.Ask<S_MINI_GAME_COLLECTION_REWARD>(new C_MINI_GAME_COLLECTION_REWARD
+            {
+                TokenId = UserDataManager.Instance.GetToken(), MiniGameId = miniGameId, Rank = rating.ToString()
+            }, _ => OnMINI_GAME_COLLECTION_REWARD());
+        }
+    }
+
+    public void HideDailyTaskRefreshRedDot() => Hide(RedDot.GetOrAddChild(RedDotName_Refresh));
+
+    public void HideNewMiniGameRedDot()
+    {
+        foreach (var game in RedDot.GetOrAddChild(RedDotName_NewMiniGame).GetAllChild())
+        {
+            Hide(game);
+        }
+    }
+
+    /// <param name="ratings">What the ratings take here, if not what the game's own row says.</param>
+    public static void LaunchMiniGame(int miniGameId, List<MiniGameRatingInfo>? ratings, Action<MiniGameRating>? onGameOver)
+    {
+        if (Tables.DTMiniGameInfo.GetOrDefault(miniGameId) is not { } row)
+        {
+            Log.Error($"小游戏信息表不存在id为 {miniGameId} 的配置信息");
+            return;
+        }
+        if (ratings == null && row.Rank.Count == 0 && row.GameType != MiniGameType.FindElf)
+        {
+            Log.Error($"id为 {miniGameId} 的小游戏信息表没有配置评级信息");
+            return;
+        }
+        ratings ??= row.Rank.ConvertAll(static rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num });
+        var (form, hasLevel) = row.GameType switch
+        {
+            MiniGameType.Flop => (UIFormId.FlopMiniGameForm, Tables.DTFlopMiniGame.GetOrDefault(miniGameId) != null),
+            MiniGameType.FindDiff => (UIFormId.FindDiffMiniGameForm, Tables.DTFindDiffMiniGame.GetOrDefault(miniGameId) != null),
+            MiniGameType.Audio => (UIFormId.AudioMiniGameForm, Tables.DTAudioMiniGames.GetOrDefault(miniGameId) != null),
+            MiniGameType.FindElf => (UIFormId.FindElfMiniGameForm, Tables.DTFindElfMiniGame.GetOrDefault(miniGameId) != null),
+            MiniGameType.Build => (UIFormId.BuildMiniGameForm, Tables.DTBuildMiniGame.GetOrDefault(miniGameId) != null),
+            MiniGameType.Jigsaw => (UIFormId.JigsawMiniGameForm, Tables.DTJigsawMiniGame.GetOrDefault(miniGameId) != null),
+            MiniGameType.YuanBao => (UIFormId.YuanBaoMiniGameForm, Tables.DTYuanBaoMiniGame.GetOrDefault(miniGameId) != null),
+            _ => default
+        };
+        if (hasLevel)
+        {
+            GameEntry.UI.OpenUIForm(form, new MiniGameFormParam(miniGameId, row, row.GameTime, ratings, onGameOver));
+        }
+        else if (form != default)
+        {
+            // Its form would have nothing to show, and no end.
+            Log.Error($"{row.GameType}配置表不存在id为 {miniGameId} 的配置");
+        }
+    }
+
+    private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
+    {
+        IsUnlocked = true;
+        (IsReceiveDailyReward, TodayCompletedMinigameNum) = (reply.DailyRewardStatus == 1, reply.DailyTaskCount);
+        UnlockMiniGames.UnionWith(Tables.DTMiniGameHouse.DataList.Select(static row => row.ID));
+        InitRedDot();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MiniGameHouse);
+        TellComplete();
+    }
+
+    private void TellComplete()
+    {
+        var complete = m_OnInitComplete;
+        m_OnInitComplete = null;
+        complete?.Invoke();
+    }
+
+    private void InitRedDot()
+    {
+        var games = RedDot.GetOrAddChild(RedDotName_NewMiniGame);
+        foreach (var game in UnlockMiniGames)
+        {
+            var leaf = games.GetOrAddChild(game.ToString());
+            leaf.ChangeValue(SettingManager.GetRedDotValue(leaf.RelativePath, 1));
+        }
+        RefreshDailyTask();
+        var refresh = RedDot.GetOrAddChild(RedDotName_Refresh);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        if (!TimeUtility.IsSameDay(SettingManager.GetMiniGameHouseDailyTaskLastRefreshTime(), now))
+        {
+            SettingManager.SetRedDotValue(refresh.RelativePath, 1);
+        }
+        SettingManager.SetMiniGameHouseDailyTaskLastRefreshTime(now);
+        refresh.ChangeValue(SettingManager.GetRedDotValue(refresh.RelativePath, 1));
+    }
+
+    private void OnMINI_GAME_COLLECTION_DAILY_REWARD(S_MINI_GAME_COLLECTION_DAILY_REWARD reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        RewardInfoManager.OpenRewardInfo(reply.Resource);
+        (IsReceiveDailyReward, m_DailyTaskRewardReceiving) = (true, false);
+        RefreshDailyTask();
+        GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
+    }
+
+    private void OnMINI_GAME_COLLECTION_REWARD()
+    {
+        TodayCompletedMinigameNum++;
+        RefreshDailyTask();
+        GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
+    }
+
+    private void RefreshDailyTask() => RedDot.GetOrAddChild(RedDotName_DailyTask).ChangeValue(CanReceiveDailyReward ? 1 : 0);
+
+    private static void Hide(RedDotNode leaf)
+    {
+        if (leaf.Value > 0)
+        {
+            leaf.ChangeValue(0);
+            SettingManager.SetRedDotValue(leaf.RelativePath, 0);
+        }
+    }
+}

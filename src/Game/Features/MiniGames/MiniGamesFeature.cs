@@ -1,0 +1,6 @@
+namespace Vantry.Game;
+
+internal sealed class MiniGamesFeature : Feature
+{
+    public MiniGamesFeature() => AtLogin(nameof(MiniGameMgr), static done => MiniGameMgr.Instance.Initialization(done));
+}

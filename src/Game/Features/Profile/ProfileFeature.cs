@@ -1,0 +1,6 @@
+namespace Vantry.Game;
+
+internal sealed class ProfileFeature : Feature
+{
+    public ProfileFeature() => AtLogin(nameof(AnnouncementMgr), static done => AnnouncementMgr.Instance.Initialization(done));
+}

@@ -1,0 +1,18 @@
+namespace Vantry.Game;
+
+internal sealed class ShopFeature : Feature
+{
+    public ShopFeature()
+    {
+        Opens(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
+        Opens(UIFormId.ShopForm, static (data, open) =>
+            ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open)));
+    }
+
+    // No pop-up comes between the player and the goods.
+    private static void OpenAlone(UIFormId form, object? data, Action<UIFormId, object?> open)
+    {
+        GameEntry.UIPopupMgr.SetPopupStatus(false);
+        open(form, data);
+    }
+}

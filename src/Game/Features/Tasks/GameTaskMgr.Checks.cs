@@ -1,0 +1,84 @@
+namespace Vantry.Game;
+
+// How things are with the player, as far as tasks may ask.
+public sealed partial class GameTaskMgr
+{
+    private static readonly Dictionary<Condition, Func<ConditionParam, int?>> s_Measures = new()
+    {
+        [Condition.Power] = static asked => Instance.QueryPower(asked),
+        [Condition.Have] = static asked => Instance.QueryHaveCount(asked),
+        [Condition.HaveHealedLand] = static _ => TileMgr.Instance.GetMergeLivingTileCount,
+        [Condition.Level] = static _ => UserDataManager.Instance.GetLevel(),
+        [Condition.Comfort] = static _ => UserDataManager.Instance.GetComfortMax(),
+        [Condition.Comfort1] = static _ => UserDataManager.Instance.GetComfort(),
+        [Condition.IsFavor] = static _ => UserDataManager.Instance.GetIslandElfFavorLevel(),
+        [Condition.LandUnlock] = static asked => asked.HaveConditionParamA
+            ? FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA) ? 1 : 0 : FogMgr.Instance.GetUnlockedFogAreaCount_Free(),
+        [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel,
+        [Condition.MockBuildLevel] = static asked => BuildingMgr.Instance.GetBuildingInfo(asked.GetConditionParamA)?.Level
+    };
+
+    /// <summary>Announces how much the player has of what a kind of condition asks for; none when it can't be met at all now.</summary>
+    public static void Measures(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
+
+    /// <summary>Holds a condition against the game as it is. Calls back at once, with whether it is met and how far it is; not for other kinds.</summary>
+    public void VerifyTask(ConditionParam? conditionParam, Action<bool, int>? action)
+    {
+        if (conditionParam == null || action == null)
+        {
+            return;
+        }
+        if (conditionParam.Condition == Condition.UnlockMockBuild)
+        {
+            bool stands = BuildingMgr.Instance.GetBuildingInfo(conditionParam.GetConditionParamA) is { IsBuildingToBeRepaired: false };
+            action(stands, stands ? 1 : 0);
+        }
+        else if (s_Measures.TryGetValue(conditionParam.Condition, out var measure))
+        {
+            int? count = measure(conditionParam);
+            action(count >= conditionParam.C, count ?? 0);
+        }
+    }
+
+    /// <summary>The power of the player's elves of a kind, or of a category; or the most that there ever was in all.</summary>
+    public int QueryPower(ConditionParam conditionParam) =>
+        conditionParam.HaveConditionParamA && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(conditionParam.GetConditionParamA) is { } elf
+            ? ElfMgr.Instance.GetElfsCount(elf) * elf.Power
+        : conditionParam.HaveConditionParamB
+            ? GameEntry.ConfigTable.Tables.DTElfConfig.DataList.Where(row => row.Categories.Contains(conditionParam.GetConditionParamB))
+                .Sum(static row => ElfMgr.Instance.GetElfsCount(row) * row.Power)
+        : UserDataManager.Instance.GetPowerMax();
+
+    /// <summary>How many the player has of the thing in A, or of the category in B, or of everything.</summary>
+    public int QueryHaveCount(ConditionParam conditionParam)
+    {
+        if (conditionParam.A is { } id)
+        {
+            return QueryHaveCount(id);
+        }
+        return conditionParam.B is { } category
+            ? ItemMgr.Instance.GetItemCount(category) + BackpackMgr.Instance.GetItemCount(category) + ElfMgr.Instance.GetElfsCount(category)
+            : ItemMgr.Instance.GetItemTotalCount() + BackpackMgr.Instance.GetItemTotalCount() + ElfMgr.Instance.GetTotalElfsCount();
+    }
+
+    /// <summary>The first category of one list that the other has too.</summary>
+    public Categories ContrastCategoriesList(List<Categories>? list1, List<Categories>? list2) =>
+        list2 == null ? Categories.None : list1?.Find(list2.Contains) ?? Categories.None;
+
+    private static int QueryHaveCount(int id)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        switch (tables.GetConfigIdType(id))
+        {
+            case ConfigIdType.ItemId:
+                return ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id);
+            case ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(id) is { } elf:
+                return ElfMgr.Instance.GetElfsCount(elf);
+            case ConfigIdType.CurrencyId:
+                return UserDataManager.Instance.GetCurrencyOrProps(id);
+            default:
+                Log.Error($"条件A{id}不符合规则");
+                return 0;
+        }
+    }
+}

@@ -1,0 +1,146 @@
+namespace Vantry.Game;
+
+// Leads to where a task can be done: to a form, or to things on the map that then say what to do with them.
+public sealed partial class GameTaskMgr
+{
+    private const float c_CameraTime = 0.5f;
+
+    public void TaskJump(DRTaskDef taskConfig)
+    {
+        var kind = taskConfig.TaskCondition?.Condition ?? Condition.Power;
+        var map = MapMgr.Instance.MapDef?.MapType;
+        if (taskConfig.JumpID < 1)
+        {
+            return;
+        }
+        if (kind == Condition.UnlockMockBuild && map == MapType.Mock)
+        {
+            ShowBuilding(taskConfig);
+            return;
+        }
+        var form = (UIFormId)(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID)?.JumpInterface.FirstOrDefault() ?? 0);
+        if (form is UIFormId.MergeMainForm or UIFormId.MockMainForm)
+        {
+            if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
+            {
+                ShowFog(taskConfig, c_CameraTime);
+            }
+            else if (kind is Condition.Match or Condition.Match5 && taskConfig.TaskCondition is { A: 0, B: Categories.None })
+            {
+                ShowMergable(taskConfig);
+            }
+            else
+            {
+                ShowTarget(taskConfig, kind);
+            }
+        }
+        ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0);
+    }
+
+    private static void ShowBuilding(DRTaskDef task)
+    {
+        int id = task.TaskCondition!.GetConditionParamA;
+        if (ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().FirstOrDefault(each => each.Info.ItemDef.ID == id) is not { } building)
+        {
+            ShowFog(task, 0.3f);
+            return;
+        }
+        void Open() => ChannelListManager.Instance.JumpUIForm(UIFormId.BuildingRestorationForm, building);
+        if (building.Entity is { } entity)
+        {
+            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.4f, Open);
+        }
+        else
+        {
+            Open();
+        }
+    }
+
+    // The first that the player could clear.
+    private static void ShowFog(DRTaskDef task, float time)
+    {
+        if (FogMgr.Instance.FogAreaDic.Values
+            .Where(static area => area is { DRFogArea.BuyProduct: null or 0, UIFogUnlockSignEntity: not null })
+            .MinBy(static area => area.DRFogArea.ConditionParam, StringComparer.Ordinal) is { } area)
+        {
+            GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
+            area.ShowGuideUI(Texts.Get(task.GuideTargetTXT));
+        }
+    }
+
+    // Of what can merge, the kind of which there is most.
+    private static void ShowMergable(DRTaskDef task)
+    {
+        var most = ItemMgr.Instance.ItemConfigDic.Where(static group => group.Key.Mergable)
+            .Select(static group => group.Value.FindAll(static item => item.Info is { IsLock: false, Dead: false })).MaxBy(static items => items.Count) ?? [];
+        if (Hint(most, Texts.Get(task.GuideTargetTXT)) && most[0].Entity is { } entity)
+        {
+            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
+        }
+    }
+
+    private static void ShowTarget(DRTaskDef task, Condition kind)
+    {
+        ItemCtrl[] usable = [.. ItemMgr.Instance.ItemDic.Values.Where(item => item is { Entity: not null, Info: { IsLock: false, Dead: false } })];
+        var (target, term) = Find(task, usable, kind == Condition.HarvestFrom);
+        if (target == null)
+        {
+            Log.Info($"未找到对应 {task.ID}");
+            return;
+        }
+        GameEntry.CameraManager.SetCameraMove(target.Entity!.Node.Position.ToVector2(), c_CameraTime);
+        string hint = Texts.Get(term is null or "" or "0" ? task.GuideTargetTXT : term);
+        Hint(ItemMgr.Instance.ItemConfigDic.GetValueOrDefault(target.Info.ItemDef) ?? [target], hint);
+    }
+
+    private static (ItemCtrl? Target, string? Term) Find(DRTaskDef task, ItemCtrl[] usable, bool mustHarvest)
+    {
+        if (task.GuideTargetID.Count > 0)
+        {
+            return task.GuideTargetID.Select(wanted => (Array.Find(usable, item => item.Info.ItemDef.ID == wanted.ID
+                && (!mustHarvest || item.Info.ItemDef.CanHarvest)), wanted.TXTKey)).FirstOrDefault(static found => found.Item1 != null);
+        }
+        if (task.GuideTarget.Count > 0)
+        {
+            return FindBest(task.GuideTarget, usable, mustHarvest);
+        }
+        return task.TaskCondition switch
+        {
+            { HaveConditionParamA: true } asked => (Array.Find(usable, item => item.Info.ItemDef.ID == asked.A), null),
+            { HaveConditionParamB: true } asked => (usable.Where(item => item.Info.ItemDef.Categories.Contains(asked.GetConditionParamB))
+                .MaxBy(static item => item.Info.ItemDef.Level), null),
+            _ => (null, null)
+        };
+    }
+
+    // A later category wins only with a better thing of the kind that was found first.
+    private static (ItemCtrl? Target, string? Term) FindBest(List<GuideCateTXT> wanted, ItemCtrl[] usable, bool mustHarvest)
+    {
+        ItemCtrl? best = null;
+        var kind = Categories.None;
+        foreach (var category in wanted.Select(static each => each.Category).OfType<Categories>())
+        {
+            foreach (var item in usable)
+            {
+                var row = item.Info.ItemDef;
+                if (row.Categories.Contains(category) && (!mustHarvest || row.CanHarvest) && (best == null || row.Categories.Contains(kind))
+                    && row.Level > (best?.Info.ItemDef.Level ?? 0))
+                {
+                    (best, kind) = (item, row.Categories[0]);
+                }
+            }
+        }
+        return (best, wanted.Find(each => each.Category == kind)?.TXTKey);
+    }
+
+    private static bool Hint(List<ItemCtrl> items, string text)
+    {
+        bool isShown = false;
+        foreach (var item in items.Where(static item => item is { Entity.AsMergeItem: not null, Info: { IsLock: false, Dead: false } }))
+        {
+            item.Entity!.AsMergeItem!.CheckGuideShowUI(text, 0);
+            isShown = true;
+        }
+        return isShown;
+    }
+}

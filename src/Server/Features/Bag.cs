@@ -1,0 +1,57 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The travelling bag: things that the player took off the maps, each as it was.</summary>
+internal sealed class Bag : Feature
+{
+    public Bag()
+    {
+        Answers<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(static (player, _) => new S_PACK_ITEM_LIST
+        {
+            PackItemCountMax = LimitOf(player), PackItemList = { player.Of<BagData>().Things.Select(Describe) }
+        });
+        Answers<C_MAP_ITEM_ADD_PACK, S_MAP_ITEM_ADD_PACK>(PutIn);
+        Answers<C_PACK_TACK_OUT, S_PACK_TACK_OUT>(TakeOut);
+        Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand);
+    }
+
+    private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
+
+    private static PACK_ITEM Describe(PackedData packed) =>
+        new() { ItemId = packed.Item.ItemId, ConfigId = (int)packed.Item.ConfigId, CreatedAt = packed.PackedAt };
+
+    private static S_MAP_ITEM_ADD_PACK PutIn(Player player, C_MAP_ITEM_ADD_PACK request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refused.NotNow,
+            $"{item} can't be packed.");
+        var things = player.Of<BagData>().Things;
+        Refused.Unless(things.Count < BagRules.Capacity(LimitOf(player), 0, 0), Refused.NotNow, "The bag is full.");
+        player.Island.Remove(item);
+        var packed = new PackedData { Item = item, PackedAt = World.Now };
+        things.Add(packed);
+        // It isn't among what is deleted: the map still shows how it goes.
+        return new S_MAP_ITEM_ADD_PACK { PackItem = Describe(packed), Resource = new RESOURCE() };
+    }
+
+    private static S_PACK_TACK_OUT TakeOut(Player player, C_PACK_TACK_OUT request)
+    {
+        var things = player.Of<BagData>().Things;
+        var packed = things.FirstOrDefault(each => each.Item.ItemId == request.ItemId)
+            ?? throw new Refused(Refused.Mismatch, $"'{request.ItemId}' isn't in the bag.");
+        things.Remove(packed);
+        player.Island.Return(packed.Item);
+        return new S_PACK_TACK_OUT { Resource = new RESOURCE { WaitPlaceItems = { packed.Item } } };
+    }
+
+    private static S_ADD_PACK_ITEM_COUNT Expand(Player player, C_ADD_PACK_ITEM_COUNT request)
+    {
+        player.Pay(CurrencyType.BagExpansionItem, World.Tables.DTGlobalConstant.Data.PackingExpansionCount, new RESOURCE());
+        // Here the field counts how often it has grown.
+        return new S_ADD_PACK_ITEM_COUNT
+        {
+            PackItemCountMax = ++player.Of<BagData>().Expansions, PackExpand = player[CurrencyType.BagExpansionItem]
+        };
+    }
+}

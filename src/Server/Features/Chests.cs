@@ -1,0 +1,43 @@
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>Chests that lie in the purse: one gives what the player chooses, another what chance brings.</summary>
+internal sealed class Chests : Feature
+{
+    private const int c_Most = 1000;
+
+    public Chests()
+    {
+        Answers<C_USE_CURRENCY_OPTIONAL_CHEST, S_USE_CURRENCY_OPTIONAL_CHEST>(static (player, request) =>
+        {
+            var reply = new S_USE_CURRENCY_OPTIONAL_CHEST { Resource = new RESOURCE() };
+            var rewards = Open(player, request.CurrencyId, request.Count, Categories.OptionalChest2, reply.Resource);
+            Refused.Unless(request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count, Refused.Mismatch, "That isn't in the chest.");
+            player.Give(rewards[request.OptionalIndexId].Id, rewards[request.OptionalIndexId].Count * request.Count, reply.Resource);
+            return reply;
+        });
+        Answers<C_USE_CURRENCY_RANDOM_CHEST, S_USE_CURRENCY_RANDOM_CHEST>(static (player, request) =>
+        {
+            var reply = new S_USE_CURRENCY_RANDOM_CHEST { Resource = new RESOURCE() };
+            var rewards = Open(player, request.CurrencyId, request.Count, Categories.RandomChest, reply.Resource);
+            for (int i = 0; i < request.Count; i++)
+            {
+                double place = Random.Shared.NextDouble() * rewards.Sum(static reward => reward.Weight);
+                int chosen = Math.Max(0, rewards.FindIndex(reward => (place -= reward.Weight) <= 0));
+                player.Give(rewards[chosen].Id, rewards[chosen].Count, reply.Resource);
+            }
+            return reply;
+        });
+    }
+
+    private static List<(int Id, int Count, int Weight)> Open(Player player, int currencyId, int count, Categories kind, RESOURCE resource)
+    {
+        var row = World.Tables.DTItemCurrencyDef.GetOrDefault(currencyId);
+        Refused.Unless(count is > 0 and <= c_Most && row?.Categories.Contains(kind) == true, Refused.Mismatch, $"{currencyId} isn't such a chest.");
+        player.Pay((CurrencyType)currencyId, count, resource);
+        // Thing, how many, and how likely.
+        return [.. row!.CustomParameter.Split('|').Select(static text => text.Split(',').Select(static number =>
+            int.Parse(number, CultureInfo.InvariantCulture)).ToArray()).Select(static each => (each[0], each[1], each.ElementAtOrDefault(2)))];
+    }
+}

@@ -1,0 +1,82 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The small games. How well they are played is the client's word; which there are, and what they pay, isn't.</summary>
+internal sealed class GameHouse : Feature
+{
+    private const int c_DailyTask = 80001, c_LongestGame = 1800;
+
+    public GameHouse()
+    {
+        Answers<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
+        {
+            var today = Today(player);
+            return new S_MINI_GAME_INFO { DailyRewardStatus = today.IsRewarded ? 1 : 0, DailyTaskCount = today.Finished };
+        });
+        Answers<C_MINI_GAME_COLLECTION_REWARD, S_MINI_GAME_COLLECTION_REWARD>(Finish);
+        Answers<C_MINI_GAME_COLLECTION_DAILY_REWARD, S_MINI_GAME_COLLECTION_DAILY_REWARD>(TakeReward);
+        Answers<C_MINI_GAME_REWARD, S_MINI_GAME_REWARD>(OpenCase);
+    }
+
+    private static GameHouseData Today(Player player)
+    {
+        var data = player.Of<GameHouseData>();
+        if (DayOf(data.At) != DayOf(World.Now))
+        {
+            (data.At, data.Finished, data.IsRewarded) = (World.Now, 0, false);
+        }
+        return data;
+    }
+
+    // A game that began before midnight may end after it.
+    private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
+    {
+        var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
+        Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refused.Mismatch, $"There is no game {request.MiniGameId} to be won.");
+        Refused.Unless(house!.IsOpenOn(DayOf(World.Now)) || house.IsOpenOn(DayOf(World.Now - c_LongestGame)), Refused.NotNow, "It isn't open today.");
+        Today(player).Finished++;
+        player.Did(Condition.FinishMiniGame, request.MiniGameId);
+        return new S_MINI_GAME_COLLECTION_REWARD();
+    }
+
+    private static S_MINI_GAME_COLLECTION_DAILY_REWARD TakeReward(Player player, C_MINI_GAME_COLLECTION_DAILY_REWARD request)
+    {
+        var (today, task) = (Today(player), World.Tables.DTTaskDef[c_DailyTask]);
+        Refused.Unless(!today.IsRewarded && today.Finished >= task.TaskCondition!.C, Refused.Condition, "That isn't earned, or no longer.");
+        today.IsRewarded = true;
+        var reply = new S_MINI_GAME_COLLECTION_DAILY_REWARD { Resource = new RESOURCE(), DailyRewardStatus = 1 };
+        task.TaskReward.ForEach(reward => player.Give(reward, 1, reply.Resource));
+        return reply;
+    }
+
+    private static S_MINI_GAME_REWARD OpenCase(Player player, C_MINI_GAME_REWARD request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
+            Refused.Mismatch, $"{item} holds no game {request.Id}.");
+        var game = World.Tables.DTMiniGameInfo[request.Id];
+        int reward = RatingOf(request.Rank) switch
+        {
+            MiniGameRating.A => game.RankAReward,
+            MiniGameRating.B => game.RankBReward,
+            MiniGameRating.C => game.RankCReward,
+            _ => throw new Refused(Refused.Mismatch, "It wasn't won.")
+        };
+        player.Island.Remove(item);
+        var reply = new S_MINI_GAME_REWARD { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
+        player.Give(reward, 1, reply.Resource);
+        player.Did(Condition.FinishMiniGame, request.Id);
+        return reply;
+    }
+
+    private static MiniGameRating RatingOf(string rank) => rank switch
+    {
+        "A" => MiniGameRating.A,
+        "B" => MiniGameRating.B,
+        "C" => MiniGameRating.C,
+        _ => MiniGameRating.D
+    };
+
+    private static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
+}

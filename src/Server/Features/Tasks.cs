@@ -1,0 +1,147 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// Counts what players do for the tasks of every feature. A feature announces its tasks with <see cref="Counts"/>, keeps them as
+/// <see cref="TaskData"/>, and asks here how far they are.
+/// </summary>
+internal sealed class Tasks : Feature
+{
+    private const int c_Day = 86400;
+    private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf)> s_Owners = [];
+    private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
+
+    public Tasks()
+    {
+        Hears(Count);
+        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? (day + 1) * c_Day : 1, static player =>
+        {
+            player.Of<TasksData>().Day = Today;
+            player.Did(Condition.DayLogin);
+        });
+        Measures(Condition.Level, static (player, _) => player.Data.Level);
+        Measures(Condition.Power, PowerOf);
+        Measures(Condition.Comfort, static (player, _) => player.MostOf(CurrencyType.Comfort));
+        Measures(Condition.Comfort1, static (player, _) => player[CurrencyType.Comfort]);
+        Measures(Condition.IsFavor, static (player, _) => player.Data.IslandElfFavorLevel);
+        Measures(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
+        Measures(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA
+            ? player.Data.OpenFogAreas.Contains(asked.GetConditionParamA) ? 1 : 0
+            : player.Data.OpenFogAreas.Count(static id => World.Tables.DTFogArea.GetOrDefault(id) is { BuyProduct: null or 0, UnlockCondition: Condition.Power }));
+        Measures(Condition.Have, NumberOf);
+    }
+
+    /// <summary>Days begin for everybody at the same moment.</summary>
+    public static int Today => World.Now / c_Day;
+    public static int Tomorrow => (Today + 1) * c_Day;
+
+    /// <summary>Announces tasks that count from now on.</summary>
+    /// <param name="type">The owner, as the message about counts numbers them.</param>
+    /// <param name="open">The tasks that a player has now; their counts go up here.</param>
+    /// <param name="conditionOf">What a task asks for, if it is no row of the table of tasks.</param>
+    public static void Counts(int type, Func<Player, IEnumerable<TaskData>> open, Func<TaskData, ConditionParam?>? conditionOf = null) =>
+        s_Owners.Add((type, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition)));
+
+    /// <summary>Announces how to tell how things are with a player: <see cref="TaskRules.IsState"/>. What several announce adds up.</summary>
+    public static void Measures(Condition kind, Func<Player, ConditionParam, int> measure) =>
+        s_Measures[kind] = s_Measures.TryGetValue(kind, out var other) ? (player, asked) => other(player, asked) + measure(player, asked) : measure;
+
+    public static DRTaskDef? RowOf(int taskId) => World.Tables.DTTaskDef.GetOrDefault(taskId);
+
+    /// <summary>How things are with a player; 0 when nobody knows.</summary>
+    public static int Measure(Player player, ConditionParam asked) => s_Measures.GetValueOrDefault(asked.Condition)?.Invoke(player, asked) ?? 0;
+
+    /// <summary>Whether a row's condition for opening something is met.</summary>
+    public static bool IsMet(Player player, ConditionParam? condition) => condition switch
+    {
+        null => true,
+        { Condition: Condition.UnlockFunction } => IsOpen(player, (GameFunctionType)condition.C),
+        _ => Measure(player, condition) >= condition.C
+    };
+
+    public static bool IsOpen(Player player, GameFunctionType function) =>
+        IsMet(player, World.Tables.DTFunctionUnlock.GetOrDefault(function)?.UnlockCondition);
+
+    /// <summary>A task whose feature is closed, or about things that nobody knows yet, is passed over.</summary>
+    public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
+        && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
+        && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition));
+
+    public static int CountOf(Player player, TaskData task) =>
+        RowOf(task.TaskId)?.TaskCondition is { } condition && TaskRules.IsState(condition.Condition) ? Measure(player, condition) : task.Count;
+
+    public static bool IsDone(Player player, TaskData task) => CountOf(player, task) >= GoalOf(task.TaskId);
+
+    public static int GoalOf(int taskId) => RowOf(taskId)?.TaskCondition?.C ?? 0;
+
+    public static RESOURCE Reward(Player player, int taskId)
+    {
+        var resource = new RESOURCE();
+        foreach (int group in RowOf(taskId)?.TaskReward ?? [])
+        {
+            player.Give(group, 1, resource);
+        }
+        return resource;
+    }
+
+    private static void Count(Player player, Deed deed)
+    {
+        if (TaskRules.IsState(deed.Kind) || deed.Count <= 0)
+        {
+            return;
+        }
+        foreach (var (type, open, conditionOf) in s_Owners)
+        {
+            foreach (var task in open(player))
+            {
+                if (!task.IsClaimed && conditionOf(task) is { } condition && condition.Condition == deed.Kind && IsAbout(condition, deed.ConfigId))
+                {
+                    task.Count = (int)Math.Min(int.MaxValue, (long)task.Count + deed.Count);
+                    Tell(player, type, task);
+                }
+            }
+        }
+    }
+
+    // All counts of a request go out together, each as it is in the end.
+    private static void Tell(Player player, int type, TaskData task)
+    {
+        var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
+        if (package == null)
+        {
+            player.Pushes.Add(package = new S_TASK_COMPLETED_COUNT_PACKAGE());
+        }
+        var entry = package.List.FirstOrDefault(each => each.Type == type && each.TaskId == task.TaskId && each.DayId == task.DayId
+            && each.AchievementId == task.AchievementId && each.PrizePoolId == task.PrizePoolId);
+        if (entry == null)
+        {
+            package.List.Add(entry = new S_TASK_COMPLETED_COUNT
+            {
+                Type = type, TaskId = task.TaskId, DayId = task.DayId, AchievementId = task.AchievementId, PrizePoolId = task.PrizePoolId
+            });
+        }
+        entry.Count = task.Count;
+    }
+
+    // One thing, or a category; or anything.
+    private static bool IsAbout(ConditionParam asked, int configId) =>
+        asked.HaveConditionParamA ? asked.GetConditionParamA == configId
+        : !asked.HaveConditionParamB || CategoriesOf(configId).Contains(asked.GetConditionParamB);
+
+    private static List<Categories> CategoriesOf(int configId) => World.Tables.GetConfigIdType(configId) switch
+    {
+        ConfigIdType.ItemId => World.Tables.DTItemDef.GetOrDefault(configId)?.Categories ?? [],
+        ConfigIdType.ElfId => World.Tables.DTElfConfig.GetOrDefault(configId)?.Categories ?? [],
+        _ => []
+    };
+
+    private static int PowerOf(Player player, ConditionParam asked) => asked.HaveConditionParamA || asked.HaveConditionParamB
+        ? player.Data.Elfs.Where(elf => IsAbout(asked, elf.ConfigId ?? 0)).Sum(static elf => World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0)?.Power ?? 0)
+        : player.MostOf(CurrencyType.Power);
+
+    private static int NumberOf(Player player, ConditionParam asked) =>
+        World.Tables.GetConfigIdType(asked.GetConditionParamA) == ConfigIdType.CurrencyId ? player[(CurrencyType)asked.GetConditionParamA]
+        : player.Data.Elfs.Count(elf => IsAbout(asked, elf.ConfigId ?? 0))
+            + player.Island.Items.Count(item => item.Location == Board.OnLand && IsAbout(asked, (int)item.ConfigId));
+}

@@ -1,0 +1,85 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Achievements: one count each, from the player's first day on, which reaches one step after another.</summary>
+internal sealed class TasksAchievements : Feature
+{
+    private const int c_Type = 3;
+
+    public TasksAchievements()
+    {
+        Answers<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
+        {
+            AchievementList = { Of(player).Counters.Select(counter => Describe(player, counter)) },
+            FinishTaskCount = Of(player).ClaimedTasks.Count, ExtraRewardList = { Of(player).ClaimedRewards }
+        });
+        Answers<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
+            new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
+        Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim);
+        Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(static (player, request) =>
+        {
+            var (data, row) = (Of(player), World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1));
+            Refused.Unless(row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
+                Refused.NotNow, "Too few achievements for that.");
+            data.ClaimedRewards.Add(request.RewardIndex);
+            var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
+            row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
+            return reply;
+        });
+        Tasks.Counts(c_Type, static player =>
+        {
+            var counters = Of(player).Counters;
+            foreach (var counter in counters)
+            {
+                // The step that is worked on; the last one goes on counting for steps that may be added.
+                counter.TaskId = StepAt(counter, counter.Count) is > 0 and var step ? step : StepsOf(counter)[^1];
+            }
+            return counters;
+        });
+    }
+
+    private static S_GET_ACHIEVEMENT_REWARD Claim(Player player, C_GET_ACHIEVEMENT_REWARD request)
+    {
+        var (data, counter) = (Of(player), CounterOf(player, request.AchievementId));
+        int count = Tasks.CountOf(player, counter);
+        int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= count);
+        Refused.Unless(step != 0, Refused.NotNow, $"{request.AchievementId} has no reward now.");
+        data.ClaimedTasks.Add(step);
+        var resource = Tasks.Reward(player, step);
+        return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
+    }
+
+    private static AchievementsData Of(Player player)
+    {
+        var data = player.Of<AchievementsData>();
+        foreach (var row in World.Tables.DTAchievementMission.DataList)
+        {
+            if (row.AchievementMission.Count > 0 && data.Counters.All(counter => counter.AchievementId != row.ID))
+            {
+                data.Counters.Add(new TaskData { AchievementId = row.ID, TaskId = row.AchievementMission[0] });
+            }
+        }
+        return data;
+    }
+
+    private static TaskData CounterOf(Player player, int achievementId) => Of(player).Counters.FirstOrDefault(each => each.AchievementId == achievementId)
+        ?? throw new Refused(Refused.Mismatch, $"There is no achievement {achievementId}.");
+
+    // One that is gone from the tables has nothing left to reach.
+    private static List<int> StepsOf(TaskData counter) =>
+        World.Tables.DTAchievementMission.GetOrDefault(counter.AchievementId)?.AchievementMission is { Count: > 0 } steps ? steps : [counter.TaskId];
+
+    private static int StepAt(TaskData counter, int count) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > count);
+
+    private static ACHIEVEMENT_TASK Describe(Player player, TaskData counter)
+    {
+        var (steps, count) = (StepsOf(counter), Tasks.CountOf(player, counter));
+        int step = StepAt(counter, count);
+        return new ACHIEVEMENT_TASK
+        {
+            AchievementId = counter.AchievementId, TaskId = step, ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]), Completed = count,
+            GetRewardTaskId = { steps.Where(Of(player).ClaimedTasks.Contains) }
+        };
+    }
+}

@@ -1,0 +1,52 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The tasks of the day. All are listed every day, since the client takes one that is missing for claimed.</summary>
+internal sealed class TasksDaily : Feature
+{
+    private const int c_Type = 2, c_Open = 1, c_Done = 2, c_Claimed = 3;
+
+    public TasksDaily()
+    {
+        Answers<C_DAY_TASK_INFO, S_DAY_TASK_INFO>(static (player, _) => new S_DAY_TASK_INFO
+        {
+            DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
+            {
+                TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
+                Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+            }) },
+            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = Tasks.Tomorrow
+        });
+        Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(static (player, request) =>
+        {
+            var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
+            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
+            task!.IsClaimed = true;
+            return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+        });
+        Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(static (player, _) =>
+        {
+            var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+            Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refused.NotNow,
+                "Too few tasks are done.");
+            data.IsExtraClaimed = true;
+            var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };
+            player.Give(constants.DailyMissionReward, 1, reply.Resource);
+            return reply;
+        });
+        Tasks.Counts(c_Type, static player => Of(player).Tasks);
+    }
+
+    private static DailyTasksData Of(Player player)
+    {
+        var data = player.Of<DailyTasksData>();
+        if (data.Day != Tasks.Today)
+        {
+            (data.Day, data.IsExtraClaimed) = (Tasks.Today, false);
+            data.Tasks.Clear();
+            data.Tasks.AddRange(World.Tables.DTDailyMission.DataList.Select(static row => new TaskData { TaskId = row.DailyMission }));
+        }
+        return data;
+    }
+}

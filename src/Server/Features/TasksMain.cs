@@ -1,0 +1,70 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The main tasks: one after another on the island, and one after another at home.</summary>
+internal sealed class TasksMain : Feature
+{
+    private const int c_Type = 1, c_Island = 1, c_Home = 2;
+
+    public TasksMain()
+    {
+        Answers<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
+        {
+            MergeChapterTaskInfo = Describe(player, Current(player, c_Island)), HomeChapterTaskInfo = Describe(player, Current(player, c_Home))
+        });
+        Answers<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
+        Tasks.Counts(c_Type, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
+    }
+
+    private static S_GET_CHAPTER_REWARD Claim(Player player, C_GET_CHAPTER_REWARD request)
+    {
+        var task = Current(player, request.MapId);
+        Refused.Unless(task != null && Tasks.IsDone(player, task), Refused.NotNow, "The task isn't done.");
+        // The next one begins when its reward is in, and doesn't count it.
+        task!.IsClaimed = true;
+        var resource = Tasks.Reward(player, task.TaskId);
+        var next = Current(player, request.MapId);
+        return new S_GET_CHAPTER_REWARD
+        {
+            MapId = request.MapId, Resource = resource, TaskId = next?.TaskId ?? 0, NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next)
+        };
+    }
+
+    // A road that has ended goes on when tasks are added, or when what was closed opens.
+    private static TaskData? Current(Player player, int map)
+    {
+        var data = player.Of<ChapterTasksData>();
+        var task = map == c_Island ? data.Island : data.Home;
+        if (!Tasks.IsOpen(player, map == c_Island ? GameFunctionType.Task : GameFunctionType.OperateMap))
+        {
+            return null;
+        }
+        if (task is not { IsClaimed: false } || !Tasks.CanDo(player, task.TaskId))
+        {
+            int id = task == null ? FirstOf(map) : NextOf(map, task.TaskId);
+            while (id != 0 && !Tasks.CanDo(player, id))
+            {
+                id = NextOf(map, id);
+            }
+            if (id == 0)
+            {
+                return null;
+            }
+            task = new TaskData { TaskId = id };
+            (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
+        }
+        return task;
+    }
+
+    private static int FirstOf(int map) => map == c_Island
+        ? World.Tables.DTChapterMission.DataList.FirstOrDefault()?.ID ?? 0 : World.Tables.DTMockTask.DataList.FirstOrDefault()?.ID ?? 0;
+
+    private static int NextOf(int map, int id) => map == c_Island
+        ? World.Tables.DTChapterMission.GetOrDefault(id)?.NextTask ?? 0 : World.Tables.DTMockTask.GetOrDefault(id)?.NextTask ?? 0;
+
+    private static CHAPTER_INFO? Describe(Player player, TaskData? task) => task == null ? null : new CHAPTER_INFO
+    {
+        TaskId = task.TaskId, Check = Tasks.IsDone(player, task), ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task)
+    };
+}

@@ -1,0 +1,65 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class BagTest : PlayTest
+{
+    private const int c_Shell = 210101;
+
+    [Fact]
+    public void What_is_packed_comes_back_as_it_was_and_the_bag_grows()
+    {
+        EnterAfter(player =>
+        {
+            player.Data.Level = 4;
+            player[CurrencyType.BagExpansionItem] = 3;
+            foreach (var each in player.Data.Items.ToArray())
+            {
+                player.Island.Remove(each);
+            }
+            var land = player.Data.Tiles.First(static tile => tile.Status == 1);
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = land.X, Y = land.Y });
+        });
+        var item = ItemMgr.Instance.ItemDic.Values.Single();
+        string id = item.Info.ItemId;
+        ItemMgr.Instance.PutInTravellingBag(id, true);
+        Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id));
+        Hand.WaitFor("the land without it", () => ItemMgr.Instance.GetItem(id) == null);
+        Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Backpack));
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Backpack);
+        Hand.Get("BackpackForm");
+        Hand.Wait(1);
+        Hand.WaitFor("1/20", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/20");
+        Hand.Tap("BtnExpansion");
+        Hand.Get("CommonExpansionForm");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnExpansion");
+        Hand.Get("CommonExpansionSucceededForm");
+        Hand.Wait(1);
+        Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BagExpansionItem));
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        GameEntry.UI.CloseUIForm(UIFormId.CommonExpansionSucceededForm);
+        GameEntry.UI.CloseUIForm(UIFormId.CommonExpansionForm);
+        Hand.WaitFor("1/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/25");
+        Hand.Tap("BagCell/Slot");
+        Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
+        Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");
+    }
+
+    [Fact]
+    public void A_chest_from_the_purse_gives_what_was_chosen()
+    {
+        const int chest = 307;
+        EnterAfter(static player => player[(CurrencyType)chest] = 2);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, true)));
+        Hand.Wait(1);
+        Hand.Tap("Open");
+        Hand.Get("Toast");
+        int wood = UserDataManager.Instance.GetCurrencyOrProps(2);
+        Hand.Tap("90");
+        Hand.Tap("Open");
+        Hand.WaitFor("the wood", () => UserDataManager.Instance.GetCurrencyOrProps(2) == wood + 90);
+        Assert.Equal(1, UserDataManager.Instance.GetCurrencyOrProps(chest));
+    }
+}

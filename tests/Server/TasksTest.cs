@@ -1,0 +1,117 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What players do counts for their tasks, and each reward is paid once.</summary>
+public sealed class TasksTest
+{
+    private readonly Player m_Player;
+
+    public TasksTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer());
+        m_Player.Data.Level = 99;
+    }
+
+    [Fact]
+    public void The_main_road_goes_on_from_task_to_task()
+    {
+        var first = Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo;
+        Assert.Equal((250001, false, 0), (first.TaskId, first.Check, first.Completed));
+        Assert.Throws<Refused>(() => Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }));
+
+        m_Player.Did(Condition.Match, 210101, 2);
+        m_Player.Did(Condition.Match, 210201);
+        var counted = Assert.Single(m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>()).List.Single(static each => each.Type == 1);
+        Assert.Equal((250001, 3), (counted.TaskId, counted.Count));
+
+        var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
+        Assert.NotEqual(0, reply.Resource.CalculateSize());
+        Assert.Equal((250002, 0), (reply.TaskId, reply.NextTaskCompleted));
+        // Not every egg counts for the next one, and merges from before don't.
+        m_Player.Did(Condition.Match, 400600);
+        Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
+        m_Player.Did(Condition.Match, 400500);
+        // The player's level, which the next one asks for, is there already.
+        Assert.Equal((250003, 99), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
+    }
+
+    [Fact]
+    public void Closed_features_never_stop_the_road()
+    {
+        int last = 0;
+        for (int i = 0; i < 200 && Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo is { } task; i++)
+        {
+            last = task.TaskId;
+            var row = World.Tables.DTTaskDef[last];
+            Assert.True(row.JumpID == 0 || Tasks.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition), $"{last} can't be done.");
+            m_Player.Of<ChapterTasksData>().Island.IsClaimed = true;
+        }
+        Assert.True(last >= 250080, $"The road ends at {last}.");
+    }
+
+    [Fact]
+    public void A_day_has_its_tasks_and_pays_each_once()
+    {
+        m_Player.Did(Condition.DayLogin);
+        var day = Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO());
+        Assert.Equal((2, 1), day.DayTaskList.Single(static task => task.TaskId == 250101) is var login ? (login.Status, login.Completed) : default);
+        Ask<S_GET_DAY_TASK_REWARD>(new C_GET_DAY_TASK_REWARD { TaskId = 250101 });
+        Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_REWARD>(new C_GET_DAY_TASK_REWARD { TaskId = 250101 }));
+        Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD()));
+        foreach (var task in m_Player.Of<DailyTasksData>().Tasks)
+        {
+            task.IsClaimed = true;
+        }
+        Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD());
+        Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD()));
+
+        m_Player.Of<DailyTasksData>().Day--;
+        var next = Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO());
+        Assert.All(next.DayTaskList, static task => Assert.Equal((1, 0), (task.Status, task.Completed)));
+        Assert.Equal(0, next.ExtraRewardStatus);
+    }
+
+    [Fact]
+    public void Achievements_pay_step_after_step()
+    {
+        var steps = World.Tables.DTAchievementMission[101].AchievementMission;
+        int second = Tasks.GoalOf(steps[1]);
+        m_Player.Did(Condition.Match, 210101, second);
+        var state = Info(101);
+        Assert.Equal((steps[2], second, Tasks.GoalOf(steps[2])), (state.TaskId, state.Completed, state.ConditionParam));
+        var claim = new C_GET_ACHIEVEMENT_REWARD { AchievementId = 101 };
+        Assert.Equal([steps[0]], Ask<S_GET_ACHIEVEMENT_REWARD>(claim).Info.GetRewardTaskId);
+        Assert.Equal([steps[0], steps[1]], Ask<S_GET_ACHIEVEMENT_REWARD>(claim).Info.GetRewardTaskId);
+        Assert.Throws<Refused>(() => Ask<S_GET_ACHIEVEMENT_REWARD>(claim));
+        Assert.Throws<Refused>(() => Ask<S_GET_ACHIEVEMENT_PROGRESS_REWARD>(new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = 1 }));
+        Assert.Equal(2, Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO()).FinishTaskCount);
+    }
+
+    [Fact]
+    public void Merging_tapping_and_healing_are_told()
+    {
+        foreach (var item in m_Player.Data.Items.ToArray())
+        {
+            m_Player.Island.Remove(item);
+        }
+        // A spring gives things, and each counts.
+        var spring = World.Tables.DTItemDef.DataList.First(static row => row is { TapCreate: not 0, TapMaxCount: 0, TapStorageCount: > 0, W: 1, H: 1 });
+        var item1 = m_Player.Island.Create(spring.ID, new COORD { X = -14, Y = 13 });
+        Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = item1.Coord.X ?? 0, Y = item1.Coord.Y ?? 0 });
+        Assert.Equal(1, Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO()).DayTaskList.Single(static task => task.TaskId == 250104).Completed);
+    }
+
+    private ACHIEVEMENT_TASK Info(int id) =>
+        Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO()).AchievementList.Single(each => each.AchievementId == id);
+
+    private T Ask<T>(IMessage request) where T : IMessage =>
+        (T)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Vantry.Packing;
+
+/// <summary>Finds what can't be drawn in the lists of things and elves, before anything is: painters would only stumble over it.</summary>
+internal static class PictureCheck
+{
+    public static void Run(string content, Problems problems)
+    {
+        string pictures = Path.Combine(content, "Pictures");
+        foreach (var elf in Tsv.Read(Path.Combine(pictures, "elves.tsv")))
+        {
+            try
+            {
+                ElfDress.Parse(elf["look"]);
+            }
+            catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
+            {
+                Tell(elf, "look", "is no look of an elf");
+            }
+        }
+        var houses = Tsv.Read(Path.Combine(pictures, "houses.tsv")).Select(house => house["name"]).ToHashSet();
+        foreach (var item in Tsv.Read(Path.Combine(pictures, "items.tsv")))
+        {
+            if (!int.TryParse(item["rank"], NumberStyles.Integer, CultureInfo.InvariantCulture, out _))
+            {
+                Tell(item, "rank", "is no rank");
+            }
+            string name = item["name"], picture = item["picture"];
+            if (picture == "painted" ? !Decorations.All.ContainsKey(name) : picture == "house" && !houses.Contains(name))
+            {
+                Tell(item, "picture", $"has no drawing for {name}");
+            }
+            else if (picture is not ("painted" or "house") && Colors.Parse(item["tint"]) == null)
+            {
+                Tell(item, "tint", "is no colour");
+            }
+        }
+
+        void Tell(TsvRow row, string column, string fault) => problems.Add($"{row.File}:{row["name"]}:{column}", $"'{row[column]}' {fault}.");
+    }
+}

@@ -31,10 +31,14 @@ internal sealed class Store : IDisposable
                 Keep(kept);
             }
         }
-        catch
+        catch (Exception error)
         {
             m_Connection?.Dispose();
             m_Hold.Dispose();
+            if (IsOfDisk(error))
+            {
+                throw new IOException($"The island can't be opened. Is the disk full? ({error.Message})", error);
+            }
             throw;
         }
     }

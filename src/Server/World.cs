@@ -15,6 +15,9 @@ internal static class World
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
     public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
 
+    /// <summary>Players live by the clock on their wall.</summary>
+    public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
+
     /// <summary>Testers may change players, and the time.</summary>
     public static bool IsDebug { get; set; }
     public static int Ahead { get; set; }

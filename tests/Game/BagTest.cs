@@ -62,4 +62,36 @@ public sealed class BagTest : PlayTest
         Hand.WaitFor("the wood", () => UserDataManager.Instance.GetCurrencyOrProps(2) == wood + 90);
         Assert.Equal(1, UserDataManager.Instance.GetCurrencyOrProps(chest));
     }
+
+    [Theory]
+    [InlineData(230501, 0)]
+    [InlineData(230301, 30)]
+    public void A_chest_on_the_land_gives_its_things_for_its_price(int chest, int price)
+    {
+        EnterAfter(player =>
+        {
+            player[CurrencyType.Diamond] = 50;
+            foreach (var each in player.Data.Items.ToArray())
+            {
+                player.Island.Remove(each);
+            }
+            var land = player.Data.Tiles.First(static tile => tile.Status == 1);
+            player.Island.Create(chest, new CommonMap.COORD { X = land.X, Y = land.Y });
+        });
+        var item = ItemMgr.Instance.ItemDic.Values.Single();
+        ((TreasureChestEntity)item.Entity!).UseItem();
+        Hand.Get("TreasureChestForm");
+        Hand.Wait(1);
+        if (price == 0)
+        {
+            Hand.Tap("BtnItem");
+            Hand.Tap("m_BtnOpen");
+        }
+        else
+        {
+            Hand.Tap("m_BtnBuy");
+        }
+        Hand.WaitFor("what was in it", () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest));
+        Assert.Equal(50 - price, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
+    }
 }

@@ -17,7 +17,7 @@ public abstract class PlayTest : IDisposable
         Input.Reset();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
-        Game = new LocalGame(m_Folders[0], true, true);
+        Game = new LocalGame(m_Folders[0], true, true) { IsGuided = false };
     }
 
     protected string Folder => m_Folders[^1];
@@ -72,7 +72,7 @@ public abstract class PlayTest : IDisposable
         m_Loop?.End();
         m_Loop = null;
         Game.Dispose();
-        Game = new LocalGame(copy, true, true);
+        Game = new LocalGame(copy, true, true) { IsGuided = Game.IsGuided };
         Enter();
     }
 

@@ -1,3 +1,4 @@
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Util;
@@ -34,4 +35,27 @@ public sealed class TimeUtilityTest
     [InlineData(3661, "01:01:01")]
     [InlineData(-5, "00:00:00")]
     public void Durations_read_as_clocks(int seconds, string text) => Assert.Equal(text, TimeUtility.FormatSecToHMS(seconds));
+
+    [Theory]
+    [InlineData("2027-03-28T00:45:00Z")]
+    [InlineData("2027-10-31T00:45:00Z")]
+    public void Half_an_hour_lasts_as_long_when_the_clocks_are_changed(string now)
+    {
+        string? zone = Environment.GetEnvironmentVariable("TZ");
+        var away = DateTimeOffset.Parse(now).UtcDateTime - WallClock.UtcNow;
+        Environment.SetEnvironmentVariable("TZ", "Europe/Berlin");
+        TimeZoneInfo.ClearCachedData();
+        WallClock.Skip(away);
+        try
+        {
+            Assert.Equal(30, TimeUtility.GetFutureTimeFromNow(TimeUtility.GetClientEpochTimestamp() + 1800).TotalMinutes, 0.1);
+            Assert.Equal(-30, TimeUtility.GetPastTimeToNow(TimeUtility.GetClientEpochTimestamp() + 1800).TotalMinutes, 0.1);
+        }
+        finally
+        {
+            WallClock.Skip(-away);
+            Environment.SetEnvironmentVariable("TZ", zone);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
 }

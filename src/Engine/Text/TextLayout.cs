@@ -194,7 +194,8 @@ public sealed class TextLayout : IDisposable
         {
             return false;
         }
-        return before is ' ' or '-' or '/' || IsWide(before) || IsWide(after);
+        // "3/20" stays together.
+        return before is ' ' or '-' || before == '/' && after is < '0' or > '9' || IsWide(before) || IsWide(after);
     }
 
     // Chinese, Japanese and emoji break anywhere; Korean and Latin keep their words.

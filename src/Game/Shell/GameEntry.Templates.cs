@@ -29,7 +29,7 @@ public static partial class GameEntry
 
     private static void OnAnyClicked(int sound)
     {
-        if (ConfigTable.Progress >= 1)
+        if (sound != 0 && ConfigTable.Progress >= 1)
         {
             Sound.PlayUISound(sound);
         }

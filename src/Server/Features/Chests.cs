@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Chests that lie in the purse: one gives what the player chooses, another what chance brings.</summary>
 internal sealed class Chests : Feature
 {
-    private const int c_Most = 1000;
+    private const int c_Most = 1000, c_ForDiamonds = 2, c_ForAdvert = 3;
 
     public Chests()
     {
@@ -29,6 +29,35 @@ internal sealed class Chests : Feature
             }
             return reply;
         });
+        Answers<C_ITEM_CHEST, S_ITEM_CHEST>(OpenOnLand);
+    }
+
+    private static S_ITEM_CHEST OpenOnLand(Player player, C_ITEM_CHEST request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        var row = World.ItemOf(item.ConfigId);
+        var chest = row.TreasureChestInfo ?? throw new Refused(Refused.Mismatch, $"{item} is no chest.");
+        Refused.Unless(item is { Location: Board.OnLand, Lock: not true }, Refused.NotNow, $"{item} can't be opened.");
+        // Without a choice everything comes out.
+        bool isOptional = row.CustomFunction == Categories.OptionalChest;
+        var chosen = chest.RewardInfos.FindAll(reward => !isOptional || request.Index.Contains(reward.Index));
+        Refused.Unless(!isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count, Refused.Mismatch, "That can't be picked.");
+        var reply = new S_ITEM_CHEST { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
+        if (row.IsAdChest || isOptional && chest.OpenType == c_ForAdvert)
+        {
+            Adverts.Use(player);
+        }
+        else if (!isOptional || chest.OpenType == c_ForDiamonds)
+        {
+            player.Pay(CurrencyType.Diamond, chest.Price, reply.Resource);
+        }
+        player.Island.Remove(item);
+        foreach (var reward in chosen)
+        {
+            player.Give(reward.ConfigId, reward.Num, reply.Resource);
+        }
+        player.Did(Condition.Use, row.ID);
+        return reply;
     }
 
     private static List<(int Id, int Count, int Weight)> Open(Player player, int currencyId, int count, Categories kind, RESOURCE resource)

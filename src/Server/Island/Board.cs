@@ -88,8 +88,7 @@ internal sealed class Board
     public void Place(ITEM item, int x, int y)
     {
         item.Coord = new COORD { X = x, Y = y };
-        Refused.Unless(Cells(item).All(cell => m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell)),
-            Refused.Place, $"No room at {x}, {y}.");
+        Refused.Unless(Cells(item).All(IsFree), Refused.Place, $"No room at {x}, {y}.");
         item.Location = OnLand;
         Stand(item);
     }
@@ -124,6 +123,7 @@ internal sealed class Board
         {
             return null;
         }
+        Refused.Unless(items.Distinct().Count() == items.Count, Refused.Mismatch, "A thing is packed once.");
         var bubble = new BubbleData { BubbleId = m_Player.NewId() };
         foreach (var item in items)
         {
@@ -177,13 +177,30 @@ internal sealed class Board
         }
     }
 
+    /// <summary>Whether something more can be given: it stands on free land, or waits in a bubble, of which there may be so many.</summary>
+    public bool HasRoomFor(int configId)
+    {
+        var row = World.ItemOf((uint)configId);
+        return Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
+            || m_Tiles.Keys.Any(place => Cells(place.Item1, place.Item2, row).All(IsFree));
+    }
+
+    public static Footprint FootprintOf(ITEM item)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, row.W, row.H);
+    }
+
     public IEnumerable<MAP> TilesOf(int area) =>
         m_Cells.DataList.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
 
-    private static IEnumerable<(int, int)> Cells(ITEM item)
+    private bool IsFree((int, int) cell) =>
+        m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell);
+
+    private static IEnumerable<(int, int)> Cells(ITEM item) => Cells(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, World.ItemOf(item.ConfigId));
+
+    private static IEnumerable<(int, int)> Cells(int x, int y, DRItemDef row)
     {
-        var row = World.ItemOf(item.ConfigId);
-        int x = item.Coord?.X ?? 0, y = item.Coord?.Y ?? 0;
         for (int i = 0; i < row.W * row.H; i++)
         {
             yield return (x + i / row.H, y + i % row.H);

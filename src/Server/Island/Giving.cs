@@ -41,6 +41,8 @@ internal sealed class Giving : Feature
         Recharge(item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
+        Refused.Unless(World.Tables.GetConfigIdType(row.TapCreate) != ConfigIdType.ItemId || player.Island.HasRoomFor(row.TapCreate),
+            Refused.Place, "There is no room for more.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
         {
@@ -64,6 +66,17 @@ internal sealed class Giving : Feature
         return reply;
     }
 
+    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    private static void ForgetFuture(ITEM item, int now)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        item.LastClickTime = Math.Min(item.LastClickTime, (uint)now);
+        item.NearbyCreateLastTime = Math.Min(item.NearbyCreateLastTime, now);
+        item.InteractStartTime = Math.Min(item.InteractStartTime, now);
+        item.ChargeCdTime = Math.Min(item.ChargeCdTime, now + row.ChargingCD);
+        item.DieTime = Math.Min(item.DieTime, now + row.Lifetime);
+    }
+
     // What things give appears for tasks as what merges give does.
     private static void TellOfNew(Player player, RESOURCE resource)
     {
@@ -76,6 +89,7 @@ internal sealed class Giving : Feature
 
     private static void Recharge(ITEM item, int now)
     {
+        ForgetFuture(item, now);
         var row = World.ItemOf(item.ConfigId);
         int ready = row.TapRechargeCD > 0 ? (now - (int)item.LastClickTime) / row.TapRechargeCD : 0;
         if (ready > 0)
@@ -94,11 +108,15 @@ internal sealed class Giving : Feature
         {
             var item = player.Island.Get(batch.ItemId);
             var row = World.ItemOf(item.ConfigId);
+            ForgetFuture(item, now);
             Refused.Unless(
                 row.NearbyCreate != 0 && item.Location == Board.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
                 && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                     Refused.NotNow, $"{item} makes nothing now.");
+            Refused.Unless(row.NearbyCreateRadius < 0 || batch.NewItemCoords.All(coord =>
+                Board.FootprintOf(item).RingOf(new Footprint(coord.X ?? 0, coord.Y ?? 0, 1, 1)) <= row.NearbyCreateRadius),
+                Refused.Place, $"{item} doesn't reach as far.");
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);

@@ -41,6 +41,7 @@ internal sealed class Land : Feature
     {
         var moved = player.Island.At(request.MoveItem.BeforeCoord);
         var forced = request.ForcedItem.Select(each => (Item: player.Island.At(each.BeforeCoord), each.AfterCoord, each.Type)).ToArray();
+        CheckOnce([moved, .. forced.Select(static each => each.Item)]);
         foreach (var item in forced.Select(static each => each.Item).Prepend(moved))
         {
             Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
@@ -63,11 +64,16 @@ internal sealed class Land : Feature
         return reply;
     }
 
+    // Who names a thing twice would have it twice.
+    private static void CheckOnce(ITEM[] items) =>
+        Refused.Unless(items.Distinct().Count() == items.Length, Refused.Mismatch, "A thing is named twice.");
+
     // One magnet brings everything of a kind together.
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
         Refused.Unless(player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
         var moves = request.MoveItem.Select(move => (Item: player.Island.Get(move.ItemId), move.AfterCoord, move.Type)).ToArray();
+        CheckOnce([.. moves.Select(static move => move.Item)]);
         foreach (var (item, _, _) in moves)
         {
             Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,

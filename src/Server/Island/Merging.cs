@@ -65,6 +65,8 @@ internal sealed class Merging : Feature
             passing = step.MergeResult.SingleOrDefault(static result => result.Type == c_ProductUsed)?.ConfigId ?? 0;
         }
         Refused.Unless(passing == 0, Refused.Mismatch, "The last product has nowhere to go.");
+        var named = request.Process.SelectMany(static step => step.MergeItems).Select(static each => each.ItemId).ToArray();
+        Refused.Unless(named.Distinct().Count() == named.Length, Refused.Mismatch, "A thing merges once.");
         if (player.Island.Pack(packed) is { } bubble)
         {
             reply.AddBubble.Add(bubble);
@@ -81,6 +83,7 @@ internal sealed class Merging : Feature
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
+        Refused.Unless(step.MergeItems.All(static each => each.Type is c_Used or c_Packed or c_Moved), Refused.Mismatch, "Nobody knows what becomes of it.");
         var row = World.ItemOf(inputs[^1].ConfigId);
         Refused.Unless(passing == 0 || passing == row.ID, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
@@ -90,6 +93,7 @@ internal sealed class Merging : Feature
         }
         Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Profile.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
+        CheckPlaces(inputs, row, passing > 0);
         CheckAmounts(step, inputs.Length + (passing > 0 ? 1 : 0), row, isMerge5, passing > 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
         {
@@ -133,6 +137,15 @@ internal sealed class Merging : Feature
         input == first && World.ItemOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis
             && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
 
+    // The first thing is the one that was dragged there, unless the step before made it.
+    private static void CheckPlaces(ITEM[] inputs, DRItemDef row, bool hasPrevious)
+    {
+        Refused.Unless(hasPrevious || inputs[0].Location == Board.OnLand, Refused.Place, "Nobody can drag what lies on dead land.");
+        var dragged = hasPrevious ? row : World.ItemOf(inputs[0].ConfigId);
+        Refused.Unless(PlaceRules.CanMeet([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
+            Refused.Place, "They don't lie together.");
+    }
+
     private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, DRItemDef row, bool isMerge5, bool hasPrevious)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
@@ -144,6 +157,10 @@ internal sealed class Merging : Feature
         Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
             Refused.Mismatch,
             $"{count} give {products}.");
+        // Each product may come with a copy, and with something extra.
+        int most = threes + fives * 2;
+        Refused.Unless(step.MergeResult.Count(static result => result.CopyPreParamId != "") <= most
+            && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refused.Mismatch, $"{count} give no more than {most}.");
     }
 
     private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, S_MAP_MERGE_ITEM reply,

@@ -27,6 +27,24 @@ internal static partial class Gallery
     [Sample(UIFormId.FlopMiniGameForm)]
     private static object Pairs() => Level(102);
 
+    [Sample(UIFormId.FindDiffMiniGameForm)]
+    private static object WhatIsWanted() => Level(201);
+
+    [Sample(UIFormId.JigsawMiniGameForm)]
+    private static object Pieces() => Level(603);
+
+    [Sample(UIFormId.AudioMiniGameForm)]
+    private static object Rings() => Level(301);
+
+    [Sample(UIFormId.FindElfMiniGameForm)]
+    private static object Bushes() => Level(401);
+
+    [Sample(UIFormId.YuanBaoMiniGameForm)]
+    private static object Chestnuts() => Level(701);
+
+    [Sample(UIFormId.BuildMiniGameForm)]
+    private static object Tower() => Level(501);
+
     private static MiniGameFormParam Level(int id)
     {
         var row = GameEntry.ConfigTable.Tables.DTMiniGameInfo[id];

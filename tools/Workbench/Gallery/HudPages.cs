@@ -42,8 +42,6 @@ internal static partial class Gallery
 
     private static void ShowTask(int done)
     {
-        var task = new MainTaskInfo(MapType.Merge, GameEntry.ConfigTable.Tables.DTTaskDef.Get(250001), done);
-        MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = task;
-        GameEntry.Event.Fire(null, MainTaskUpdateEventArgs.Create(MapType.Merge, task));
+        MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = new MainTaskInfo(MapType.Merge, 250001, done, null);
     }
 }

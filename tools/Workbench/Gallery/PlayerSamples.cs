@@ -42,4 +42,13 @@ internal static partial class Gallery
         ExpansionTitle = Texts.Get("UI/Expansion/Backpack/Title"), ExpansionDesc = Texts.Get("UI/Expansion/Backpack/IncreaseDesc2"),
         ExpansionBefore = "30", ExpansionAfter = "35"
     };
+
+    [Sample(UIFormId.TreasureChestForm)]
+    private static object Chest() => ChestOf(230501);
+
+    [Sample(UIFormId.AdChestForm)]
+    private static object AdChest() => new AdChestFormParam(ChestOf(230201));
+
+    private static TreasureChestEntity ChestOf(int configId) =>
+        new() { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!) };
 }

@@ -8,6 +8,9 @@ internal static partial class Gallery
 {
     private static List<CommonRewardInfo> Rewards => [new(1, 120), new(2, 30), new(3, 5)];
 
+    [Sample(UIFormId.PlotStoryForm)]
+    private static object Story() => new PlotStoryParams(2, 232012);
+
     [Sample(UIFormId.DialogForm)]
     private static object Dialog() => new DialogParams
     {

@@ -17,7 +17,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     /// <summary>Seconds by which the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
-    public static DateTime Now => WallClock.Now.AddSeconds(RemoteLocalTimeDelta);
+    public static DateTime Now => UtcNow.ToLocalTime();
     public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
 
     public int RemoteLastUpdatedTime { get; private set; }

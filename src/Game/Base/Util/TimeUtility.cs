@@ -10,7 +10,7 @@ public static partial class TimeUtility
     public static DateTime GetClientCurrentDate() => SyncServerTimeMgr.Now;
 
     /// <summary>Now. Every timer and expiry is measured against it.</summary>
-    public static long GetClientEpochTimestamp() => ToEpochSeconds(SyncServerTimeMgr.Now);
+    public static long GetClientEpochTimestamp() => ToEpochSeconds(SyncServerTimeMgr.UtcNow);
 
     public static long ToEpochSeconds(DateTime timestamp) => (long)Math.Floor((timestamp.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
 
@@ -64,8 +64,9 @@ public static partial class TimeUtility
 
     public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetClientCurrentDate()).AddDays(7));
 
-    public static TimeSpan GetPastTimeToNow(long totalSeconds) => GetClientCurrentDate() - FromEpochSeconds(totalSeconds);
-    public static TimeSpan GetFutureTimeFromNow(long totalSeconds) => FromEpochSeconds(totalSeconds) - GetClientCurrentDate();
+    // Local times jump by an hour twice a year, and timers don't.
+    public static TimeSpan GetPastTimeToNow(long totalSeconds) => SyncServerTimeMgr.UtcNow - DateTime.UnixEpoch.AddSeconds(totalSeconds);
+    public static TimeSpan GetFutureTimeFromNow(long totalSeconds) => -GetPastTimeToNow(totalSeconds);
     public static int GetTimeToNewTimeSpane(long firstTime, long nextTime) => (FromEpochSeconds(nextTime).Date - FromEpochSeconds(firstTime).Date).Days;
 
     /// <summary>Midnights between two dates; none when the second comes first.</summary>

@@ -44,7 +44,7 @@ public sealed class CommonTimeView : UISubViewLogic
 
     private void Draw()
     {
-        if (isEndCall || TimeUtility.FromEpochSeconds(m_CountdownEndTimeStamp) > TimeUtility.GetClientCurrentDate())
+        if (isEndCall || TimeUtility.JudgeTime(m_CountdownEndTimeStamp))
         {
             string label = m_RefreshFormat != "" ? m_RefreshFormat : Texts.Get("Common/RemainTime");
             m_TxtCountdown.Value = $"<color=#F3F190>{label}</color>{TimeUtility.FormatNowLeftTime_DayCh(m_CountdownEndTimeStamp)}";

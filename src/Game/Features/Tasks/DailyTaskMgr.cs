@@ -1,10 +1,166 @@
+using CommonMap;
+using GameExpand;
+
 namespace Vantry.Game;
 
 /// <summary>The tasks of the day.</summary>
-public sealed class DailyTaskMgr : SingLeton<DailyTaskMgr>
+public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 {
+    private const string SAVEREDTIPSTATUSKEY = "DAY_TASK_RedTipStatus", c_RefreshTimer = "DAILYTASKREFRESH";
+    private const string c_RedDot = nameof(GameFunctionType.DailyTask), c_RewardDot = c_RedDot + ".dailytask", c_NewDayDot = c_RedDot + ".ShowTime";
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
+
+    private bool m_ShowRewardRedTip, m_ShowTimeRefreshRedTip;
+
+    /// <summary>Those whose reward wasn't claimed.</summary>
+    public Dictionary<int, DAY_TASK> DayTaskDicts { get; } = [];
+    public bool IsExtraRewardReceived { get; private set; }
+    public int DailyTaskNextRefreshTimeStamp { get; private set; }
+    public bool IsCompleteAllTask => DayTaskDicts.Count == 0;
+    public bool IsHaveRedTip => m_ShowRewardRedTip || m_ShowTimeRefreshRedTip;
+    public bool IsUnlocked { get; private set; }
+
+    /// <summary>How many were claimed today, and how many it takes for the reward of the day.</summary>
+    public int ClaimedCount => ConfigDataManager.Instance.DailyTaskList.Count - DayTaskDicts.Count;
+    public static int NeededCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyMissionCount;
+    public bool CanReceiveExtraReward => !IsExtraRewardReceived && ClaimedCount >= NeededCount;
+
+    public void Initialization(Action onComplete)
+    {
+        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.DailyTask);
+        if (IsUnlocked)
+        {
+            RequestSync(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.DailyTask, static () => Instance.RequestSync(null));
+    }
+
+    /// <summary>Claims a task's reward.</summary>
+    /// <param name="complete">When the player has seen it, or when there is none.</param>
+    public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) => Scope.Ask(
+        new C_GET_DAY_TASK_REWARD { Token = UserDataManager.Instance.GetToken(), TaskId = taskId }, (S_GET_DAY_TASK_REWARD reply) =>
+        {
+            DayTaskDicts.Remove(reply.TaskId);
+            ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
+            UpdateRewardRedTip();
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            TaskRewards.Show(reply.Resource, complete);
+            if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(reply.TaskId)?.TaskCondition is { } condition)
+            {
+                ThinkingAnalyticsMgr.Task_Complete(reply.TaskId, condition.Condition);
+            }
+        }, complete);
+
+    /// <summary>Claims the reward for so many tasks of the day.</summary>
+    public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) => Scope.Ask(
+        new C_GET_DAY_TASK_PROGRESS_REWARD { Token = UserDataManager.Instance.GetToken() }, (S_GET_DAY_TASK_PROGRESS_REWARD reply) =>
+        {
+            IsExtraRewardReceived = true;
+            UpdateRewardRedTip();
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            TaskRewards.Show(reply.Resource, complete);
+        }, complete);
+
     /// <summary>The player has seen that there are new ones.</summary>
     public void OnCloseTimeRedTip()
     {
+        if (m_ShowTimeRefreshRedTip)
+        {
+            m_ShowTimeRefreshRedTip = false;
+            DataFolder.Prefs.Set(SAVEREDTIPSTATUSKEY, 1);
+            GameEntry.RedDot.ChangeValue(c_NewDayDot, 0);
+        }
+    }
+
+    public void UpdateRewardRedTip()
+    {
+        m_ShowRewardRedTip = CanReceiveExtraReward || DayTaskDicts.Values.Any(static task => task.Status == c_Done);
+        GameEntry.RedDot.ChangeValue(c_RewardDot, m_ShowRewardRedTip ? 1 : 0);
+    }
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        foreach (int taskId in DayTaskDicts.Keys)
+        {
+            if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition is { } asked && asked.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(taskId, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int completeCount)
+    {
+        if (!IsUnlocked || !DayTaskDicts.TryGetValue(taskId, out var task))
+        {
+            return;
+        }
+        bool hadRedTip = IsHaveRedTip;
+        task.Completed = completeCount;
+        task.Status = completeCount < task.ConditionParam ? c_Open : c_Done;
+        if (task.Status == c_Done)
+        {
+            GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.DailyTask));
+        }
+        ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
+        UpdateRewardRedTip();
+        if (!hadRedTip && IsHaveRedTip)
+        {
+            // The button around the map hears of it this way.
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask);
+        }
+    }
+
+    private void RequestSync(Action? onComplete)
+    {
+        IsUnlocked = true;
+        Scope.Ask(new C_DAY_TASK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_DAY_TASK_INFO reply) =>
+        {
+            OnDAY_TASK_INFO(reply);
+            onComplete?.Invoke();
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask);
+            ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
+        }, onComplete);
+    }
+
+    private void OnDAY_TASK_INFO(S_DAY_TASK_INFO reply)
+    {
+        GameEntry.RedDot.GetOrAddNode(c_RewardDot);
+        GameEntry.RedDot.GetOrAddNode(c_NewDayDot);
+        m_ShowTimeRefreshRedTip = !DataFolder.Prefs.Has(SAVEREDTIPSTATUSKEY);
+        DayTaskDicts.Clear();
+        foreach (var task in reply.DayTaskList.Where(static task => task.Status != c_Claimed))
+        {
+            DayTaskDicts[task.TaskId] = task;
+        }
+        // What begins anew may be announced anew when it is done.
+        string[] told = SettingManager.TaskTipsInfo.Split('|');
+        string[] stillTold = [.. told.Where(id => DayTaskDicts.GetValueOrDefault(int.TryParse(id, out int task) ? task : 0)?.Status != c_Open)];
+        if (stillTold.Length != told.Length)
+        {
+            SettingManager.TaskTipsInfo = string.Join('|', stillTold);
+        }
+        IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
+        UpdateRewardRedTip();
+        DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, reply.NextRefreshAt, static () => Instance.DailyTaskRefresh()));
+    }
+
+    private void DailyTaskRefresh()
+    {
+        if (GameEntry.UI.GetUIForm(UIFormId.DailyTaskForm) is UGuiForm form)
+        {
+            form.Close();
+        }
+        if (!m_ShowTimeRefreshRedTip)
+        {
+            m_ShowTimeRefreshRedTip = true;
+            DataFolder.Prefs.Remove(SAVEREDTIPSTATUSKEY);
+            GameEntry.RedDot.ChangeValue(c_NewDayDot, 1);
+        }
+        RequestSync(null);
     }
 }

@@ -1,35 +1,148 @@
+using CommonMap;
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>What the player is asked to do next on a map.</summary>
-public sealed class MainTaskInfo(MapType mapType, DRTaskDef taskDef, int taskCompletedNum)
-{
-    public MapType MapType => mapType;
-    public DRTaskDef TaskDef => taskDef;
-    public int TaskCompletedNum => taskCompletedNum;
-
-    /// <summary>Done; the reward waits.</summary>
-    public bool TaskCompleteCheck => taskCompletedNum >= (taskDef.TaskCondition?.C ?? 0);
-}
-
-/// <summary>The chapters' tasks of each map.</summary>
-public sealed class MainTaskMgr : SingLeton<MainTaskMgr>
+/// <summary>The main tasks: one after another on the island, and one after another at home.</summary>
+public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
 {
     /// <summary>The task of each map that has one.</summary>
     public Dictionary<MapType, MainTaskInfo> MainTaskInfos { get; } = [];
 
+    public override void Init()
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
+        {
+            Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(OnGameFunctionLockStateUpdate);
+        }
+    }
+
+    /// <summary>Asks for the tasks now, or when there are any.</summary>
+    public void Initialization(Action onComplete)
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Task))
+        {
+            RequestSync(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Task, static () => Instance.RequestSync(null));
+    }
+
     /// <summary>The task of a map, or of the one where the player is; none when all are done.</summary>
     public MainTaskInfo? GetTaskInfo(MapType mapType = 0) =>
-        MainTaskInfos.GetValueOrDefault(mapType == 0 ? MapMgr.Instance.MapDef!.MapType : mapType);
+        MainTaskInfos.GetValueOrDefault(mapType == 0 ? MapMgr.Instance.MapDef?.MapType ?? 0 : mapType);
 
     /// <summary>Nothing is left to do on a map, or on any.</summary>
     public bool IsCompleteAllTask(MapType mapType = 0) => mapType == 0 ? MainTaskInfos.Count == 0 : !MainTaskInfos.ContainsKey(mapType);
 
     /// <summary>Claims the reward of a finished task.</summary>
-    /// <param name="onComplete">When the player has seen it.</param>
-    public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => onComplete();
+    /// <param name="onComplete">When the player has seen it, or when there is none.</param>
+    public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => Scope.Ask(
+        new C_GET_CHAPTER_REWARD { Token = UserDataManager.Instance.GetToken(), MapId = (int)mapType },
+        (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete);
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task))
+        {
+            return;
+        }
+        foreach (var info in MainTaskInfos.Values)
+        {
+            if (info.TaskDef.TaskCondition?.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(info.TaskDef.TaskCondition, (_, count) => VerifyTaskByServer(info.TaskDef.ID, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int completeCount)
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) || IsCompleteAllTask())
+        {
+            Log.Error("服务器下发主线任务失败");
+            return;
+        }
+        if (MainTaskInfos.Values.FirstOrDefault(info => info.TaskDef.ID == taskId) is not { } info)
+        {
+            Log.Error($"MainTaskMgr.VerifyTaskByServer()方法报错，服务器下发的主线任务Id不匹配 taskId:{taskId}");
+            return;
+        }
+        info.UpdateInfo(completeCount);
+        if (info.TaskCompleteCheck)
+        {
+            GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.MainTask));
+        }
+    }
 
     /// <summary>The server has moved the map on to another task.</summary>
     public void JumpTask(int mapType, int taskId, int taskCompletedNum, bool taskCompleteCheck)
     {
+        if (MainTaskInfos.TryGetValue((MapType)mapType, out var info))
+        {
+            info.JumpTask(taskId, taskCompletedNum, taskCompleteCheck);
+        }
+        else
+        {
+            MainTaskInfos[(MapType)mapType] = new MainTaskInfo((MapType)mapType, taskId, taskCompletedNum, taskCompleteCheck);
+        }
+    }
+
+    private void RequestSync(Action? onComplete) => Scope.Ask(
+        new C_CHAPTER_INFO { Token = UserDataManager.Instance.GetToken() }, (S_CHAPTER_INFO reply) =>
+        {
+            MainTaskInfos.Clear();
+            Add(MapType.Merge, reply.MergeChapterTaskInfo);
+            Add(MapType.Mock, reply.HomeChapterTaskInfo);
+            onComplete?.Invoke();
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, false);
+        }, onComplete);
+
+    private void Add(MapType mapType, CHAPTER_INFO? server)
+    {
+        if (server != null)
+        {
+            MainTaskInfos[mapType] = new MainTaskInfo(mapType, server.TaskId, server.Completed, server.Check);
+        }
+    }
+
+    // The home has tasks of its own.
+    private void OnGameFunctionLockStateUpdate(GameFunctionLockStateUpdateEventArgs e)
+    {
+        if (e is { IsUnlock: true, FunctionType: GameFunctionType.OperateMap })
+        {
+            RequestSync(null);
+        }
+    }
+
+    private void OnGET_CHAPTER_REWARD(S_GET_CHAPTER_REWARD reply, Action onComplete)
+    {
+        var mapType = (MapType)reply.MapId;
+        if (!MainTaskInfos.TryGetValue(mapType, out var info))
+        {
+            Log.Error($"MainTaskMgr.OnGET_CHAPTER_REWARD()方法报错，没有任务id为 {reply.TaskId} 的{mapType}地图主线任务");
+            onComplete();
+            return;
+        }
+        var done = info.TaskDef;
+        ThinkingAnalyticsMgr.Task_Complete(done.ID, done.TaskCondition?.Condition ?? 0);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        TaskRewards.Show(reply.Resource, onComplete, new ParamReward_MainTask(done.UnlockGuide));
+        if (reply.TaskId != 0)
+        {
+            info.JumpTask(reply.TaskId, reply.NextTaskCompleted);
+        }
+        else
+        {
+            MainTaskInfos.Remove(mapType);
+            GameEntry.Event.Fire(this, MainTaskUpdateEventArgs.Create(mapType, null));
+        }
+        // What the next one asks for may be there already.
+        foreach (var condition in MainTaskInfos.Values.Select(static each => each.TaskDef.TaskCondition?.Condition ?? 0).Where(TaskRules.IsState).ToArray())
+        {
+            VerifyTask(condition);
+        }
     }
 }

@@ -4,6 +4,15 @@ internal sealed class TasksFeature : Feature
 {
     public TasksFeature()
     {
+        AtLogin(nameof(MainTaskMgr), static done => MainTaskMgr.Instance.Initialization(done));
+        AtLogin(nameof(DailyTaskMgr), static done => DailyTaskMgr.Instance.Initialization(done));
+        AtLogin(nameof(AchievementMgr), static done => AchievementMgr.Instance.Initialization(done));
+        GameTaskMgr.Owns(TaskOwner.MainTask, static kind => MainTaskMgr.Instance.VerifyTask(kind),
+            static each => MainTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.DailyTask, static kind => DailyTaskMgr.Instance.VerifyTask(kind),
+            static each => DailyTaskMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.Owns(TaskOwner.Achievement, static kind => AchievementMgr.Instance.VerifyTask(kind),
+            static each => AchievementMgr.Instance.VerifyTaskByServer(each.AchievementId, each.TaskId, each.Count));
         Opens(UIFormId.DailyTaskForm, static (data, open) =>
         {
             DailyTaskMgr.Instance.OnCloseTimeRedTip();

@@ -55,6 +55,10 @@ public abstract partial class MiniGameFormBase
         m_ImgRatingProgress.Caption = Texts.Get("UI/MiniGame/Audio/HitCount", m_Score, target);
     }
 
+    /// <summary>In place of a rating, where none is asked for.</summary>
+    protected void ShowState(string caption, float value) =>
+        (m_ImgRatingProgress.ActiveSelf, m_ImgRatingProgress.Caption, m_ImgRatingProgress.Value) = (true, caption, value);
+
     protected int GetRatingTargetScore(MiniGameRating rating) => m_GameRatingInfos.Find(info => info.Rating == rating)?.TargetScore ?? 0;
 
     protected int GetHigherRatingTargetScore(MiniGameRating rating) =>

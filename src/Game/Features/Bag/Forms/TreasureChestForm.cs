@@ -1,0 +1,110 @@
+namespace Vantry.Game;
+
+/// <summary>What is in a chest, and what of it the player wants.</summary>
+public sealed class TreasureChestForm : UGuiForm
+{
+    private const int c_Free = 1, c_ForDiamonds = 2, c_ForAdvert = 3, c_TooFew = 151003, c_Diamond = (int)CurrencyType.Diamond;
+
+    private readonly List<CommonEntityUIItem> m_RewardItems = [];
+    private readonly HashSet<int> m_Selected = [];
+    private TreasureChestEntity m_TreasureChestEntity = null!;
+    private Window m_Window = null!;
+    private Text m_TxtDesc = null!, m_TxtSelectNum = null!;
+    private UINode m_RewardItemContainer = null!;
+    private FaceButton m_BtnBuy = null!, m_BtnAd = null!, m_BtnOpen = null!;
+
+    private TreasureChestInfo? Info => m_TreasureChestEntity.ItemDef.TreasureChestInfo;
+
+    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 640, 540, Ui.Column(
+        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
+        Ui.Grid(122, 150).As(out m_RewardItemContainer).Growing(),
+        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
+        Ui.Button("0", Theme.Buy, OnBtnBuy, "Item/Currency/3").As(out m_BtnBuy).Sized(0, 72),
+        Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
+        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_TreasureChestEntity = (TreasureChestEntity)userData!;
+        var row = m_TreasureChestEntity.ItemDef;
+        foreach (var reward in Info?.RewardInfos ?? [])
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                Index = reward.Index, ConfigId = reward.ConfigId, EntityNum = reward.Num, IsShowQualityBg = true, IsClickable = true, IsShowEntityName = true,
+                ItemTransfDeltaSize = new Vector2(112), Parent = m_RewardItemContainer.Add(Ui.Box(122, 150)), OnOpen = m_RewardItems.Add,
+                OnClick = _ => Select(reward.Index)
+            });
+        }
+        m_Window.Title = row.Name;
+        bool isOptional = row.CustomFunction == Categories.OptionalChest;
+        int type = isOptional ? Info?.OpenType ?? 0 : c_ForDiamonds;
+        m_TxtDesc.Value = isOptional ? Texts.Get("UI/OptionalChest/Desc") : row.Desc;
+        (m_BtnOpen.ActiveSelf, m_BtnBuy.ActiveSelf, m_BtnAd.ActiveSelf) = (type == c_Free, type == c_ForDiamonds, type == c_ForAdvert);
+        m_BtnBuy.Label = (Info?.Price ?? 0).ToString(CultureInfo.InvariantCulture);
+        m_TxtSelectNum.ActiveSelf = isOptional;
+        RefreshSelection();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_RewardItems.Clear();
+        m_Selected.Clear();
+        m_RewardItemContainer.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Select(int index)
+    {
+        if (!m_Selected.Remove(index) && m_Selected.Count < (Info?.OptionalNum ?? 0))
+        {
+            m_Selected.Add(index);
+        }
+        RefreshSelection();
+    }
+
+    private void RefreshSelection()
+    {
+        m_TxtSelectNum.Value = Texts.Get("UI/TreasureChest/SelectNum", m_Selected.Count, Info?.OptionalNum ?? 0);
+        foreach (var item in m_RewardItems)
+        {
+            item.SetChooseObjActive(m_Selected.Contains(item.Params.Index));
+        }
+        m_BtnOpen.Color = m_BtnAd.Color = m_Selected.Count >= (Info?.OptionalNum ?? 0) ? Theme.Buy : Theme.Off;
+    }
+
+    private void OnBtnOpen()
+    {
+        if (m_Selected.Count >= (Info?.OptionalNum ?? 0))
+        {
+            m_TreasureChestEntity.NotifyServerOpenChest(m_Selected.Order());
+            Close();
+        }
+    }
+
+    private void OnBtnBuy()
+    {
+        if (UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) >= (Info?.Price ?? 0))
+        {
+            OnBtnOpen();
+            return;
+        }
+        GameEntry.UI.OpenItemAccessForm(c_Diamond);
+        GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew, args: GameResourceMgr.GetResourceName(c_Diamond));
+    }
+
+    private void OnBtnAd()
+    {
+        if (m_Selected.Count >= (Info?.OptionalNum ?? 0))
+        {
+            GameEntry.AdMgr.ShowRewardedVideo("BoxAds", isWatched =>
+            {
+                if (isWatched && Available)
+                {
+                    OnBtnOpen();
+                }
+            });
+        }
+    }
+}

@@ -1,0 +1,158 @@
+namespace Vantry.Game;
+
+/// <summary>How well a ring was hit. The names are also those of the effects.</summary>
+public enum MiniGameOperationRating : byte
+{
+    Miss,
+    Good,
+    Perfect
+}
+
+/// <summary>Rings shrink on a drum; it wants to be hit when they lie on its bright band.</summary>
+public sealed class AudioMiniGameForm : MiniGameFormBase
+{
+    private const float c_First = 0.5f, c_End = 1, c_EffectTime = 1.5f;
+
+    private readonly List<AudioMiniGameFormCircle> m_CircleList = [];
+    private DRAudioMiniGames m_DRAudioMiniGame = null!;
+    private ElfView m_SkeletonGraphic = null!;
+    private UINode m_CircleContainer = null!, m_Drum = null!;
+    private Text m_TxtWord = null!;
+    private float m_NextGenerationTimer;
+    private int m_GeneratedCount, m_DestroyedCount, m_UIEffectId;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/MiniGameHouse/Audio"), Scenery.Evening with { Depth = 420 });
+        place.Stage.Add(new ElfView("1012", ElfBody.Idle, 260).As(out m_SkeletonGraphic).Stand(375, 634));
+        place.Stage.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum)).Around(0, 800 - Screen.Design.Y / 2);
+        place.Stage.Add(Ui.Box(10, 10).As(out m_CircleContainer).Mid(375, 800));
+        place.Stage.Add(Ui.Shout("", 54, Theme.Title.Dark(0.55f)).As(out m_TxtWord).Sized(500, 80).Around(0, 800 + 320 - Screen.Design.Y / 2));
+        // A beat is hit when the finger comes down, wherever it does.
+        var pad = place.Float.Add(new TouchPad("BtnHit").Over());
+        pad.Pressed += _ => OnBtnHit();
+        return Frame(place);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_DRAudioMiniGame = GameEntry.ConfigTable.Tables.DTAudioMiniGames[m_ConfigId];
+        m_SkeletonGraphic.Figure.SetAnimation(ElfBody.Idle, true, 0);
+        m_TxtWord.Value = "";
+        RefreshRating(false);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (!m_IsPause && m_NextGenerationTimer > 0 && (m_NextGenerationTimer -= elapseSeconds) <= 0)
+        {
+            GenerateCircle();
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_CircleList.Clear();
+        (m_GeneratedCount, m_DestroyedCount, m_NextGenerationTimer) = (0, 0, 0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        m_NextGenerationTimer = c_First;
+    }
+
+    protected override void OnGamePause()
+    {
+        base.OnGamePause();
+        m_CircleList.ForEach(static circle => circle.SetPause(true));
+    }
+
+    protected override void OnGameResume()
+    {
+        base.OnGameResume();
+        m_CircleList.ForEach(static circle => circle.SetPause(false));
+    }
+
+    protected override bool CheckGameOver() => m_DestroyedCount >= m_DRAudioMiniGame.AudioNum;
+
+    protected override void RefreshRating(bool isPlayAnim)
+    {
+        base.RefreshRating(isPlayAnim);
+        ShowProgress();
+    }
+
+    private void GenerateCircle()
+    {
+        m_GeneratedCount++;
+        int speed = m_DRAudioMiniGame.AudioSpeed[Random.Shared.Next(m_DRAudioMiniGame.AudioSpeed.Count)];
+        WhileOpen.OpenUISubView(UISubViewId.AudioMiniGameFormCircle, new AudioMiniGameFormCircleParam(speed, OnHit, circle =>
+        {
+            circle.PlaceIn(m_CircleContainer);
+            circle.SetPause(m_IsPause);
+            m_CircleList.Add(circle);
+        }));
+    }
+
+    private void OnBtnHit()
+    {
+        if (m_IsPause)
+        {
+            return;
+        }
+        Motions.EndAll(m_Drum);
+        m_Drum.LocalScale = new Vector3(0.94f, 0.94f, 1);
+        m_Drum.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
+        if (m_CircleList.Count > 0)
+        {
+            OnHit(m_CircleList[0]);
+        }
+    }
+
+    private void OnHit(AudioMiniGameFormCircle circle)
+    {
+        circle.StopCircleScale();
+        var (rating, points, sound, animation) = circle.GetCircleScale() switch
+        {
+            >= 0.44f and <= 0.62f => (MiniGameOperationRating.Perfect, Constants.AudioSRate, 23001, ElfBody.Cute),
+            >= 0.3f and <= 0.75f => (MiniGameOperationRating.Good, Constants.AudioARate, 23002, ElfBody.Interact),
+            _ => (MiniGameOperationRating.Miss, 0, 23003, ElfBody.Disappear)
+        };
+        if (points > 0)
+        {
+            Score += points;
+        }
+        PlayUISound(sound);
+        GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
+        m_UIEffectId = WhileOpen.OpenUIEffect($"Effect/MiniGame/AudioMiniGameEff{rating}", new UIEffectItemParam
+        {
+            parent = m_CircleContainer, TimeDestroy = c_EffectTime
+        });
+        ShowWord(rating);
+        m_SkeletonGraphic.Figure.SetAnimation(animation, false);
+        m_SkeletonGraphic.Figure.AddAnimation(ElfBody.Idle, true);
+        m_CircleList.Remove(circle);
+        GameEntry.UISubView.TryCloseUISubView(circle.SerialId);
+        m_DestroyedCount++;
+        if (m_GeneratedCount < m_DRAudioMiniGame.AudioNum)
+        {
+            m_NextGenerationTimer = m_DRAudioMiniGame.AudioIntervalTime;
+        }
+        if (CheckGameOver())
+        {
+            WhileOpen.Delay(c_End, GameOver);
+        }
+    }
+
+    private void ShowWord(MiniGameOperationRating rating)
+    {
+        m_TxtWord.Value = Texts.Say(rating switch { MiniGameOperationRating.Perfect => "正好！", MiniGameOperationRating.Good => "不错！", _ => "哎呀！" });
+        Motions.EndAll(m_TxtWord);
+        (m_TxtWord.Alpha, m_TxtWord.LocalScale) = (1, new Vector3(0.5f, 0.5f, 1));
+        m_TxtWord.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);
+        m_TxtWord.FadeTo(0, 0.4f).SetDelay(0.6f);
+    }
+}

@@ -1,0 +1,183 @@
+namespace Vantry.Game;
+
+/// <summary>A crane swings a crate from side to side; a tap lets it go onto the tower, which may sway, but not fall.</summary>
+public sealed class BuildMiniGameForm : MiniGameFormBase
+{
+    private const int c_Drop = 23061;
+    private const float m_RopeMaxRotateAngle = 15.5f, c_Rope = 330, c_Hint = 3, c_Scroll = 0.2f, c_Slow = 10;
+
+    private static readonly int[] PaPaConfigIds = [400100, 400200, 400400, 400500, 400600];
+
+    private readonly List<BuildMiniGameFormPaPa> m_FoldedPaPas = [];
+    private PhysicsBoard m_Physics = new();
+    private PhysicsBoard.PhysicsBody m_Ground = null!;
+    private UINode m_Map = null!, m_Rope = null!, m_MountPoint = null!, m_PaPaContainer = null!, m_FingerParent = null!;
+    private Tween? m_RopeSequence;
+    private BuildMiniGameFormPaPa? m_MountedPaPa;
+    private bool m_PaPaFalling;
+    private float m_ShowFingerTimer;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/MiniGameHouse/Build"), BuildMiniGameFormGround.Sky());
+        m_Map = place.Stage.Add(Ui.Box(10, 10).Named("m_Map").At(0.5f, 0.5f));
+        m_Map.Add(new BuildMiniGameFormGround().At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
+        m_PaPaContainer = m_Map.Add(Ui.Box(10, 10).Named("m_PaPaContainer").At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
+        m_Rope = place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Named("m_Rope").Sized(12, c_Rope));
+        (m_Rope.AnchorMin, m_Rope.AnchorMax, m_Rope.Pivot, m_Rope.AnchoredPosition) = (new(0.5f), new(0.5f), new(0.5f, 1), new(0, 500));
+        m_MountPoint = m_Rope.Add(Ui.Box(10, 10).At(0.5f, 0));
+        m_MountPoint.Pivot = new Vector2(0.5f);
+        m_FingerParent = place.Stage.Add(Ui.Picture("EntityUI/finger", 110).Named("m_FingerParent").Around(0, 60));
+        m_FingerParent.Afloat(24, 0.6f);
+        place.Float.Add(new TouchPad("BtnThrowPaPa").Over()).Pressed += _ => OnBtnThrowPaPa();
+        return Frame(place);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Physics = new PhysicsBoard();
+        m_Physics.Stepped += OnStepped;
+        m_Physics.AddGround(new Vector2(0, -40), new Vector2(BuildMiniGameFormGround.BaseWidth, 80));
+        m_Ground = m_Physics.AddGround(new Vector2(0, -130), new Vector2(4000, 100));
+        m_Rope.Turned(-m_RopeMaxRotateAngle);
+        m_Map.AnchoredPosition = Vector2.Zero;
+        m_FingerParent.ActiveSelf = false;
+        RefreshRating(false);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (m_IsPause)
+        {
+            return;
+        }
+        m_Physics.Pass(elapseSeconds);
+        m_FoldedPaPas.ForEach(static piece => piece.Follow());
+        if (!m_FingerParent.ActiveSelf && !m_PaPaFalling && m_MountedPaPa != null && (m_ShowFingerTimer += elapseSeconds) >= c_Hint)
+        {
+            m_FingerParent.ActiveSelf = true;
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_PaPaFalling = false;
+        Motions.EndAll(m_Map);
+        m_RopeSequence?.End();
+        m_RopeSequence = null;
+        m_MountPoint.DestroyChildren();
+        m_PaPaContainer.DestroyChildren();
+        m_FoldedPaPas.Clear();
+        m_MountedPaPa = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        m_RopeSequence = WhileOpen.Tween(-m_RopeMaxRotateAngle, m_RopeMaxRotateAngle, 10f / GameEntry.ConfigTable.Tables.DTBuildMiniGame[m_ConfigId].Speed,
+            degrees =>
+            {
+                m_Rope.Turned(degrees);
+                m_MountedPaPa?.Turned(-degrees);
+            }).SetEase(Eases.InOutQuad).SetLoops(-1, LoopType.Yoyo);
+        CreateMountedPaPa();
+    }
+
+    protected override void OnGamePause()
+    {
+        base.OnGamePause();
+        Swing(false);
+    }
+
+    protected override void OnGameResume()
+    {
+        base.OnGameResume();
+        Swing(true);
+    }
+
+    protected override void RefreshRating(bool isPlayAnim)
+    {
+        base.RefreshRating(isPlayAnim);
+        ShowProgress();
+    }
+
+    // What stands already counts.
+    protected override void OnBtnQuitGame(object? data)
+    {
+        if (EndPlay())
+        {
+            CalculateGameRating();
+            Settle(true);
+        }
+    }
+
+    protected override void GameOver()
+    {
+        Swing(false);
+        base.GameOver();
+    }
+
+    private void Swing(bool isOn)
+    {
+        if (m_RopeSequence != null)
+        {
+            m_RopeSequence.IsPaused = !isOn;
+        }
+    }
+
+    private void CreateMountedPaPa()
+    {
+        m_MountedPaPa = m_MountPoint.Add(new BuildMiniGameFormPaPa(PaPaConfigIds[Random.Shared.Next(PaPaConfigIds.Length)], m_FoldedPaPas.Count + 1));
+        m_MountedPaPa.LocalScale = Vector3.Zero;
+        m_MountedPaPa.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
+        m_ShowFingerTimer = 0;
+    }
+
+    private void OnBtnThrowPaPa()
+    {
+        if (m_IsPause || m_MountedPaPa is not { } piece)
+        {
+            return;
+        }
+        m_FingerParent.ActiveSelf = false;
+        Motions.EndAll(piece);
+        var place = m_PaPaContainer.ToLocal(piece.ToWorld(Vector2.Zero));
+        piece.SetParent(m_PaPaContainer, false);
+        piece.LocalScale = Vector3.One;
+        piece.StartFall(m_Physics.AddBox(place, BuildMiniGameFormPaPa.BoxSize, new Vector2(0, -50)));
+        m_FoldedPaPas.Add(piece);
+        (m_PaPaFalling, m_MountedPaPa) = (true, null);
+        PlayUISound(c_Drop);
+    }
+
+    private void OnStepped()
+    {
+        for (int i = 0; i < m_FoldedPaPas.Count && !m_IsPause; i++)
+        {
+            var piece = m_FoldedPaPas[i];
+            piece.Body.Drag = piece.Body.Speed < c_Slow ? 10 : 0;
+            if (piece.HasSunk || piece.Touch(m_Ground))
+            {
+                GameOver();
+            }
+            else if (piece.ComesToRest())
+            {
+                OneFoldedPaPa();
+            }
+        }
+    }
+
+    private void OneFoldedPaPa()
+    {
+        m_PaPaFalling = false;
+        Score += Constants.BuildPaPaScore;
+        CreateMountedPaPa();
+        if (m_FoldedPaPas.Count > 1)
+        {
+            m_Map.MoveYTo((2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y, c_Scroll).SetEase(Eases.InOutQuad);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>The meadow where the tower begins, and what its top passes on the way up.</summary>
+public sealed class BuildMiniGameFormGround : UINode
+{
+    /// <summary>From the middle of the screen down to where the first crate stands.</summary>
+    public const float Base = -430;
+
+    public const float BaseWidth = 260;
+
+    private static readonly (string Picture, float X, float Y, float Size)[] s_OnTheWay =
+    [
+        ("Thing/PinkTree", -290, -70, 2.4f), ("Thing/AppleTree", 300, -60, 2.3f), ("Thing/Flowers", -180, -130, 1.8f), ("Thing/Flowers", 210, -150, 1.8f)
+    ];
+
+    public BuildMiniGameFormGround() : base("Ground", 10, 10)
+    {
+    }
+
+    /// <summary>Blue, and bluer above.</summary>
+    public static Backdrop Sky() => new("TowerSky", Colors.Rgb(0x9EDDE8), static (canvas, rect) =>
+    {
+        canvas.DrawRect(rect, Pen.Down(rect, Colors.Rgb(0x7CC6EC), Colors.Rgb(0xC9F0F2), Colors.Rgb(0xEFFBE6)));
+        for (int i = 0; i < 7; i++)
+        {
+            float x = rect.MidX - 330 + i * 283 % 700, y = rect.Top + 190 + i * 141;
+            canvas.DrawPath(Pen.Blob(x - 46, y, 44, 24, x, y - 16, 50, 38, x + 50, y, 42, 24), Pen.Fill(SKColors.White.Fade(0.55f)));
+        }
+    });
+
+    public static void Rope(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.Bottom, Pen.Line(Theme.FrameDark, 9));
+        canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.Bottom, Pen.Line(Theme.Frame.Light(0.3f), 4));
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        // Wide windows see more of the meadow.
+        var meadow = Screen.Widen(new SKRect(-Screen.Design.X / 2, 40, Screen.Design.X / 2, 900));
+        canvas.DrawRect(meadow, Pen.Fill(Theme.GrassB));
+        canvas.DrawRect(meadow.Left, meadow.Top, meadow.Width, 10, Pen.Fill(Theme.GrassA));
+        foreach (var (picture, x, y, size) in s_OnTheWay)
+        {
+            Sprites.Get(picture).Draw(canvas, x, -y, size);
+        }
+        canvas.Toy(Pen.Box(-BaseWidth / 2, 0, BaseWidth, 86, 10), Theme.Stone, 3, 4);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Vantry.Game;
+
+/// <summary>A crate with an egg in it: first it hangs, then it falls, then it is part of the tower.</summary>
+public sealed class BuildMiniGameFormPaPa : UINode
+{
+    public static readonly Vector2 BoxSize = new(140, 120);
+
+    private const int c_Lands = 23062;
+    private const float c_LevelHeight = 110, c_Rest = 0.6f;
+
+    private readonly HashSet<PhysicsBoard.PhysicsBody> m_Touched = [];
+    private readonly int m_CurrLayer;
+    private float m_Timer;
+    private bool m_IsCompleted;
+
+    /// <param name="level">Where in the tower it belongs, from 1.</param>
+    public BuildMiniGameFormPaPa(int configId, int level) : base("PaPa", BoxSize.X, BoxSize.Y)
+    {
+        m_CurrLayer = level;
+        this.At(0.5f, 0.5f);
+        Add(new Surface("Crate", Crate, 10).Over());
+        Add(Ui.Picture(UIExtension.GetUIEntityAssetName(configId), 92).At(0.5f, 0.5f));
+    }
+
+    public PhysicsBoard.PhysicsBody Body { get; private set; } = null!;
+
+    /// <summary>It lies lower than its place in the tower: something has given way.</summary>
+    public bool HasSunk => Body.Place.Y < (m_CurrLayer - 0.5f) * c_LevelHeight;
+
+    public void StartFall(PhysicsBoard.PhysicsBody body)
+    {
+        Body = body;
+        Follow();
+    }
+
+    public void Follow()
+    {
+        AnchoredPosition = Body.Place;
+        this.Turned(Body.Degrees);
+    }
+
+    /// <summary>Hears what it touches now; true when that is the ground.</summary>
+    public bool Touch(PhysicsBoard.PhysicsBody ground)
+    {
+        if (m_IsCompleted)
+        {
+            return false;
+        }
+        var touched = Body.Touched.ToHashSet();
+        if (touched.Contains(ground))
+        {
+            return true;
+        }
+        if (touched.Except(m_Touched).Any())
+        {
+            m_Timer = 0;
+            UGuiForm.PlayUISound(c_Lands);
+            Effects.PlayInForm("MiniGame/PaPaSmokeEff", (UINode)Parent!, Body.Place - new Vector2(0, 45));
+        }
+        m_Touched.Clear();
+        m_Touched.UnionWith(touched);
+        return false;
+    }
+
+    /// <summary>True once, when it has rested long enough. Every support counts.</summary>
+    public bool ComesToRest()
+    {
+        m_Timer += m_Touched.Count * PhysicsBoard.Step;
+        bool isNew = !m_IsCompleted && m_Timer > c_Rest;
+        m_IsCompleted |= isNew;
+        return isNew;
+    }
+
+    private static void Crate(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 9), Theme.Wood, 3, 4);
+        canvas.Plate(rect.Inside(14), 7, Theme.Wood.Dark(0.42f), Theme.Wood.Dark(0.3f), Theme.Wood.Dark(0.5f), 2);
+        for (int i = 0; i < 2; i++)
+        {
+            float x = rect.Left + 8 + i * (rect.Width - 16);
+            canvas.DrawCircle(x, rect.Top + 8, 3, Pen.Fill(Theme.FrameDark));
+            canvas.DrawCircle(x, rect.Bottom - 8, 3, Pen.Fill(Theme.FrameDark));
+        }
+    }
+}

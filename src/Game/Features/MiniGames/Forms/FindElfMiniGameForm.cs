@@ -1,0 +1,184 @@
+namespace Vantry.Game;
+
+/// <summary>An elf hides in one of three bushes, and these change places, faster and faster.</summary>
+public sealed class FindElfMiniGameForm : MiniGameFormBase
+{
+    private const int MaxRemainingNum = 3, c_Hides = 23011, c_Swaps = 23012, c_Found = 23013;
+    private const float c_Apart = 240, c_Jump = 150, c_Bend = 80, c_Rest = 2;
+
+    private static readonly Vector2 m_StartPos = new(0, 240);
+    private static readonly (int A, int B)[] s_Pairs = [(0, 1), (0, 2), (1, 2)];
+
+    private readonly FindElfMiniGameFormItem[] m_Items = new FindElfMiniGameFormItem[3];
+
+    // Which bush stands in which place, from the left.
+    private readonly FindElfMiniGameFormItem[] m_Places = new FindElfMiniGameFormItem[3];
+    private UINode m_Container = null!, m_UIEntityAnchoring = null!;
+    private UIEntityItem? m_UIEntityItem;
+    private Sequence? m_Sequence;
+    private DRFindElfMiniGame m_DRFindElfGame = null!;
+    private int m_RemainingNum;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/MiniGameHouse/FindElf"), Scenery.Garden with
+        {
+            Depth = 640, Clearing = 0.55f,
+            Props = "Thing/PinkTree@0.1,600*1.6 Thing/AppleTree@0.9,612*1.7 Thing/Flowers@0.12,150*1.7 Thing/Flowers@0.88,110*1.7 Thing/Flowers@0.5,60*1.4"
+        });
+        m_Container = place.Stage.Add(Ui.Box(10, 10).Named("m_Container").Around(0, 190));
+        for (int i = 0; i < m_Items.Length; i++)
+        {
+            int index = i;
+            m_Items[i] = m_Container.Add(new FindElfMiniGameFormItem(() => OnBtnGrass(index)));
+        }
+        m_UIEntityAnchoring = m_Container.Add(Ui.Box(210, 210).Named(nameof(UIEntityAnchoring)).At(0.5f, 0.5f));
+        return Frame(place);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_DRFindElfGame = GameEntry.ConfigTable.Tables.DTFindElfMiniGame[m_ConfigId];
+        m_RemainingNum = MaxRemainingNum;
+        RefreshRemainingNum();
+        for (int i = 0; i < m_Items.Length; i++)
+        {
+            m_Places[i] = m_Items[i];
+            m_Items[i].AnchoredPosition = new Vector2((i - 1) * c_Apart, 0);
+            m_Items[i].HideFinger();
+        }
+        m_UIEntityAnchoring.SetParent(m_Container, false);
+        (m_UIEntityAnchoring.AnchoredPosition, m_UIEntityAnchoring.ActiveSelf) = (m_StartPos, true);
+        WhileOpen.OpenUIEntity(m_DRFindElfGame.ElfID, new UIEntityItemParam { parent = m_UIEntityAnchoring, OnOpen = elf => m_UIEntityItem = elf });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        foreach (var item in m_Items)
+        {
+            item.HideFinger();
+            Motions.EndAll(item);
+        }
+        m_Sequence?.End();
+        (m_Sequence, m_UIEntityItem) = (null, null);
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        PlayShuffleAnim();
+    }
+
+    protected override void OnGamePause()
+    {
+        base.OnGamePause();
+        Hold(true);
+    }
+
+    protected override void OnGameResume()
+    {
+        base.OnGameResume();
+        Hold(false);
+    }
+
+    // Found or not: how fast doesn't matter.
+    protected override MiniGameRating CalculateGameRating() => m_CurrGameRating = m_RemainingNum > 0 ? MiniGameRating.A : MiniGameRating.D;
+
+    private void Hold(bool isHeld)
+    {
+        if (m_Sequence != null)
+        {
+            m_Sequence.IsPaused = isHeld;
+        }
+    }
+
+    private void RefreshRemainingNum() =>
+        ShowState(Texts.Get("UI/MiniGame/FindElf/Count", m_RemainingNum, MaxRemainingNum), (float)m_RemainingNum / MaxRemainingNum);
+
+    private void PlayShuffleAnim()
+    {
+        var (elf, bush, row) = (m_UIEntityAnchoring, m_Items[Random.Shared.Next(m_Items.Length)], m_DRFindElfGame);
+        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(bush.AnchoredPosition + new Vector2(0, c_Jump), 0), 0.5f)).AppendCallback(() =>
+        {
+            elf.SetParent(bush);
+            elf.SiblingIndex = 0;
+            bush.PlayOnceEffectAnim();
+            PlayUISound(c_Hides);
+        }).Append(elf.MoveTo(Vector3.Zero, 0.2f)).AppendCallback(() => elf.ActiveSelf = false);
+        for (int i = 0; i < row.MoveNum; i++)
+        {
+            float seconds = 8 / (row.MoveSpeed.X + MathF.Abs(row.MoveSpeed.Y - row.MoveSpeed.X) / row.MoveNum * i);
+            m_Sequence.AppendCallback(() => Swap(seconds)).AppendInterval(seconds + 0.02f);
+        }
+        m_Sequence.AppendCallback(() => Array.ForEach(m_Items, static item => item.ShowFinger())).AppendInterval(0.2f).OnComplete(() => m_Sequence = null);
+    }
+
+    private void Swap(float seconds)
+    {
+        PlayUISound(c_Swaps);
+        var (a, b) = s_Pairs[Random.Shared.Next(s_Pairs.Length)];
+        var (left, right) = (m_Places[a], m_Places[b]);
+        (m_Places[a], m_Places[b]) = (right, left);
+        Vector3 from = new((a - 1) * c_Apart, 0, 0), to = new((b - 1) * c_Apart, 0, 0), middle = (from + to) / 2, bend = new(0, c_Bend, 0);
+        // Whoever passes below passes in front.
+        left.SiblingIndex = 0;
+        left.MoveAlong([middle + bend, to], seconds);
+        right.MoveAlong([middle - bend, from], seconds);
+    }
+
+    private void OnBtnGrass(int index)
+    {
+        if (m_IsPause || m_Sequence != null || m_RemainingNum <= 0)
+        {
+            return;
+        }
+        bool isFound = m_UIEntityAnchoring.Parent == m_Items[index];
+        m_Items[index].PlayOnceEffectAnim();
+        if (!isFound)
+        {
+            m_RemainingNum--;
+            RefreshRemainingNum();
+        }
+        PlayJumpOutOfGrassAnim(() =>
+        {
+            if (isFound)
+            {
+                m_UIEntityItem?.ChangeAnima(ElfBody.Cute);
+            }
+            else
+            {
+                m_UIEntityItem?.OpenElfEmoji("hello");
+            }
+            m_Sequence = WhileOpen.Sequence().AppendInterval(c_Rest);
+            m_Sequence.OnComplete(() =>
+            {
+                m_Sequence = null;
+                if (isFound || m_RemainingNum <= 0)
+                {
+                    GameOver();
+                }
+                else
+                {
+                    PlayShuffleAnim();
+                }
+            });
+        });
+    }
+
+    private void PlayJumpOutOfGrassAnim(Action onComplete)
+    {
+        Array.ForEach(m_Items, static item => item.HideFinger());
+        PlayUISound(c_Found);
+        var elf = m_UIEntityAnchoring;
+        elf.ActiveSelf = true;
+        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(0, c_Jump, 0), 0.2f)).AppendCallback(() => elf.SetParent(m_Container))
+            .Append(elf.MoveTo(new Vector3(m_StartPos, 0), 0.5f));
+        m_Sequence.OnComplete(() =>
+        {
+            m_Sequence = null;
+            onComplete();
+        });
+    }
+}

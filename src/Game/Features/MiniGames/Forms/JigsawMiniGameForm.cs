@@ -1,0 +1,158 @@
+namespace Vantry.Game;
+
+/// <summary>A picture in pieces. Each is dragged from the tray to its own place; anywhere else it goes back.</summary>
+public sealed class JigsawMiniGameForm : MiniGameFormBase
+{
+    private const int c_Taken = 23041, c_Fits = 23042;
+    private const float c_Zoom = 1.5f, c_TrayWidth = 85, c_Tray = 226;
+
+    private static readonly Vector2 s_Board = new(250, 580);
+
+    private readonly List<JigsawMiniGameFormItem> m_Models = [];
+    private ScrollView m_Adapter = null!;
+    private JigsawMiniGameFormBoard m_ImgOriginal = null!;
+    private UINode m_PieceContainer = null!;
+    private JigsawMiniGameFormPiece? m_CurrPiece;
+    private JigsawMiniGameFormItem? m_SelectedItem;
+    private Vector2 m_PieceSize;
+    private int m_Placed;
+
+    protected override bool m_IsDescRating => true;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/MiniGameHouse/Jigsaw"), JigsawMiniGameFormBoard.Table(), c_Tray, Front.Wood);
+        place.Stage.Add(new JigsawMiniGameFormBoard(s_Board).As(out m_ImgOriginal)).Around(0, -24).LocalScale = new Vector3(c_Zoom);
+        m_Adapter = place.Lay(new ScrollView(false) { Name = "m_Adapter", ShowsBar = false });
+        var row = (LinearBox)m_Adapter.Content;
+        (row.Gap, row.Cross) = (14, Align.Center);
+        place.Float.Add(Ui.Box(10, 10).As(out m_PieceContainer).Around(0, -24)).LocalScale = new Vector3(c_Zoom);
+        return Frame(place);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var row = GameEntry.ConfigTable.Tables.DTJigsawMiniGame[m_ConfigId];
+        int columns = (int)row.Segment.X, rows = (int)row.Segment.Y;
+        m_PieceSize = s_Board / new Vector2(columns, rows);
+        var picture = Sprites.Get("PackageMiniGameBig/" + row.Icon);
+        m_ImgOriginal.Show(picture, columns, rows);
+        m_Models.AddRange(Enumerable.Range(0, columns * rows).Select(id => new JigsawMiniGameFormItem(
+            new JigsawMiniGameFormPiece(id, picture, columns, rows), c_TrayWidth, m_PieceSize, OnAdapterItemPointerDown, OnDrag, Drop)));
+        RandomUtility.Shuffle(m_Models);
+        m_Models.ForEach(item => m_Adapter.Content.Add(item));
+        m_Adapter.Offset = 0;
+        StartWithTime();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_ImgOriginal.DestroyChildren();
+        m_PieceContainer.DestroyChildren();
+        m_Adapter.Content.DestroyChildren();
+        m_Models.Clear();
+        (m_CurrPiece, m_SelectedItem, m_Placed) = (null, null, 0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void RefreshTime(float time)
+    {
+        base.RefreshTime(time);
+        ScoreTime();
+    }
+
+    protected override bool CheckGameOver() => m_Models.Count > 0 && m_Placed >= m_Models.Count;
+
+    // The music goes on under the result.
+    protected override void GameOver()
+    {
+        if (!EndPlay())
+        {
+            return;
+        }
+        PutBack();
+        if (CheckGameOver())
+        {
+            CalculateGameRating();
+        }
+        else
+        {
+            m_CurrGameRating = MiniGameRating.D;
+        }
+        Settle(true);
+    }
+
+    protected override void OnGamePause()
+    {
+        base.OnGamePause();
+        PutBack();
+    }
+
+    private void OnAdapterItemPointerDown(JigsawMiniGameFormItem item, Vector2 finger)
+    {
+        if (m_IsPause)
+        {
+            return;
+        }
+        PutBack();
+        m_SelectedItem = item;
+        m_CurrPiece = m_PieceContainer.Add(item.Piece.Copy());
+        m_CurrPiece.Sized(m_PieceSize.X, m_PieceSize.Y).Around(0, 0);
+        m_CurrPiece.ShowBorder(true);
+        item.SetHide(true);
+        OnDrag(finger);
+        m_CurrPiece.LocalScale = new Vector3(0.7f, 0.7f, 1);
+        m_CurrPiece.ScaleTo(1.06f, 0.12f);
+        PlayUISound(c_Taken);
+    }
+
+    private void OnDrag(Vector2 finger)
+    {
+        if (m_CurrPiece is { } piece)
+        {
+            piece.AnchoredPosition = m_PieceContainer.ToLocal(finger);
+        }
+    }
+
+    private void Drop()
+    {
+        if (m_CurrPiece is not { } piece)
+        {
+            return;
+        }
+        var (target, place) = (GetPieceCorrespondingPos(piece.Id), piece.AnchoredPosition);
+        if (MathF.Abs(place.X - target.X) >= m_PieceSize.X / 2 || MathF.Abs(place.Y - target.Y) >= m_PieceSize.Y / 2)
+        {
+            PutBack();
+            return;
+        }
+        (m_CurrPiece, m_SelectedItem) = (null, null);
+        m_Placed++;
+        PlayUISound(c_Fits);
+        piece.SetParent(m_ImgOriginal);
+        piece.ShowBorder(false);
+        Motions.EndAll(piece);
+        piece.ScaleTo(1, 0.15f);
+        piece.MoveTo(new Vector3(target, 0), 0.12f);
+        Effects.PlayInForm("MiniGame/FindDiffMiniGameEff", m_ImgOriginal, target);
+        if (CheckGameOver())
+        {
+            GameOver();
+        }
+    }
+
+    private void PutBack()
+    {
+        m_CurrPiece?.Destroy();
+        m_SelectedItem?.SetHide(false);
+        (m_CurrPiece, m_SelectedItem) = (null, null);
+    }
+
+    /// <summary>From the middle of the picture; pieces count from its lower left.</summary>
+    private Vector2 GetPieceCorrespondingPos(int id)
+    {
+        int columns = (int)MathF.Round(s_Board.X / m_PieceSize.X);
+        return new Vector2(id % columns + 0.5f, id / columns + 0.5f) * m_PieceSize - s_Board / 2;
+    }
+}

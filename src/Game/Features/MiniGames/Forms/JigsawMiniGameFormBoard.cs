@@ -1,0 +1,108 @@
+namespace Vantry.Game;
+
+/// <summary>The picture's place on the table: pale, with lines where the pieces meet.</summary>
+public sealed class JigsawMiniGameFormBoard : UINode
+{
+    private Sprite? m_Picture;
+    private int m_Columns = 1, m_Rows = 1;
+
+    public JigsawMiniGameFormBoard(Vector2 size) : base("ImgOriginal", size.X, size.Y)
+    {
+    }
+
+    /// <summary>The table that it lies on.</summary>
+    public static Backdrop Table() => new("Planks", Theme.Wood, static (canvas, rect) =>
+    {
+        for (int i = 0; i * 96 < rect.Height; i++)
+        {
+            var plank = SKRect.Create(rect.Left, rect.Top + i * 96, rect.Width, 96);
+            var color = Theme.Wood.Light(i % 3 * 0.06f + 0.2f);
+            canvas.DrawRect(plank, Pen.Down(plank, color.Light(0.1f), color));
+            canvas.DrawLine(plank.Left, plank.Bottom, plank.Right, plank.Bottom, Pen.Line(Theme.Wood.Dark(0.25f).Fade(0.6f), 3));
+            for (int k = 0; k < 4; k++)
+            {
+                float x = (i * 173 + k * 251) % rect.Width, y = plank.Top + 20 + k * 19;
+                canvas.DrawLine(x, y, x + 90 + k * 20, y, Pen.Line(Theme.Wood.Dark(0.2f).Fade(0.25f), 3));
+            }
+        }
+    });
+
+    public void Show(Sprite picture, int columns, int rows) => (m_Picture, m_Columns, m_Rows) = (picture, columns, rows);
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        var frame = rect.Inside(-11);
+        canvas.DrawRoundRect(frame.Left + 3, frame.Top + 8, frame.Width, frame.Height, 15, 15, Pen.Fill(Theme.Plum.Fade(0.25f)));
+        canvas.Plate(frame, 15, Theme.Frame.Light(0.2f), Theme.Frame, Theme.FrameDark, 2.7f);
+        canvas.DrawRect(rect, Pen.Fill(Theme.Paper));
+        m_Picture?.Draw(canvas, rect, Pen.Fill(SKColors.White.Fade(0.26f)));
+        for (int i = 1; i < m_Columns; i++)
+        {
+            float x = rect.Left + rect.Width * i / m_Columns;
+            canvas.DrawLine(x, rect.Top, x, rect.Bottom, Pen.Line(Theme.Frame.Fade(0.7f), 1.5f));
+        }
+        for (int i = 1; i < m_Rows; i++)
+        {
+            float y = rect.Top + rect.Height * i / m_Rows;
+            canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Frame.Fade(0.7f), 1.5f));
+        }
+    }
+}
+
+/// <summary>One piece, and the part of the picture that is on it.</summary>
+public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns, int rows) : UINode("Piece")
+{
+    private bool m_HasBorder = true;
+
+    /// <summary>Counts from the lower left, row by row.</summary>
+    public int Id => id;
+
+    public JigsawMiniGameFormPiece Copy() => new(id, picture, columns, rows);
+
+    public void ShowBorder(bool isShown) => m_HasBorder = isShown;
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        if (m_HasBorder)
+        {
+            canvas.DrawRoundRect(rect.Left + 1, rect.Top + 5, rect.Width, rect.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f)));
+        }
+        canvas.Save();
+        canvas.ClipRect(rect);
+        picture.Draw(canvas, SKRect.Create(rect.Left - id % columns * rect.Width, rect.Top - (rows - 1 - id / columns) * rect.Height,
+            rect.Width * columns, rect.Height * rows));
+        canvas.Restore();
+        if (m_HasBorder)
+        {
+            canvas.DrawRoundRect(rect.Inside(1), 5, 5, Pen.Line(SKColors.White, 3));
+            canvas.DrawRoundRect(rect.Inside(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
+        }
+    }
+}
+
+/// <summary>A piece in the tray. A finger that moves sideways pushes the tray; any other takes the piece along.</summary>
+public sealed class JigsawMiniGameFormItem : UINode
+{
+    private readonly TouchPad m_Content;
+
+    /// <param name="onPointerDown">With the finger's place on the interface.</param>
+    public JigsawMiniGameFormItem(JigsawMiniGameFormPiece piece, float width, Vector2 pieceSize, Action<JigsawMiniGameFormItem, Vector2> onPointerDown,
+        Action<Vector2> onDrag, Action onDrop) : base("Item")
+    {
+        Piece = piece;
+        float height = width * pieceSize.Y / pieceSize.X;
+        this.Sized(width, height);
+        m_Content = Add(new TouchPad("Content") { IsInRow = true }.Sized(width, height).At(0.5f, 0.5f, 0, Random.Shared.NextSingle() * 12 - 6));
+        m_Content.Turned(Random.Shared.NextSingle() * 16 - 8).Add(piece.Over());
+        m_Content.Pressed += place => onPointerDown(this, m_Content.ToWorld(place));
+        m_Content.Moved += place => onDrag(m_Content.ToWorld(place));
+        m_Content.Released += onDrop;
+    }
+
+    public JigsawMiniGameFormPiece Piece { get; }
+
+    // It keeps its place in the tray, and the finger that took it.
+    public void SetHide(bool isHidden) => Piece.ActiveSelf = !isHidden;
+}

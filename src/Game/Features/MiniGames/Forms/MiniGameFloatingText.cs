@@ -1,0 +1,20 @@
+namespace Vantry.Game;
+
+/// <summary>Points or seconds that were won or lost; they rise and fade.</summary>
+public static class MiniGameFloatingText
+{
+    private const float c_Height = 50;
+
+    private static readonly SKColor s_Lost = new(255, 108, 84), s_Won = new(151, 223, 88);
+
+    /// <param name="place">In the container, from its anchor.</param>
+    public static void Show(UINode container, int value, Vector2 place, float seconds, Ease ease)
+    {
+        bool isWon = value > 0;
+        var text = container.Add(Ui.Shout(isWon ? $"+{value}" : $"{value}", 44, Theme.Ink)).Sized(140, 60);
+        text.Color = isWon ? s_Won : s_Lost;
+        text.AnchoredPosition = place;
+        text.FadeTo(0, seconds).SetEase(ease);
+        text.MoveYTo(text.LocalPosition.Y + c_Height, seconds).OnComplete(text.Destroy);
+    }
+}

@@ -1,0 +1,157 @@
+namespace Vantry.Game;
+
+public enum FallObjectType
+{
+    Rare,
+    Normal,
+    Bad
+}
+
+/// <summary>Things fall from above. An elf with a basket runs to where the finger points, catches the good ones and dodges the others.</summary>
+public sealed class YuanBaoMiniGameForm : MiniGameFormBase
+{
+    private const int c_Companion = 100405;
+    private const float c_Start = 430, c_Wide = 300, c_Furthest = 310, c_BasinSpeed = 600, c_BasinWidth = 150, c_TextTime = 0.5f;
+
+    private readonly List<YuanBaoMiniGameFormFallObject> m_FallObjects = [];
+    private readonly int[] m_RemainingFallObjects = new int[3];
+    private DRYuanBaoMiniGame m_DRYuanBaoMiniGame = null!;
+    private UINode m_FallObjectContainer = null!, m_FloatingTextContainer = null!, m_Basin = null!, m_LeftElf = null!, m_RightElf = null!;
+    private Image m_ImgTitle = null!;
+    private ElfView m_SkeletonGraphic = null!;
+    private float m_FallCountdown;
+    private float? m_FingerPos;
+    private int m_FallObjectCount, m_FallObjectRecycleNum;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/MiniGameHouse/YuanBao"), Scenery.Shore with { Depth = 330 });
+        place.Stage.With(Ui.Box(150, 150).As(out m_LeftElf).Around(-290, -410), Ui.Box(150, 150).As(out m_RightElf).Around(290, -410),
+            new Image().As(out m_ImgTitle).Sized(130).Mid(375, 240));
+        m_FallObjectContainer = place.Stage.Add(Ui.Box(10, 10).At(0.5f, 0.5f));
+        m_Basin = place.Stage.Add(Ui.Box(c_BasinWidth, 110).Named("m_Basin").Around(0, 353));
+        m_Basin.With(new ElfView("1004", ElfBody.Walk, 210).As(out m_SkeletonGraphic).Around(0, 130),
+            Ui.Picture("MiniGame/basin", c_BasinWidth).At(0.5f, 0.5f));
+        m_FloatingTextContainer = place.Stage.Add(Ui.Box(10, 10).At(0.5f, 0.5f));
+        var pad = place.Float.Add(new TouchPad("m_TouchpadRect").Over());
+        pad.Pressed += OnFinger;
+        pad.Moved += OnFinger;
+        pad.Released += () => OnFinger(null);
+        return Frame(place);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var row = m_DRYuanBaoMiniGame = GameEntry.ConfigTable.Tables.DTYuanBaoMiniGame[m_ConfigId];
+        m_ImgTitle.Sprite = Sprites.Get("PackageMiniGameBig/" + row.TitleIcon);
+        row.FallObjects.CopyTo(m_RemainingFallObjects);
+        m_FallObjectCount = row.FallObjects.Sum();
+        WhileOpen.OpenUIEntity(c_Companion, new UIEntityItemParam { parent = m_LeftElf, OnOpen = _ => m_LeftElf.LocalScale = new Vector3(-1, 1, 1) });
+        WhileOpen.OpenUIEntity(c_Companion, m_RightElf);
+        RefreshRating(false);
+        OnFinger(null);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        // What falls doesn't wait for anybody.
+        for (int i = m_FallObjects.Count - 1; i >= 0; i--)
+        {
+            m_FallObjects[i].Fall(elapseSeconds, m_Basin.AnchoredPosition.X, c_BasinWidth);
+        }
+        if (m_IsPause)
+        {
+            return;
+        }
+        if (m_FingerPos is { } finger)
+        {
+            BasinMove(finger, elapseSeconds);
+        }
+        if (m_FallCountdown > 0 && (m_FallCountdown -= elapseSeconds) <= 0)
+        {
+            GenerateNextFallObject();
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_FallObjectContainer.DestroyChildren();
+        m_FloatingTextContainer.DestroyChildren();
+        m_FallObjects.Clear();
+        (m_FallObjectCount, m_FallObjectRecycleNum, m_FallCountdown, m_FingerPos) = (0, 0, 0, null);
+        m_LeftElf.LocalScale = Vector3.One;
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnGameStart()
+    {
+        base.OnGameStart();
+        GenerateNextFallObject();
+    }
+
+    protected override bool CheckGameOver() => m_FallObjectRecycleNum >= m_FallObjectCount;
+
+    protected override void RefreshRating(bool isPlayAnim)
+    {
+        base.RefreshRating(isPlayAnim);
+        ShowProgress();
+    }
+
+    private void GenerateNextFallObject()
+    {
+        int sum = m_RemainingFallObjects.Sum(), place = Random.Shared.Next(sum), type = 0;
+        while (place >= m_RemainingFallObjects[type])
+        {
+            place -= m_RemainingFallObjects[type++];
+        }
+        m_RemainingFallObjects[type]--;
+        var thing = m_FallObjectContainer.Add(new YuanBaoMiniGameFormFallObject((FallObjectType)type, "MiniGame/" + m_DRYuanBaoMiniGame.FallIcon[type],
+            m_DRYuanBaoMiniGame.Speed, OnCatch, OnFallObjectRecycle));
+        thing.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * c_Wide * 2 - c_Wide, c_Start);
+        m_FallObjects.Add(thing);
+        m_FallCountdown = sum > 1 ? m_DRYuanBaoMiniGame.Interval : 0;
+    }
+
+    private void OnCatch(YuanBaoMiniGameFormFallObject thing)
+    {
+        var (sound, points) = thing.Type switch
+        {
+            FallObjectType.Rare => (23051, Constants.RareItemScore),
+            FallObjectType.Normal => (23052, Constants.NormalItemScore),
+            _ => (23053, Constants.BadItemScore)
+        };
+        PlayUISound(sound);
+        MiniGameFloatingText.Show(m_FloatingTextContainer, points, thing.AnchoredPosition, c_TextTime, Eases.OutQuad);
+        Effects.PlayInForm(points > 0 ? "ObtainEff" : "DisappearEff", m_FloatingTextContainer, thing.AnchoredPosition);
+        Score += points;
+    }
+
+    private void OnFallObjectRecycle(YuanBaoMiniGameFormFallObject thing)
+    {
+        m_FallObjects.Remove(thing);
+        thing.Destroy();
+        m_FallObjectRecycleNum++;
+        if (CheckGameOver())
+        {
+            GameOver();
+        }
+    }
+
+    private void OnFinger(Vector2 place) => OnFinger((float?)place.X);
+
+    private void OnFinger(float? x)
+    {
+        m_FingerPos = x;
+        m_SkeletonGraphic.Figure.TimeScale = x == null ? 0 : 1.6f;
+    }
+
+    private void BasinMove(float finger, float seconds)
+    {
+        var place = m_Basin.AnchoredPosition;
+        float way = finger < 0 ? -1 : 1;
+        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + way * c_BasinSpeed * seconds, -c_Furthest, c_Furthest) };
+        m_Basin.LocalScale = new Vector3(way, 1, 1);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Vantry.Game;
+
+/// <summary>Something that falls until it is caught, or lost.</summary>
+public sealed class YuanBaoMiniGameFormFallObject : UINode
+{
+    private const float c_Size = 84, c_High = -322, c_Low = -385, c_Lost = -552, c_Fade = 0.2f;
+
+    private readonly Action<YuanBaoMiniGameFormFallObject> m_OnCatch, m_OnRecycle;
+    private readonly float m_Speed;
+    private bool m_IsCaught, m_IsOver;
+
+    public YuanBaoMiniGameFormFallObject(FallObjectType type, string icon, float speed, Action<YuanBaoMiniGameFormFallObject> onCatch,
+        Action<YuanBaoMiniGameFormFallObject> onRecycle) : base("FallObject", c_Size, c_Size)
+    {
+        (Type, m_Speed, m_OnCatch, m_OnRecycle, Alpha) = (type, speed, onCatch, onRecycle, 0);
+        this.At(0.5f, 0.5f);
+        Add(Ui.Picture(icon).Over()).Hanging(14, 0.5f);
+        this.FadeTo(1, c_Fade);
+    }
+
+    public FallObjectType Type { get; }
+
+    public void Fall(float seconds, float basinX, float basinWidth)
+    {
+        if (m_IsCaught)
+        {
+            return;
+        }
+        AnchoredPosition -= new Vector2(0, m_Speed * 10 * seconds);
+        var place = AnchoredPosition;
+        if (place.Y < c_Size / 2 + c_High && place.Y > -c_Size / 2 + c_Low && MathF.Abs(place.X - basinX) < (basinWidth + c_Size) / 2)
+        {
+            m_IsCaught = true;
+            m_OnCatch(this);
+            Leave();
+        }
+        else if (place.Y < c_Lost)
+        {
+            Leave();
+        }
+    }
+
+    private void Leave()
+    {
+        if (!m_IsOver)
+        {
+            m_IsOver = true;
+            this.FadeTo(0, c_Fade).OnComplete(() => m_OnRecycle(this));
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>Takes a gift code.</summary>
+public sealed class ExchangeCodeForm : UGuiForm
+{
+    private const int c_NoCode = 901008, c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
+    private const float c_Patience = 3;
+
+    private InputField m_InputField = null!;
+    private Owned? m_Guard;
+    private bool isClick;
+
+    protected override UINode Build()
+    {
+        m_InputField = new InputField(Texts.Get("UI/ExchangeCode/Hint")).Named("m_InputField").Sized(0, 72).Growing();
+        m_InputField.Submitted += _ => OnBtnConfirm();
+        return PopUp(Ui.Window(Texts.Say("兑换码"), 620, 430, Ui.Column(
+            Ui.Row(Ui.Picture("HUD/code", 96), Ui.Paragraph(Texts.Get("UI/ExchangeCode/Desc"), Role.Note).Growing()).Sized(0, 112),
+            Ui.Row(m_InputField, Ui.Button(Texts.Get("UI/ExchangeCode/Paste"), Theme.Calm, OnBtnPaste).Named("m_BtnPaste").Sized(130, 72)).Sized(0, 76),
+            Ui.Spacer(),
+            Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)), Close).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_InputField.Value = "";
+        isClick = false;
+        WhileOpen.Handle<S_GET_CODE_REWARD>(OnReply);
+    }
+
+    private void OnBtnPaste() => m_InputField.Value = InputField.Clipboard.Get();
+
+    private void OnBtnConfirm()
+    {
+        if (m_InputField.Value == "")
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoCode);
+            return;
+        }
+        if (isClick)
+        {
+            return;
+        }
+        isClick = true;
+        m_Guard?.End();
+        m_Guard = WhileOpen.Delay(c_Patience, () => isClick = false);
+        GameEntry.WebSocket.SendAsync(new C_GET_CODE_REWARD { Token = UserDataManager.Instance.GetToken(), Code = m_InputField.Value });
+    }
+
+    private void OnReply(S_GET_CODE_REWARD reply)
+    {
+        isClick = false;
+        switch (reply.Status)
+        {
+            case c_Redeemed:
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
+                RewardInfoManager.OpenRewardInfo(reply.Resource, Close);
+                break;
+            case c_Void or c_Repeated:
+                m_InputField.Value = "";
+                TipsForm.ShowMessage(Texts.Get(reply.Status == c_Void ? "Tips/RedeemCode/Void" : "Tips/RedeemCode/Repeat"));
+                break;
+        }
+    }
+}

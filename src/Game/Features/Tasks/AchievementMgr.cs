@@ -1,0 +1,178 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>Achievements: each counts one thing, and pays for one step after another.</summary>
+public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
+{
+    private const string c_RedDot = $"{nameof(GameFunctionType.DailyTask)}.{nameof(GameFunctionType.Achievement)}";
+    private bool m_ShowAchievementRewardRedTip, m_ShowProgressRewardRedTip;
+
+    /// <summary>The steps whose reward was claimed, of all achievements.</summary>
+    public int CurrentCompletedAchievementTaskCount { get; private set; }
+
+    /// <summary>The rewards for so many steps that were claimed, counted from 1.</summary>
+    public List<int> CurrentReceivedExtraRewardIndexLists { get; } = [];
+
+    /// <summary>Those with a reward still to claim.</summary>
+    public Dictionary<int, ACHIEVEMENT_TASK> AchievementDataDicts { get; } = [];
+
+    /// <summary>The finished ones of each type.</summary>
+    public Dictionary<int, List<int>> AchievementTypeCompletedCountDicts { get; } = [];
+    public bool IsCompleteAllAchievementTask => AchievementDataDicts.Count == 0;
+    public bool IsHaveRedTip => m_ShowAchievementRewardRedTip || m_ShowProgressRewardRedTip;
+    public bool IsUnlocked { get; private set; }
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void Initialization(Action onComplete)
+    {
+        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Achievement);
+        if (IsUnlocked)
+        {
+            RequestSync(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Achievement, static () => Instance.RequestSync(null));
+    }
+
+    /// <summary>Claims the next reward of an achievement.</summary>
+    /// <param name="complete">With the gains; none when it was refused.</param>
+    public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+        new C_GET_ACHIEVEMENT_REWARD { Token = UserDataManager.Instance.GetToken(), AchievementId = achievementId },
+        (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete), () => complete([]));
+
+    /// <summary>Claims the reward for so many steps, counted from 1.</summary>
+    public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) => Scope.Ask(
+        new C_GET_ACHIEVEMENT_PROGRESS_REWARD { Token = UserDataManager.Instance.GetToken(), RewardIndex = rewardIndex },
+        (S_GET_ACHIEVEMENT_PROGRESS_REWARD reply) =>
+        {
+            CurrentReceivedExtraRewardIndexLists.Add(reply.RewardIndex);
+            UpdateProgressRewardRedTip();
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            TaskRewards.Show(reply.Resource, complete);
+        }, complete);
+
+    /// <summary>The steps of an achievement that can be claimed now, in order.</summary>
+    public List<int> ClaimableSteps(int achievementId) => AchievementDataDicts.TryGetValue(achievementId, out var state)
+        ? Tables.DTAchievementMission[achievementId].AchievementMission.FindAll(id =>
+            !state.GetRewardTaskId.Contains(id) && state.Completed >= (Tables.DTTaskDef[id].TaskCondition?.C ?? 0)) : [];
+
+    public bool HasAchievementTypeRedPoint(int type) =>
+        ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(type)?.Exists(id => ClaimableSteps(id).Count > 0) ?? false;
+
+    public void UpdateProgressRewardRedTip()
+    {
+        m_ShowProgressRewardRedTip = Tables.DTAchievementReward.DataList.Exists(row =>
+            row.AchievementNum <= CurrentCompletedAchievementTaskCount && !CurrentReceivedExtraRewardIndexLists.Contains(row.ID));
+        m_ShowAchievementRewardRedTip = AchievementDataDicts.Keys.Any(id => ClaimableSteps(id).Count > 0);
+        GameEntry.RedDot.ChangeValue(c_RedDot, IsHaveRedTip ? 1 : 0);
+    }
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        if (!IsUnlocked)
+        {
+            return;
+        }
+        foreach (var (id, state) in AchievementDataDicts)
+        {
+            if (state.TaskId != 0 && Tables.DTTaskDef.GetOrDefault(state.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(id, state.TaskId, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int achievementId, int taskId, int completeCount)
+    {
+        if (!IsUnlocked || !AchievementDataDicts.TryGetValue(achievementId, out var state))
+        {
+            return;
+        }
+        state.Completed = completeCount;
+        if (taskId == state.TaskId && taskId != 0 && completeCount >= state.ConditionParam)
+        {
+            state.TaskId = Tables.DTAchievementMission[achievementId].AchievementMission
+                .Find(id => (Tables.DTTaskDef[id].TaskCondition?.C ?? 0) > completeCount);
+            if (state.TaskId != 0)
+            {
+                state.ConditionParam = Tables.DTTaskDef[state.TaskId].TaskCondition?.C ?? 0;
+            }
+            m_ShowAchievementRewardRedTip = true;
+            GameEntry.RedDot.ChangeValue(c_RedDot, 1);
+            GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.Achieve));
+        }
+        ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
+    }
+
+    private void RequestSync(Action? onComplete)
+    {
+        IsUnlocked = true;
+        Scope.Ask(new C_ACHIEVEMENT_INFO { Token = UserDataManager.Instance.GetToken() }, (S_ACHIEVEMENT_INFO reply) =>
+        {
+            OnACHIEVEMENT_INFO(reply);
+            onComplete?.Invoke();
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Achievement);
+        }, onComplete);
+    }
+
+    private void OnACHIEVEMENT_INFO(S_ACHIEVEMENT_INFO reply)
+    {
+        GameEntry.RedDot.GetOrAddNode(c_RedDot);
+        CurrentCompletedAchievementTaskCount = reply.FinishTaskCount;
+        CurrentReceivedExtraRewardIndexLists.Clear();
+        CurrentReceivedExtraRewardIndexLists.AddRange(reply.ExtraRewardList);
+        AchievementDataDicts.Clear();
+        AchievementTypeCompletedCountDicts.Clear();
+        foreach (int type in ConfigDataManager.Instance.AchievementTypeLists)
+        {
+            AchievementTypeCompletedCountDicts.Add(type, []);
+        }
+        foreach (var state in reply.AchievementList)
+        {
+            if (Tables.DTAchievementMission.GetOrDefault(state.AchievementId) is { AchievementMission.Count: > 0 } row)
+            {
+                Sort(row, state);
+            }
+        }
+        ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
+        UpdateProgressRewardRedTip();
+    }
+
+    // It is finished when its last step was claimed.
+    private void Sort(DRAchievementMission row, ACHIEVEMENT_TASK state)
+    {
+        if (!state.GetRewardTaskId.Contains(row.AchievementMission[^1]))
+        {
+            AchievementDataDicts[row.ID] = state;
+            return;
+        }
+        AchievementDataDicts.Remove(row.ID);
+        if (!AchievementTypeCompletedCountDicts.TryGetValue(row.AchievementClass, out var finished))
+        {
+            AchievementTypeCompletedCountDicts.Add(row.AchievementClass, finished = []);
+        }
+        if (!finished.Contains(row.ID))
+        {
+            finished.Add(row.ID);
+        }
+    }
+
+    private void OnGET_ACHIEVEMENT_REWARD(S_GET_ACHIEVEMENT_REWARD reply, Action<List<CommonRewardInfo>> complete)
+    {
+        CurrentCompletedAchievementTaskCount++;
+        Sort(Tables.DTAchievementMission[reply.Info.AchievementId], reply.Info);
+        ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
+        UpdateProgressRewardRedTip();
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+        int claimed = reply.Info.GetRewardTaskId.LastOrDefault();
+        if (Tables.DTTaskDef.GetOrDefault(claimed)?.TaskCondition is { } condition)
+        {
+            ThinkingAnalyticsMgr.Task_Complete(claimed, condition.Condition);
+        }
+    }
+}

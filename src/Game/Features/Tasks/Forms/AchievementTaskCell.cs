@@ -1,0 +1,84 @@
+namespace Vantry.Game;
+
+/// <summary>An achievement in the list: its steps as stars, what the next one asks for, and its reward.</summary>
+internal sealed class AchievementTaskCell : Surface
+{
+    public const float c_Height = 162;
+    private readonly Image m_ImageAchievementTaskIcon;
+    private readonly Text m_TxtAchievementTaskTargetName, m_TxtAchievementTaskTargetDesc, m_TxtAchievementTaskRewardNum;
+    private readonly UINode m_Layout, m_ObjShowReward, m_ImageReceivedSign;
+    private readonly Image m_Reward;
+    private readonly FaceButton m_ObjReceiveBtn, m_ObjJumpGoBtn;
+    private readonly Action m_OnClaimed;
+    private int m_AchievementId;
+    private DRTaskDef? m_ShownStep;
+    private bool m_UnLock;
+
+    public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
+    {
+        m_OnClaimed = onClaimed;
+        m_ImageAchievementTaskIcon = Add(new Image().Sized(104).Put(10, 14, 104));
+        m_TxtAchievementTaskTargetName = Add(Ui.Text("", Role.Body).Put(124, 10, 268, 36));
+        m_TxtAchievementTaskTargetDesc = Add(Ui.Paragraph("", Role.Note).Put(124, 46, 268, 56));
+        m_Layout = Add(new UINode("Steps").Put(124, 108, 268, 40));
+        m_ObjShowReward = Add(new UINode("Reward").Put(404, 14, 130, 58));
+        m_Reward = m_ObjShowReward.Add(new Image().Sized(50).Put(8, 4, 50));
+        m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).Put(64, 8, 64, 44));
+        m_ObjReceiveBtn = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").Put(402, 84, 130, 60));
+        m_ObjReceiveBtn.Add(new RedDot().At(1, 1, 6, 6));
+        m_ObjJumpGoBtn = Add(Ui.Button(Texts.Say("前往"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").Put(402, 84, 130, 60));
+        m_ImageReceivedSign = Add(Ui.Tick(52).Put(440, 54, 52));
+    }
+
+    public void Init(int achievementId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var row = tables.DTAchievementMission[achievementId];
+        var state = AchievementMgr.Instance.AchievementDataDicts.GetValueOrDefault(achievementId);
+        var claimable = AchievementMgr.Instance.ClaimableSteps(achievementId);
+        (m_AchievementId, m_UnLock) = (achievementId, true);
+        m_ImageAchievementTaskIcon.Sprite = Sprites.Get("TaskAndAchieve/" + row.AchievementIcon);
+        m_TxtAchievementTaskTargetName.Value = Texts.Get(row.AchievementName);
+        // The first that waits for the player, or the one that is worked on.
+        int shown = claimable.Count > 0 ? claimable[0] : state is { TaskId: not 0 } ? state.TaskId : row.AchievementMission[^1];
+        m_ShownStep = tables.DTTaskDef[shown];
+        bool isReached = state == null || claimable.Count > 0 || state.TaskId == 0;
+        m_TxtAchievementTaskTargetDesc.Value = $"<color=#A07F68>{TaskRewards.Describe(m_ShownStep, isReached ? null : state!.Completed)}</color>";
+        int steps = row.AchievementMission.Count;
+        m_Layout.DestroyChildren();
+        m_Layout.Add(Ui.Stars(state?.GetRewardTaskId.Count ?? steps, steps, MathF.Min(38, 250f / steps)).At(0, 0.5f));
+        m_ObjShowReward.ActiveSelf = state != null;
+        if (TaskRewards.Of(m_ShownStep.TaskReward).FirstOrDefault() is { } reward)
+        {
+            m_Reward.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(reward.ID));
+            m_TxtAchievementTaskRewardNum.Value = $"x{reward.Num}";
+        }
+        m_ObjReceiveBtn.ActiveSelf = claimable.Count > 0;
+        m_ObjJumpGoBtn.ActiveSelf = claimable.Count == 0 && state != null && m_ShownStep.JumpID > 0;
+        m_ImageReceivedSign.ActiveSelf = state == null;
+        (Variant, Alpha) = (claimable.Count > 0 ? 1 : 0, state == null ? 0.7f : 1);
+    }
+
+    private void OnClickReceiveBtn()
+    {
+        if (!m_UnLock)
+        {
+            return;
+        }
+        m_UnLock = false;
+        var start = Roots.UI.ToLocal(m_ObjReceiveBtn.Position.ToVector2());
+        AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(m_AchievementId, gains =>
+        {
+            TaskRewards.Fly(gains, start);
+            m_OnClaimed();
+        });
+    }
+
+    private void OnClickJumpGoBtn()
+    {
+        if (m_UnLock && m_ShownStep != null)
+        {
+            GameTaskMgr.Instance.TaskJump(m_ShownStep);
+        }
+    }
+}

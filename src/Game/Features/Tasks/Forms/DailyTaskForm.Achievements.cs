@@ -1,0 +1,130 @@
+namespace Vantry.Game;
+
+// What counts for ever: kinds at the side, their achievements in the list, and chests for so many steps in all.
+public sealed partial class DailyTaskForm
+{
+    private const float c_KindHeight = 132;
+
+    private readonly List<int> m_Achievements = [];
+    private UINode m_Milestones = null!, m_Kinds = null!;
+    private Text m_TxtAllAchievementTaskCompletedCount = null!;
+    private Bar m_ImageAchievementProgressBar = null!;
+    private ListView m_AchievementPartTaskLoopScrollInit = null!;
+    private int m_AchievementType;
+
+    private Place BuildAchievements()
+    {
+        var place = new Place(Texts.Get("Function/Achievement"), Scenery.Hollow, 830) { Close = Close };
+        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 312, 702, 52));
+        m_Milestones = place.Float.Add(new UINode("Milestones").Put(34, 160, 682, 210));
+        m_ImageAchievementProgressBar = place.Float.Add(new Bar(Theme.Buy).Put(34, 372, 682, 26));
+        var count = place.Float.Add(Ui.Pill("MainUI/Function/Achievement", "0000", 62).Put(24, 122));
+        m_TxtAllAchievementTaskCompletedCount = (Text)count.Children[^1];
+        m_Toggles[1] = Bookmarks(place, 1, 420);
+        m_Kinds = place.Sheet.Add(new UINode("Kinds").Put(28, 48, 140, 760));
+        m_AchievementPartTaskLoopScrollInit = place.Sheet.Add(new ListView(() => new AchievementTaskCell(RefreshAchievements), (cell, index) =>
+            ((AchievementTaskCell)cell).Init(m_Achievements[index]))
+        {
+            Cell = new Vector2(0, AchievementTaskCell.c_Height), Gap = 12, Inner = new Padding(4, 6, 18, 6)
+        }.Over(170, 20, 10, 42));
+        return place;
+    }
+
+    private void ShowAchievementUI()
+    {
+        SelectedAchievementType(ConfigDataManager.Instance.AchievementTypeLists.FirstOrDefault());
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Achievement_Plot, GuideID.ModelGuide_Achievement);
+    }
+
+    private void SelectedAchievementType(int achievementType)
+    {
+        m_AchievementType = achievementType;
+        ListAchievements();
+        m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count);
+        ShowKinds();
+        ShowMilestones();
+    }
+
+    // One that follows another waits until that is finished.
+    private void ListAchievements()
+    {
+        m_Achievements.Clear();
+        m_Achievements.AddRange(ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, [])
+            .Where(static id => !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(Tables.DTAchievementMission[id].PreviousID)));
+    }
+
+    private void RefreshAchievements()
+    {
+        if (Available)
+        {
+            ListAchievements();
+            m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, true);
+            ShowKinds();
+            ShowMilestones();
+            UpdateTips();
+        }
+    }
+
+    private void ShowKinds()
+    {
+        m_Kinds.DestroyChildren();
+        float top = 0;
+        foreach (int type in ConfigDataManager.Instance.AchievementTypeLists)
+        {
+            bool isOn = type == m_AchievementType;
+            var row = Tables.DTAchievementType[type];
+            int finished = AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type)?.Count ?? 0;
+            var edge = isOn ? Theme.Buy.Dark(0.6f) : Theme.FrameDark;
+            var tab = m_Kinds.Add(new Button().OnClicked(() => SelectedAchievementType(type)).Named($"Type{type}").Put(0, top, isOn ? 136 : 124, c_KindHeight - 10));
+            tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Over(), Ui.Picture("TaskAndAchieve/" + row.TypeIcon, 62).Put(30, 6, 62),
+                Ui.Shout(Texts.Get(row.AchievementType), 20, edge).Put(4, 68, 116, 26),
+                Ui.Shout($"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}", 18, edge).Put(4, 93, 116, 24));
+            if (AchievementMgr.Instance.HasAchievementTypeRedPoint(type))
+            {
+                tab.Add(new RedDot().At(1, 1, 4, 4));
+            }
+            top += c_KindHeight;
+        }
+    }
+
+    private void ShowMilestones()
+    {
+        var (rows, count) = (Tables.DTAchievementReward.DataList, AchievementMgr.Instance.CurrentCompletedAchievementTaskCount);
+        m_TxtAllAchievementTaskCompletedCount.Value = $"{count}";
+        m_ImageAchievementProgressBar.Value = rows.Count == 0 ? 1 : (float)rows.Count(row => row.AchievementNum <= count) / rows.Count;
+        m_Milestones.DestroyChildren();
+        float step = 682f / Math.Max(1, rows.Count);
+        for (int i = 0; i < rows.Count; i++)
+        {
+            var (row, index) = (rows[i], i + 1);
+            bool isReceived = AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(index), isReady = !isReceived && row.AchievementNum <= count;
+            float size = MathF.Min(isReady ? 112 : 88, step * (isReady ? 1.1f : 0.9f));
+            var chest = new Button().Named($"Milestone{index}").Put(step * (i + 0.5f) - size / 2, 168 - size, size, size + 40);
+            // One tap, one claim.
+            bool isAsked = false;
+            chest.Clicked += () =>
+            {
+                if (!isReady)
+                {
+                    Preview(row.Reward);
+                }
+                else if (!isAsked)
+                {
+                    isAsked = true;
+                    AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(index, RefreshAchievements);
+                }
+            };
+            if (isReady)
+            {
+                chest.Add(Ui.Glow(size * 1.8f).Mid(size / 2, size / 2));
+            }
+            chest.Add(Ui.Chest(isReceived ? Progress.Claimed : isReady ? Progress.Ready : Progress.Open, Theme.Quality[i % 5], size).Put(0, size * 0.18f, size));
+            chest.Add(Ui.Pill("", $"{row.AchievementNum}", 34).Put(size / 2 - 32, size - 2, 64, 34));
+            if (isReady)
+            {
+                chest.Add(new RedDot().At(1, 1));
+            }
+            m_Milestones.Add(chest);
+        }
+    }
+}

@@ -1,0 +1,188 @@
+namespace Vantry.Game;
+
+/// <summary>The tasks of the day on a way to a chest, and beside them the achievements.</summary>
+public sealed partial class DailyTaskForm : UGuiForm
+{
+    private const int c_Achievements = 3;
+    private const float c_ListTop = 52;
+
+    private static readonly Scenery s_Morning = Scenery.Garden with
+    {
+        Depth = 300,
+        Props = "Thing/AppleTree@0.07,318*1.7 Thing/Bush@0.3,316*1.1 Thing/Mill@0.52,336*1.3 Thing/Flowers@0.06,130*1.4 Thing/Bush@0.95,140*1.5"
+    };
+
+    private readonly LinearBox[] m_Toggles = new LinearBox[2];
+    private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2], m_ObjAchievementToggleTips = new UINode[2];
+    private Place m_DailyPage = null!, m_AchievementPage = null!;
+    private UINode m_TransfTimeCountdown = null!, m_ExtraReward = null!, m_Way = null!;
+    private Text m_TxtDailyTaskExtraRewardProgress = null!;
+    private ListView m_DailyTaskPartLoopScrollInit = null!;
+    private bool m_CanReceiveDailyTaskExtraReward;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        var form = new UINode("Daily");
+        form.Stretch();
+        m_DailyPage = form.Add(BuildDaily());
+        m_AchievementPage = form.Add(BuildAchievements());
+        return form;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
+            view => m_TransfTimeCountdown.Add(view.At(0.5f, 0.5f, 20, 0)), Texts.Get("Common/RefreshTime")));
+        ShowPage(userData is c_Achievements);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            // The button around the map hears of it this way.
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask, false);
+        }
+    }
+
+    private Place BuildDaily()
+    {
+        var place = new Place(Texts.Get("Function/DailyTask"), s_Morning, 736) { Close = Close };
+        m_Way = place.Stage.Add(new UINode("Way").Over());
+        m_ExtraReward = place.Stage.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").Put(500, 180, 240, 240));
+        m_TransfTimeCountdown = place.Float.Add(new Surface("Night", static (canvas, rect, _) =>
+            canvas.DrawRoundRect(rect, rect.Height / 2, rect.Height / 2, Pen.Fill(Theme.Ink.Fade(0.62f))), 0).Put(22, 126, 300, 44));
+        m_TxtDailyTaskExtraRewardProgress = place.Float.Add(Ui.Shout("", 26, Theme.Ink).Put(486, 134, 244, 40));
+        m_Toggles[0] = Bookmarks(place, 0, 516);
+        m_DailyTaskPartLoopScrollInit = place.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
+        {
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(4, 6, 20, 6)
+        }.Over(28, 20, 12, c_ListTop));
+        return place;
+    }
+
+    private LinearBox Bookmarks(Place place, int page, float top)
+    {
+        var toggles = place.Float.Add(Ui.Bookmarks(page, index => ShowPage(index == 1, true),
+            ("MainUI/Function/DailyTask", Texts.Get("Function/DailyTask")), ("MainUI/Function/Achievement", Texts.Get("Function/Achievement")))
+            .Put(392, top, 320, 88));
+        m_ObjDailyTaskToggleTips[page] = toggles.Children[0].Add(new RedDot().At(1, 1, 2, 2));
+        m_ObjAchievementToggleTips[page] = toggles.Children[1].Add(new RedDot().At(1, 1, 2, 2));
+        return toggles;
+    }
+
+    private void ShowPage(bool isAchievement, bool isClick = false)
+    {
+        if (isAchievement && isClick && !AchievementMgr.Instance.IsUnlocked)
+        {
+            FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(GameFunctionType.Achievement);
+            isAchievement = false;
+        }
+        (m_DailyPage.ActiveSelf, m_AchievementPage.ActiveSelf) = (!isAchievement, isAchievement);
+        foreach (var toggles in m_Toggles)
+        {
+            ((Toggle)toggles.Children[isAchievement ? 1 : 0]).SetSilently(true);
+        }
+        if (isAchievement)
+        {
+            ShowAchievementUI();
+        }
+        else
+        {
+            ShowDailyTaskUI();
+        }
+        UpdateTips();
+    }
+
+    private void UpdateTips()
+    {
+        for (int i = 0; i < m_Toggles.Length; i++)
+        {
+            m_ObjDailyTaskToggleTips[i].ActiveSelf = DailyTaskMgr.Instance.IsHaveRedTip;
+            m_ObjAchievementToggleTips[i].ActiveSelf = AchievementMgr.Instance.IsHaveRedTip;
+        }
+    }
+
+    private void ShowDailyTaskUI()
+    {
+        m_DailyTaskPartLoopScrollInit.SetCount(ConfigDataManager.Instance.DailyTaskList.Count);
+        UpdateDailyTaskExtraRewardUI();
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DailyTask_Plot, GuideID.ModelGuide_DailyTask);
+    }
+
+    private void BindDaily(UINode cell, int index)
+    {
+        int id = ConfigDataManager.Instance.DailyTaskList[index];
+        var (task, state) = (Tables.DTTaskDef[id], DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id));
+        var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
+        ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily),
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+    }
+
+    private void RefreshDaily()
+    {
+        if (Available)
+        {
+            m_DailyTaskPartLoopScrollInit.SetCount(ConfigDataManager.Instance.DailyTaskList.Count, true);
+            UpdateDailyTaskExtraRewardUI();
+            UpdateTips();
+        }
+    }
+
+    // A stone for each task that it takes; the elf stands on the last one that was reached.
+    private void UpdateDailyTaskExtraRewardUI()
+    {
+        int claimed = DailyTaskMgr.Instance.ClaimedCount, need = DailyTaskMgr.NeededCount, reached = Math.Min(claimed, need);
+        bool isReceived = DailyTaskMgr.Instance.IsExtraRewardReceived;
+        m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
+        m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", claimed, need);
+        Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => StopAt((float)i / need))];
+        m_Way.DestroyChildren();
+        m_Way.Add(new Road(stops) { Reached = reached, Breadth = 40 }.Over());
+        for (int i = 0; i < need; i++)
+        {
+            m_Way.Add(new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }.Put(stops[i].X - 28, stops[i].Y - 20, 56, 40)
+                .With(Ui.Shout($"{i}", 24, i <= reached ? Theme.Buy.Dark(0.6f) : Theme.Ink).Over()));
+        }
+        var stand = stops[Math.Min(reached, need - 1)];
+        m_Way.Add(new ElfView("1005", ElfBody.Idle, 160).Stand(stand.X, stand.Y + 4));
+        m_ExtraReward.DestroyChildren();
+        if (m_CanReceiveDailyTaskExtraReward)
+        {
+            m_ExtraReward.Add(Ui.Glow(340).At(0.5f, 0.5f));
+        }
+        var progress = isReceived ? Progress.Claimed : m_CanReceiveDailyTaskExtraReward ? Progress.Ready : Progress.Open;
+        m_ExtraReward.Add(Ui.Chest(progress, Theme.Quality[3], 220).At(0.5f, 0));
+        if (m_CanReceiveDailyTaskExtraReward)
+        {
+            m_ExtraReward.Add(new RedDot().At(1, 1, -20, -50));
+        }
+    }
+
+    private static Vector2 StopAt(float share) =>
+        new(66 + share * 560, share > 0.62f ? 500 - (share - 0.62f) * 330 : 528 + MathF.Cos(share * 17) * 30);
+
+    private static void PaintStone(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2), key.Color, 3, 4);
+
+    private void ClickReceiveDailyTaskExtraReward()
+    {
+        if (m_CanReceiveDailyTaskExtraReward)
+        {
+            m_CanReceiveDailyTaskExtraReward = false;
+            DailyTaskMgr.Instance.Notify_GET_DAY_TASK_PROGRESS_REWARD(RefreshDaily);
+        }
+        else
+        {
+            Preview([Tables.DTGlobalConstant.Data.DailyMissionReward]);
+        }
+    }
+
+    private static void Preview(IEnumerable<int> groups) => GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
+        new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups), Texts.Say("奖励预览")));
+}

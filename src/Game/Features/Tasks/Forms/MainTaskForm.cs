@@ -1,0 +1,121 @@
+namespace Vantry.Game;
+
+/// <summary>What the player is asked to do next, on the island or at home, and what it pays.</summary>
+public sealed class MainTaskForm : UGuiForm
+{
+    private const string c_IslandElf = "1005", c_HomeElf = "1004";
+    private readonly UINode[] m_Speakers = new UINode[2];
+    private Place m_Place = null!;
+    private UINode m_UncompletedState = null!, m_TransfTaskTarget = null!, m_TransfRewardContent = null!;
+    private Text m_TxtDesc = null!, m_TxtTaskProgress = null!, m_CompleteState = null!;
+    private Bar m_Bar = null!;
+    private LinearBox m_ToggleMapTypes = null!;
+    private FaceButton m_ObjReceiveBtn = null!, m_ObjJumpGoBtn = null!;
+    private MapType m_CurrMapType;
+    private bool m_CanClick;
+    private readonly Scope m_Shown = new(nameof(MainTaskForm));
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500) { Close = Close };
+        m_Speakers[0] = m_Place.Stage.Add(new ElfView(c_IslandElf, ElfBody.Cute, 430).Stand(210, 770));
+        m_Speakers[1] = m_Place.Stage.Add(new ElfView(c_HomeElf, ElfBody.Cute, 430).Stand(210, 770));
+        var speech = m_Place.Float.Add(Ui.Speech("", 440, 110).Put(270, 144, 440, 110));
+        m_TxtDesc = speech.Add(Ui.Paragraph("", Role.Body, 0.5f).Over(22, 16, 22, 12));
+        m_UncompletedState = m_Place.Stage.Add(new UINode("UncompletedState").Over().With(
+            Ui.Glow(400).Mid(560, 510), Ui.Hero(new UINode("Target", 240, 240).As(out m_TransfTaskTarget), 3, 290).Stand(560, 690)));
+        m_Bar = m_Place.Float.Add(new Bar(Theme.Go).Put(446, 724, 220, 36));
+        m_ToggleMapTypes = m_Place.Tabs(0, index => Show((MapType)(index + 1)), ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
+            ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")));
+        m_TxtTaskProgress = m_Place.Sheet.Add(Ui.Paragraph("", Role.Heading, 0.5f).Put(47, 44, 656, 76));
+        m_TransfRewardContent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = 22, Main = Align.Center }.Put(47, 132, 656, 160));
+        m_CompleteState = m_Place.Sheet.Add(Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).Put(87, 140, 576, 120));
+        m_ObjReceiveBtn = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
+        m_ObjJumpGoBtn = m_Place.Sheet.Add(Ui.Button(Texts.Say("前往"), Theme.Go, ClickJumpGoBtn).Named("BtnJumpGo").Sized(420, 90).At(0.5f, 0, 0, 30));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ToggleMapTypes.ActiveSelf = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap);
+        var map = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? MapType.Mock : MapType.Merge;
+        ((Toggle)m_ToggleMapTypes.Children[(int)map - 1]).SetSilently(true);
+        Show(map);
+        WhileOpen.Subscribe<MainTaskUpdateEventArgs>(e =>
+        {
+            if (e.MapType == m_CurrMapType)
+            {
+                Show(m_CurrMapType);
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Shown.End();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Show(MapType mapType)
+    {
+        bool isHome = mapType == MapType.Mock;
+        var info = MainTaskMgr.Instance.GetTaskInfo(mapType);
+        (m_CurrMapType, m_CanClick) = (mapType, true);
+        m_Place.Sign.Set(Texts.Get(isHome ? "Function/Name/MockMainTask" : "Function/Name/MainTask"));
+        m_TxtDesc.Value = Texts.Get(isHome ? "UI/MainTask/MockDesc" : "UI/MainTask/MergeDesc");
+        (m_Speakers[0].ActiveSelf, m_Speakers[1].ActiveSelf) = (!isHome, isHome);
+        m_CompleteState.ActiveSelf = info == null;
+        m_UncompletedState.ActiveSelf = m_TxtTaskProgress.ActiveSelf = m_TransfRewardContent.ActiveSelf = m_Bar.ActiveSelf = info != null;
+        m_ObjReceiveBtn.ActiveSelf = info is { TaskCompleteCheck: true };
+        m_ObjJumpGoBtn.ActiveSelf = info is { TaskCompleteCheck: false, TaskDef.JumpID: > 0 };
+        m_Shown.Restart();
+        if (info == null)
+        {
+            return;
+        }
+        int goal = info.TaskDef.TaskCondition?.C ?? 0, done = Math.Min(info.TaskCompletedNum, goal);
+        m_TxtTaskProgress.Value = $"<color=#A07F68>{TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done)}</color>";
+        (m_Bar.Value, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
+        ShowTarget(info.TaskDef);
+        m_TransfRewardContent.DestroyChildren();
+        foreach (var reward in TaskRewards.Of(info.TaskDef.TaskReward))
+        {
+            m_Shown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = reward.ID, EntityNum = reward.Num, Parent = m_TransfRewardContent.Add(new UINode("Reward", 136, 150)), IsClickable = true,
+                IsShowQualityBg = true, TxtEntityNumFontSize = 26
+            });
+        }
+    }
+
+    private void ShowTarget(DRTaskDef task)
+    {
+        m_TransfTaskTarget.DestroyChildren();
+        if (task is { Icon: "", TaskCondition: { HaveConditionParamA: true } asked })
+        {
+            m_Shown.OpenUIEntity(asked.GetConditionParamA, m_TransfTaskTarget);
+        }
+        else
+        {
+            m_TransfTaskTarget.Add(new Image(Sprites.Get(TaskRewards.PictureOf(task))).Over(task.Icon == "" ? 0 : 30, 0, task.Icon == "" ? 0 : 30));
+        }
+    }
+
+    private void ClickReceiveBtn()
+    {
+        if (m_CanClick)
+        {
+            m_CanClick = false;
+            MainTaskMgr.Instance.Notify_GET_CHAPTER_REWARD(m_CurrMapType, Close);
+        }
+    }
+
+    private void ClickJumpGoBtn()
+    {
+        if (MainTaskMgr.Instance.GetTaskInfo(m_CurrMapType) is { } info)
+        {
+            GameTaskMgr.Instance.TaskJump(info.TaskDef);
+        }
+    }
+}

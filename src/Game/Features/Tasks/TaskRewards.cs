@@ -1,0 +1,56 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What tasks pay.</summary>
+internal static class TaskRewards
+{
+    /// <summary>Shows the gains; goes on when the player has seen them, or at once when there is nothing to see.</summary>
+    public static void Show(RESOURCE? resource, Action onClose, object? extraParam = null)
+    {
+        if (RewardInfoManager.GetResourceInfo(resource).Count > 0)
+        {
+            RewardInfoManager.OpenRewardInfo(resource, onClose, extraParam);
+        }
+        else
+        {
+            onClose();
+        }
+    }
+
+    /// <summary>One of each list of a task's reward groups: what its row shows.</summary>
+    public static IEnumerable<ItemChanceReward> Of(IEnumerable<int> groups) => groups
+        .SelectMany(static group => GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? []).Select(static list => list[0]);
+
+    /// <summary>Claims of currencies alone fly off at once; other things are shown.</summary>
+    /// <param name="start">Where they begin, from the middle of the screen.</param>
+    public static void Fly(List<CommonRewardInfo> gains, Vector2 start)
+    {
+        if (gains.TrueForAll(static gain => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.CurrencyId))
+        {
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
+        }
+        else
+        {
+            RewardInfoManager.OpenRewardInfo(gains);
+        }
+    }
+
+    /// <summary>A task shows its own picture, or what it is about.</summary>
+    public static string PictureOf(DRTaskDef task) => task switch
+    {
+        { Icon: not "" } => "TaskAndAchieve/" + task.Icon,
+        { TaskCondition: { HaveConditionParamA: true } asked } => UIExtension.GetUIEntityAssetName(asked.GetConditionParamA),
+        { TaskCondition: { HaveConditionParamB: true } asked } =>
+            GameEntry.ConfigTable.Tables.DTCategoriesConfig.GetOrDefault(asked.GetConditionParamB)?.Prefab ?? "",
+        _ => ""
+    };
+
+    /// <summary>What a task asks for and how far it is, in the words of lists.</summary>
+    /// <param name="completed">None when it is done.</param>
+    public static string Describe(DRTaskDef task, int? completed)
+    {
+        int goal = task.TaskCondition?.C ?? 0;
+        return completed < goal ? Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{completed}</color>", goal) : Texts.Get(task.TaskDescription, goal, goal);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Vantry.Game;
+
+/// <summary>A task in a list: what it asks for, how far it is, what it pays, and the way there or the reward.</summary>
+internal sealed class TaskRow : Surface
+{
+    public const float c_Height = 124;
+    private readonly Image m_Picture;
+    private readonly Text m_Words;
+    private readonly Bar m_Bar;
+    private readonly UINode m_Rewards;
+    private readonly FaceButton m_BtnReceive, m_BtnJumpGo;
+    private readonly Surface m_Complete;
+    private Action? m_OnReceive, m_OnJump;
+    private bool m_UnLock;
+
+    public TaskRow() : base("Card", Surfaces.Card)
+    {
+        m_Picture = Add(new Image().Sized(92).At(0, 0.5f, 10, 4));
+        m_Words = Add(Ui.Paragraph("", Role.Note).Over(114, 44, 264, 12));
+        m_Bar = Add(new Bar(Theme.Go).Over(114, 18, 264, 88));
+        m_Rewards = Add(new LinearBox(true) { Name = "Rewards", Gap = 2, Main = Align.Center }.At(1, 0.5f, -166));
+        m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").Sized(142, 62).At(1, 0.5f, -16));
+        m_BtnReceive.Add(new RedDot().At(1, 1, 6, 6));
+        m_BtnJumpGo = Add(Ui.Button(Texts.Say("前往"), Theme.Go, () => m_OnJump?.Invoke()).Named("BtnJumpGo").Sized(142, 62).At(1, 0.5f, -16));
+        m_Complete = Add(Ui.Tick(44).At(1, 0.5f, -64));
+    }
+
+    /// <param name="completed">How far it is; of no use once it is done.</param>
+    /// <param name="rewards">What it pays; two find room.</param>
+    /// <param name="jump">None where there is no way.</param>
+    public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump)
+    {
+        int goal = task.TaskCondition?.C ?? 0;
+        bool isDone = progress is Progress.Ready or Progress.Claimed;
+        m_Picture.Sprite = Sprites.Get(TaskRewards.PictureOf(task));
+        m_Words.Value = $"<color=#A07F68>{TaskRewards.Describe(task, isDone ? null : completed)}</color>";
+        m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
+        m_Bar.Color = progress == Progress.Claimed ? Theme.Off : Theme.Go;
+        m_Rewards.DestroyChildren();
+        var gains = rewards.Take(2).ToArray();
+        float right = 174 + gains.Length * 60;
+        m_Words.Over(114, 44, right, 12);
+        m_Bar.Over(114, 18, right, 88);
+        m_Rewards.Sized(gains.Length * 60, 92);
+        foreach (var (id, count) in gains)
+        {
+            m_Rewards.Add(Ui.Box(58, 88, Ui.Picture(UIExtension.GetUIEntityAssetName(id), 54).At(0.5f, 1, 0, -4),
+                Ui.Text($"{count}", Role.Note, 0.5f).Sized(70, 26).At(0.5f, 0, 0, 4)));
+        }
+        (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
+        m_BtnReceive.ActiveSelf = progress == Progress.Ready;
+        m_BtnJumpGo.ActiveSelf = progress == Progress.Open && jump != null;
+        m_Complete.ActiveSelf = progress == Progress.Claimed;
+        (Variant, Alpha) = (progress == Progress.Ready ? 1 : 0, progress == Progress.Claimed ? 0.62f : 1);
+    }
+
+    // One tap, one claim; the list shows the row anew when it is over.
+    private void OnClickReceiveBtn()
+    {
+        if (m_UnLock)
+        {
+            m_UnLock = false;
+            m_OnReceive?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Tasks as the player meets them: done on the island, told around the map, paid at a tap.</summary>
+public sealed class TasksTest : PlayTest
+{
+    private const int c_Shell = 210101;
+
+    [Fact]
+    public void Merging_brings_the_main_task_to_its_end_and_a_tap_brings_its_reward()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 5;
+            foreach (var item in player.Island.Items.ToArray())
+            {
+                player.Island.Remove(item);
+            }
+            // Two merges were done before.
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250001, Count = 2 };
+            for (int i = 0; i < 3; i++)
+            {
+                player.Island.Create(c_Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
+            }
+        });
+        Assert.Equal((250001, 2), MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default);
+        Hand.Wait(1);
+        Hand.Get("m_Bottom_MainTaskButton_Jump");
+        Hand.Drag(At(-14, 13), At(-13, 13), 0.3f);
+        Hand.Drag(At(-11, 13), At(-12, 13), 0.3f);
+        Hand.WaitFor("the end of the task", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        Hand.WaitFor("the banner", static () => GameEntry.UI.HasUIForm(UIFormId.TaskTipForm));
+        Hand.Tap("m_Bottom_MainTaskCompleteButton");
+        Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_day_is_worked_through_in_its_form()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 12;
+            player.Did(Condition.DayLogin);
+            player.Did(Condition.Match, c_Shell, 200);
+        });
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnReceive");
+        Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Assert.Equal((1, diamonds + 2), (DailyTaskMgr.Instance.ClaimedCount, UserDataManager.Instance.GetDiamond()));
+
+        // Its other page pays for ever.
+        GameEntry.UI.CloseUIForm(UIFormId.DailyTaskForm);
+        Hand.Wait(1);
+        GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm, 3);
+        Hand.Wait(1);
+        Hand.Tap("BtnReceive");
+        Hand.WaitFor("what it pays", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == 1);
+        Assert.True(UserDataManager.Instance.GetDiamond() > diamonds + 2);
+        Assert.Empty(Errors);
+    }
+}

@@ -51,4 +51,16 @@ internal static partial class Gallery
 
     private static TreasureChestEntity ChestOf(int configId) =>
         new() { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!) };
+
+    [Sample(UIFormId.IllustratedForm)]
+    private static object? Handbook()
+    {
+        var book = IllustratedManager.Instance;
+        int[] kinds = [.. GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(static row => row.Level is > 0 and < 6).Select(static row => row.ID),
+            .. GameEntry.ConfigTable.Tables.DTElfConfig.DataList.Where(static row => row.Level < 4).Select(static row => row.ID)];
+        book.m_HandbookCollectedConfigIds.AddRange(kinds.Except(book.m_HandbookCollectedConfigIds).ToArray());
+        book.HandbookReceviedRewardConfigIds.UnionWith(kinds.Where(static id => id % 7 != 0));
+        book.CheckIllustratedRedTip();
+        return null;
+    }
 }

@@ -14,6 +14,9 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     private Task<GameServer>? m_Server;
     private FileStream? m_Lock;
 
+    /// <summary>False leaves out the opening story and all guides: for tools, and for tests of other things.</summary>
+    public bool IsGuided { get; set; } = true;
+
     public string ServerUrl => $"http://127.0.0.1:{m_Port}/";
 
     /// <summary>Turns the game's frames. Everything that it remembers is below the data folder.</summary>
@@ -21,6 +24,10 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     public GameLoop Start(string? serverUrl = null)
     {
         DataFolder.MoveTo(dataFolder);
+        if (!IsGuided)
+        {
+            DataFolder.Prefs.Set(GuideManager.ClosedKey, 1);
+        }
         // Two programs would write over each other's islands and settings.
         m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
             $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");

@@ -83,11 +83,17 @@ public sealed class GameServer : IAsyncDisposable
         {
             m_App.MapGet(path, () => Json(Describe(content)));
         }
-        m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
+        m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
         m_App.MapPost("/v1/user/getQuickUser", (HttpRequest request) => Login(request, static _ => Task.FromResult<object>(new { })));
         m_App.MapPost("/v1/user/login", (HttpRequest request) => Login(request, Enter));
         m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await Read(request)));
+        m_App.MapPost("/v1/user/authentication", async (HttpRequest request) =>
+        {
+            var form = await Read(request);
+            return await Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString()));
+        });
+        m_App.MapPost("/v1/user/getAuthenticationInfo", async (HttpRequest request) => await Identify(await Read(request), static _ => { }));
         m_App.MapPost("/v1/advert/show", async (HttpRequest request) => Advertise(await Read(request)));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
             Ok(World.LettersIn((await Read(request))["language"].ToString())));
@@ -126,6 +132,29 @@ public sealed class GameServer : IAsyncDisposable
         return id == 0 ? Refuse()
             : Adverts.Show(id, form["placement"].ToString()) is > 0 and var seconds ? Ok(new { seconds })
             : Json(new { code = Refused.NotNow, msg = "There is no advert for this placement." });
+    }
+
+    // Before the player connects: a connection that is open would write over this.
+    private async Task<IResult> Identify(IFormCollection form, Action<Player> change)
+    {
+        int id = m_Store.FindByToken(form["token"].ToString());
+        if (id == 0)
+        {
+            return Refuse();
+        }
+        var turn = await Replace(id, null);
+        await turn.WaitAsync();
+        try
+        {
+            var player = new Player(id, m_Store.Read(id));
+            change(player);
+            m_Store.Write(id, player.Data);
+            return Ok(Minors.StatusOf(player));
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     private async Task<IResult> Login(HttpRequest request, Func<int, Task<object>> answer)
@@ -201,10 +230,11 @@ public sealed class GameServer : IAsyncDisposable
         data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
         data.LastLoginAt = now;
         m_Store.Write(id, data);
+        var status = Minors.StatusOf(new Player(id, data));
         return new
         {
             userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName,
-            verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0,
+            status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
             funcTag = World.FuncTag
         };
     }
@@ -228,7 +258,7 @@ public sealed class GameServer : IAsyncDisposable
             await turn.WaitAsync(end.Token);
             isItsTurn = true;
             // A login may have come in between.
-            if (m_Store.FindByToken(token) == id)
+            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || Minors.StatusOf(new Player(id, m_Store.Read(id))).MayPlay()))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 await new PlayerConnection(m_Store, id, socket).Run(end.Token);

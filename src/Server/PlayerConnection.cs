@@ -45,7 +45,7 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             var reply = Feature.Answer(m_Player, id, frame[4..]);
             if (hasChanged || id != ProtoDef.USER_HEARTBEAT)
             {
-                store.Write(userId, m_Player.Data);
+                Write(id);
             }
             List<byte[]> answers = [Frame(id, reply), .. m_Player.Pushes.Select(static push => Frame(MessageTypes.IdOf(push.GetType()), push))];
             m_Player.Pushes.Clear();
@@ -60,6 +60,23 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             return [Frame(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" })];
         }
     }
+
+    private void Write(int id)
+    {
+        try
+        {
+            store.Write(userId, m_Player.Data);
+        }
+        catch (Exception error) when (Store.IsOfDisk(error) && IsQuestion(id))
+        {
+            // What time has brought comes again, and the player can look around. Only what the player does must be kept, or refused.
+            ServerLog.Write($"Player {userId}, {id}: {error.Message}");
+        }
+    }
+
+    private static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
+        || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
+            && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
 
     private static byte[] Frame(int id, IMessage message)
     {

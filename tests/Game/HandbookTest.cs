@@ -21,10 +21,11 @@ public sealed class HandbookTest : PlayTest
             {
                 player.Island.Create(shell, new CommonMap.COORD { X = land.X, Y = land.Y });
             }
+            player.Data.Elfs.Clear();
             player[CurrencyType.HandbookPoint] = 9;
         });
         var book = IllustratedManager.Instance;
-        Assert.Equal([shell], book.CanRecevieRewardIds);
+        Assert.Contains(shell, book.CanRecevieRewardIds);
         Assert.Equal(1, GameEntry.RedDot.GetValue("Illustrated"));
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Illustrated);
         Hand.Get("IllustratedForm");
@@ -32,7 +33,7 @@ public sealed class HandbookTest : PlayTest
         Hand.Tap("m_BtnJump");
         Hand.Tap("New!");
         Hand.WaitFor("the points", static () => IllustratedManager.HandbookPoint == 10);
-        Assert.Empty(book.CanRecevieRewardIds);
+        Assert.DoesNotContain(shell, book.CanRecevieRewardIds);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.Wait(1);

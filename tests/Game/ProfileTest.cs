@@ -12,10 +12,11 @@ public sealed class ProfileTest : PlayTest
         Enter();
         Hand.Wait(2);
         OpenSettings();
+        ScrollTo(0.5f);
         Hand.Tap("Tog_5MergerPic");
         Hand.WaitFor("the server", static () => SettingManager.Instance.Five_MergerSetting);
 
-        ToTheEnd();
+        ScrollTo(0);
         Hand.Tap("Tog_Resolution");
         Hand.Wait(0.7f);
         Hand.Tap("BtnCancel");
@@ -37,9 +38,9 @@ public sealed class ProfileTest : PlayTest
         Assert.Equal("확인", Texts.Get("Common/Btn/Confirm"));
         OpenSettings();
         Assert.True(((Switch)Hand.Get("Tog_5MergerPic")).IsOn);
+        ScrollTo(0.5f);
         Hand.Tap("Tog_5MergerPic");
         Hand.WaitFor("the server", static () => !SettingManager.Instance.Five_MergerSetting);
-        ToTheEnd();
         Assert.False(((Switch)Hand.Get("Tog_AudioPic")).IsOn);
         Assert.Empty(Errors);
     }
@@ -113,9 +114,9 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(0.7f);
     }
 
-    private void ToTheEnd()
+    private void ScrollTo(float position)
     {
-        ((ScrollView)Hand.Get("m_Scroll")).NormalizedPosition = 1;
+        ((ScrollView)Hand.Get("m_Scroll")).NormalizedPosition = position;
         Hand.Frame();
     }
 }

@@ -23,7 +23,7 @@ internal sealed class Stage : IDisposable
     public static Stage Island(GameWindow? window = null, string? folder = null)
     {
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
-        var game = new LocalGame((folder ?? passing)!, window == null, true);
+        var game = new LocalGame((folder ?? passing)!, window == null, true) { IsGuided = false };
         var stage = new Stage(game.Start(), window, game, passing);
         game.StartServer().Wait();
         stage.Hand.WaitForIsland();

@@ -6,8 +6,7 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    // The opening story has run as far as it goes.
-    private const int c_StorySeen = 99, c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
+    private const int c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
 
     // They have fields of their own; a count among the props would hide them.
     private static readonly CurrencyType[] s_OwnFields =
@@ -104,7 +103,9 @@ internal sealed class Profile : Feature
             Comfort = player[CurrencyType.Comfort], ComfortMax = player.MostOf(CurrencyType.Comfort),
             HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
-            IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = c_StorySeen, FriendFlotageTotalCount = 0,
+            InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
+            AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
+            IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));

@@ -11,7 +11,7 @@ internal static class IslandBench
         string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
         Log.Level = LogLevel.Warning;
         using (var window = BenchCommand.OpenWindow(720, 1280))
-        using (var game = new LocalGame(folder, true, true))
+        using (var game = new LocalGame(folder, true, true) { IsGuided = false })
         {
             var loop = game.Start();
             var hand = new Hand(loop, window);

@@ -49,8 +49,12 @@ internal static partial class Gallery
     [Sample(UIFormId.AdChestForm)]
     private static object AdChest() => new AdChestFormParam(ChestOf(230201));
 
-    private static TreasureChestEntity ChestOf(int configId) =>
-        new() { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!) };
+    private static TreasureChestEntity ChestOf(int configId)
+    {
+        var chest = new TreasureChestEntity();
+        chest.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!));
+        return chest;
+    }
 
     [Sample(UIFormId.IllustratedForm)]
     private static object? Handbook()
@@ -63,4 +67,7 @@ internal static partial class Gallery
         book.CheckIllustratedRedTip();
         return null;
     }
+
+    [Sample(UIFormId.IllustratedUpgradeForm)]
+    private static object HandbookLevel() => new ParamReward([new CommonRewardInfo(3, 5), new CommonRewardInfo(200101, 1)]);
 }

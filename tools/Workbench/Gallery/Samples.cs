@@ -8,6 +8,9 @@ internal static partial class Gallery
 {
     private static List<CommonRewardInfo> Rewards => [new(1, 120), new(2, 30), new(3, 5)];
 
+    [Sample(UIFormId.PlotStoryForm)]
+    private static object Story() => new PlotStoryParams(2, 232012);
+
     [Sample(UIFormId.DialogForm)]
     private static object Dialog() => new DialogParams
     {
@@ -50,7 +53,9 @@ internal static partial class Gallery
     {
         const int oyster = 210102, pot = 300401;
         var copy = new CommonMap.ITEM { ConfigId = pot, ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
-        return new GlassPotEntity { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!) };
+        var entity = new GlassPotEntity();
+        entity.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!));
+        return entity;
     }
 
     [Sample(UIFormId.AdvertForm)]

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>Leads new players by the hand.</summary>
 public sealed class GuideManager : SingLeton<GuideManager>
 {
-    private const string c_ClosedKey = "closeGuide";
+    public const string ClosedKey = "closeGuide";
 
-    private bool m_CloseGuide = DataFolder.Prefs.GetInt(c_ClosedKey) == 1;
+    private bool m_CloseGuide = DataFolder.Prefs.GetInt(ClosedKey) == 1;
 
     /// <summary>All guides are switched off on this device.</summary>
     public bool closeGuide
@@ -14,7 +14,7 @@ public sealed class GuideManager : SingLeton<GuideManager>
         set
         {
             m_CloseGuide = value;
-            DataFolder.Prefs.Set(c_ClosedKey, value ? 1 : 0);
+            DataFolder.Prefs.Set(ClosedKey, value ? 1 : 0);
         }
     }
 

@@ -18,6 +18,7 @@ public partial class UserDataManager
 
     /// <summary>How far the opening story has been seen.</summary>
     public int GetVideoPlayback() => Data.isVideoPlayback;
+    public void SetVideoPlayback(int next) => Data.isVideoPlayback = next;
 
     /// <summary>Whether the game had never been on this device before.</summary>
     public static bool CheckByAndroidAPI()

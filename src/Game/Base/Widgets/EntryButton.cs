@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>A picture with its name that leads somewhere. Buttons of one list stand by their order.</summary>
 public abstract class EntryButton : UISubViewLogic
 {
-    private const int c_FontSize = 24;
-    private static readonly Vector2 s_TextSize = new(110, 32);
+    private const int c_FontSize = 20;
+    private static readonly Vector2 s_TextSize = new(118, 40);
 
     private readonly Image m_ImgIcon;
     private readonly Text m_TxtEntrance;
@@ -53,8 +53,8 @@ public abstract class EntryButton : UISubViewLogic
     {
         m_EntryButtonText = null;
         m_TxtEntrance.ActiveSelf = textParent == null;
-        m_TxtEntrance.AnchoredPosition = place ?? default;
-        m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White) { Align = 0.5f };
+        m_TxtEntrance.AnchoredPosition = place ?? new Vector2(0, -6);
+        m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White) { Align = 0.5f, LineSpacing = 1, Wraps = true };
         m_TxtEntrance.Value = name;
         if (textParent != null)
         {

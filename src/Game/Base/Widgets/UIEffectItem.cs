@@ -29,6 +29,9 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
     /// <summary>Where its particles fly to.</summary>
     public Particles? Particles => m_View?.Particles;
 
+    /// <summary>The figure that it is, if it isn't particles. Whoever opened it plays and closes it.</summary>
+    public Figure? Figure { get; private set; }
+
     protected internal override void OnOpen(object? userData)
     {
         var param = (UIEffectItemParam)userData!;
@@ -36,6 +39,13 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
         AnchoredPosition = param.LocPos;
         LocalEulerAngles = param.RotationVec;
         LocalScale = new Vector3(param.Scale, param.Scale, 1);
+        if (EffectFigures.Create(effect) is { } figure)
+        {
+            this.Over();
+            Figure = Add(figure.Over()).Figure;
+            param.OnOpen?.Invoke(this);
+            return;
+        }
         int serialId = SerialId;
         m_View = Effects.PlayInForm(effect, this, default, () => End(param.OnEffectPlayDoneFunc));
         param.OnOpen?.Invoke(this);
@@ -54,6 +64,6 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
     protected internal override void OnClose(bool isShutdown, object? userData)
     {
         DestroyChildren();
-        m_View = null;
+        (m_View, Figure) = (null, null);
     }
 }

@@ -56,7 +56,11 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
     private static void S_GM_Reward(S_GM_REWARD reply)
     {
         TellSuccess();
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        // They come to where the tester looks.
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams
+        {
+            UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item(), ElfStartPos = UIExtension.GetScenePoint_Elf() ?? default
+        });
         RewardInfoManager.OpenRewardInfo(reply.Resource);
     }
 

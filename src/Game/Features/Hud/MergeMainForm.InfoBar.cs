@@ -32,7 +32,7 @@ public sealed partial class MergeMainForm
         InfoBarButton("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
         InfoBarButton("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
         Ui.Button(Texts.Say("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, 48),
-        Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(130, 48),
+        Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(180, 48),
         Ui.Button("", Theme.Go, InfoBar_MergeBtn).As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, 48));
 
     private void ShowButtonsFor(ElfEntity elf)
@@ -63,7 +63,7 @@ public sealed partial class MergeMainForm
         bool maySell = isPot ? player.GetRightsInfoIsUnLock((RightsType.GlassSellEnble, 0)) : row.CouldSell;
         m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = mayDrop;
         m_InfoBarPanel_SoldFeaturesBtn_Obj.ActiveSelf = !mayDrop && maySell && !info.IsLock && player.GetLevel() >= c_SellLevel;
-        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = Plain(row.SellValue);
+        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = $"{Texts.Say("出售")} {Plain(row.SellValue)}";
         m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = false;
     }
 

@@ -1,8 +1,12 @@
+using User;
+
 namespace Vantry.Game;
 
-/// <summary>The stories: their lines, in the order in which they are told.</summary>
-public sealed class PlotStoryManager : SingLeton<PlotStoryManager>
+/// <summary>The stories: their lines, in the order in which they are told, and how far the opening has been seen.</summary>
+public sealed class PlotStoryManager : MonoSingLeton<PlotStoryManager>
 {
+    private const int c_SeenAnimations = 1;
+
     public static List<DRPlot> GetPlotStoryDic(int storyId)
     {
         if (!ConfigDataManager.Instance.PlotStoryDicts.TryGetValue(storyId, out var lines))
@@ -12,4 +16,7 @@ public sealed class PlotStoryManager : SingLeton<PlotStoryManager>
         }
         return [.. lines.Select(static id => GameEntry.ConfigTable.Tables.DTPlot[id])];
     }
+
+    public void OnRECORD_EXTEND_INFO(int key) => Scope.Ask(new C_RECORD_EXTEND_INFO { Type = c_SeenAnimations, Key = key },
+        static (S_RECORD_EXTEND_INFO reply) => UserDataManager.Instance.SetVideoPlayback(reply.Key));
 }

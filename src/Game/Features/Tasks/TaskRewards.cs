@@ -48,9 +48,10 @@ internal static class TaskRewards
 
     /// <summary>What a task asks for and how far it is, in the words of lists.</summary>
     /// <param name="completed">None when it is done.</param>
-    public static string Describe(DRTaskDef task, int? completed)
+    /// <param name="target">In place of the task's own.</param>
+    public static string Describe(DRTaskDef task, int? completed, int target = 0)
     {
-        int goal = task.TaskCondition?.C ?? 0;
+        int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;
         return completed < goal ? Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{completed}</color>", goal) : Texts.Get(task.TaskDescription, goal, goal);
     }
 }

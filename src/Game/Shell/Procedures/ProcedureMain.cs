@@ -43,16 +43,17 @@ public sealed class ProcedureMain : ProcedureMap
         }
     }
 
-    // From the picture at which the player left it.
+    // From the picture at which the player left it. Whoever wants no guides knows it.
     private bool TryTellOpeningStory()
     {
         int next = UserDataManager.Instance.GetVideoPlayback();
-        return PlotStoryManager.GetPlotStoryDic(c_OpeningStory) is [var first, ..] && next < first.AnimaCount
+        return !GuideManager.Instance.closeGuide && PlotStoryManager.GetPlotStoryDic(c_OpeningStory) is [var first, ..] && next < first.AnimaCount
             && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_OpeningMode, c_OpeningStory)
             {
                 AnimIndex = next,
                 OnPlayAnimComplete = static () => TakeDownTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
-                OnCloseComplete = OpenMainForm
+                // Nothing may have played that opened the clouds.
+                OnCloseComplete = () => TakeDownTransition(OpenMainForm)
             }) != null;
     }
 

@@ -179,10 +179,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         }
         else
         {
-            Preview([Tables.DTGlobalConstant.Data.DailyMissionReward]);
+            ChestRow.Preview([Tables.DTGlobalConstant.Data.DailyMissionReward]);
         }
     }
-
-    private static void Preview(IEnumerable<int> groups) => GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
-        new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups), Texts.Say("奖励预览")));
 }

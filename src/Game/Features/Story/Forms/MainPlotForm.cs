@@ -1,0 +1,159 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>The postcard that comes next: what it costs, how far its chapter is, and what the chapter brings.</summary>
+public sealed class MainPlotForm : UGuiForm
+{
+    private const int c_NotEnough = 151003;
+    private const float c_BarWidth = 560;
+
+    private readonly List<int> m_RewardIds = [];
+    private UINode m_InfoPage = null!, m_EmptyPage = null!, m_Icon = null!, m_HelpPage = null!, m_RedDotParent = null!;
+    private Text m_ChapterTxt = null!, m_SessionTitle = null!, m_TodayGetCount = null!;
+    private LinearBox m_Progress = null!, m_Rewards = null!;
+    private FaceButton m_BtnUnlock = null!;
+    private DRMainPlot? m_Config;
+    private int m_IconId;
+
+    private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/MainPlot"), Backdrops.Picture("PackageBigImg1/workshop"), 520) { Close = Close };
+        place.Stage.With(Ui.Glow(520).Mid(375, 520), Ui.Plinth(360, 3).Mid(375, 730), Ui.Box(380, 380).As(out m_Icon).Stand(375, 740));
+        place.Float.Add(Ui.Pill("Item/Currency/46", "000/000", 52).Put(26, 128).With());
+        m_TodayGetCount = (Text)place.Float.Children[^1].Children[^1];
+        place.Float.Add(new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.Put(636, 130))
+            .OnClicked(() => m_HelpPage.ActiveSelf = true);
+        place.Float.Add(new RoundButton("HUD/letter", Texts.Say("回顾"), Theme.PaperLine) { Name = "BtnReview" }.Put(636, 264))
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.MainPlotReviewForm));
+        m_InfoPage = place.Lay(Ui.Column(
+            Ui.Text("", Role.Soft, 0.5f).As(out m_ChapterTxt).Sized(0, 32),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_SessionTitle).Sized(0, 42),
+            Ui.Row().As(out m_Progress).Sized(0, 30),
+            Ui.Row().As(out m_Rewards).Sized(0, 124)));
+        m_Progress.Gap = 6;
+        m_Progress.Main = m_Rewards.Main = Align.Center;
+        m_BtnUnlock = place.Act(Ui.Button("", Theme.Buy, UnlockMainPlot, "Item/Currency/46")).Named("BtnUnlock");
+        m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).At(1, 1, 4, 4));
+        place.Sheet.Add(Ui.Paragraph(Texts.Say("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Over(60, 60, 60, 60));
+        var help = Ui.Panel().Sized(640, 330).At(0.5f, 0.5f);
+        string text = Texts.Get("UI/PlotSystem/Help", Percent(Constants.MergePlotCurrencyProbability), Constants.MergePlotCurrencyCount,
+            Percent(Constants.CollectPlotCurrencyProbability), Constants.CollectPlotCurrencyCount, Constants.PlotCurrencyMax);
+        place.Add(new Button("m_HelpPage").OnClicked(() => m_HelpPage.ActiveSelf = false).As(out m_HelpPage).Over().Hidden()
+            .With(help.With(Ui.Paragraph(text, Role.Body, 0.5f).Over(50, 50, 50, 50))));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_HelpPage.ActiveSelf = false;
+        RefreshInfoPage();
+        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => WhileOpen.Delay(0, ShowToday));
+        // The manager may hear of it after this form.
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e =>
+        {
+            if (e.CurrencyType == CurrencyType.MainPlotCoin)
+            {
+                WhileOpen.Delay(0, ShowToday);
+            }
+        });
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, nameof(GameFunctionType.MainPlot)));
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_MainPlot_Plot, GuideID.ModelGuide_MainPlot);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        CloseViews();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static string Percent(float share) => $"{share * 100:0.##}%";
+
+    private void RefreshInfoPage()
+    {
+        CloseViews();
+        var (plot, tables) = (MainPlotMgr.Instance, GameEntry.ConfigTable.Tables);
+        m_Config = tables.DTMainPlot.GetOrDefault(plot.CurPlotID);
+        m_InfoPage.ActiveSelf = m_BtnUnlock.ActiveSelf = m_Config != null;
+        m_EmptyPage.ActiveSelf = m_Config == null;
+        ShowToday();
+        if (m_Config == null)
+        {
+            return;
+        }
+        var chapter = tables.DTMainChapter[m_Config.Chapter];
+        int session = plot.GetSessionIndex(m_Config.ID, chapter.ID);
+        m_ChapterTxt.Value = Texts.Say("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
+        m_SessionTitle.Value = Texts.Say("第{0}节:{1}", session, Texts.Get(m_Config.KeyName));
+        m_BtnUnlock.Label = $"{m_Config.Cost}";
+        m_IconId = GameEntry.UIEntity.OpenUIEntity(chapter.Icon, m_Icon);
+        ShowProgress(session, plot.MainPlotDic[chapter.ID].Count);
+        foreach (var reward in tables.DTRewardGroup.GetOrDefault(chapter.Reward)?.RewardList ?? [])
+        {
+            m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                Parent = m_Rewards.Add(Ui.Box(110, 110)), ConfigId = reward[0].ID, EntityNum = reward[0].Num
+            }));
+        }
+    }
+
+    // Told, next, and still to come.
+    private void ShowProgress(int session, int count)
+    {
+        m_Progress.DestroyChildren();
+        for (int i = 1; i <= count; i++)
+        {
+            var part = m_Progress.Add(new Bar(i < session ? Theme.Go : Theme.Buy) { Value = i <= session ? 1 : 0 }.Sized(c_BarWidth / count, 28));
+            if (i == session)
+            {
+                part.Scope.Tween(1, 0.35f, 1, value => part.Alpha = value).SetLoops(-1, LoopType.Yoyo);
+            }
+        }
+    }
+
+    private void ShowToday() => m_TodayGetCount.Value = $"{MainPlotMgr.Instance.TodayGetCoinCount}/{Constants.PlotCurrencyMax}";
+
+    private void UnlockMainPlot()
+    {
+        const int coin = (int)CurrencyType.MainPlotCoin;
+        if (m_Config is not { } session)
+        {
+            return;
+        }
+        if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin) < session.Cost)
+        {
+            Log.Info("货币不足");
+            GameEntry.UI.OpenItemAccessForm(coin);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NotEnough, false, "", Texts.Get($"ItemCurrency/Name/{coin}"));
+            return;
+        }
+        MainPlotMgr.Instance.C_PLOT_UNLOCK(gains => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, session.Plot)
+        {
+            OnCloseComplete = () => AfterStory(session, gains)
+        }));
+    }
+
+    private void AfterStory(DRMainPlot session, RESOURCE gains)
+    {
+        if (GameEntry.ConfigTable.Tables.DTMainPlot.GetOrDefault(session.NextID)?.Chapter != session.Chapter)
+        {
+            RewardInfoManager.OpenRewardInfo(gains);
+        }
+        if (Available)
+        {
+            RefreshInfoPage();
+        }
+    }
+
+    private void CloseViews()
+    {
+        m_RewardIds.ForEach(static id => GameEntry.UISubView.TryCloseUISubView(id));
+        m_RewardIds.Clear();
+        m_Rewards.DestroyChildren();
+        GameEntry.UIEntity.TryCloseUIEntity(m_IconId);
+        m_IconId = 0;
+    }
+}

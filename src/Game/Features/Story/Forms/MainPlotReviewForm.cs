@@ -1,0 +1,89 @@
+namespace Vantry.Game;
+
+/// <summary>The chapters that the player has reached. A tap unfolds one; what was told can be told again.</summary>
+public sealed class MainPlotReviewForm : UGuiForm
+{
+    private const float c_Row = 84, c_Unfold = 0.4f, c_Fold = 0.25f;
+
+    private ScrollView m_ScrollContent = null!;
+    private UINode? m_SessionContent;
+    private int m_OpenChapter;
+    private bool m_IsFolding;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 980) { Close = Close };
+        place.Stage.Add(new ElfView("1005", ElfBody.Idle, 240).Stand(375, 350));
+        m_ScrollContent = place.Lay(Ui.Scroll());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ScrollContent.Content.DestroyChildren();
+        (m_SessionContent, m_OpenChapter, m_IsFolding) = (null, 0, false);
+        var plot = MainPlotMgr.Instance;
+        foreach (int chapter in plot.MainPlotDic.Keys.Where(chapter => plot.CurChapterId == 0 || chapter <= plot.CurChapterId))
+        {
+            var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
+            var box = m_ScrollContent.Content.Add(Ui.Column());
+            box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box)).Sized(0, 92));
+        }
+    }
+
+    private void ChapterOnClick(int chapter, UINode box)
+    {
+        if (m_IsFolding)
+        {
+            return;
+        }
+        bool isOpen = m_OpenChapter == chapter;
+        m_OpenChapter = isOpen ? 0 : chapter;
+        if (m_SessionContent is { } former)
+        {
+            Fold(former, 0, c_Fold, former.Destroy);
+        }
+        m_SessionContent = null;
+        if (isOpen)
+        {
+            return;
+        }
+        var sessions = Ui.Column([.. MainPlotMgr.Instance.MainPlotDic[chapter].Select(session => SessionOf(chapter, session))]);
+        m_SessionContent = box.Add(new UINode("Sessions") { ClipsChildren = true }.With(sessions.Over()));
+        Fold(m_SessionContent, sessions.ChildCount * (c_Row + sessions.Gap), c_Unfold, null);
+    }
+
+    private void Fold(UINode node, float height, float seconds, Action? done)
+    {
+        m_IsFolding = true;
+        float from = MathF.Max(node.Preferred.Y, 1);
+        node.Preferred = new Vector2(0, from);
+        WhileOpen.Tween(from, MathF.Max(height, 1), seconds, y => node.Preferred = new Vector2(0, y)).SetEase(Eases.OutCubic).OnComplete(() =>
+        {
+            m_IsFolding = false;
+            done?.Invoke();
+        });
+    }
+
+    private static Surface SessionOf(int chapter, int sessionId)
+    {
+        var plot = MainPlotMgr.Instance;
+        var row = GameEntry.ConfigTable.Tables.DTMainPlot[sessionId];
+        bool isTold = plot.CurChapterId == 0 || chapter < plot.CurChapterId || sessionId < plot.CurPlotID, isNext = sessionId == plot.CurPlotID;
+        string color = isTold ? "A07F68" : isNext ? "FF8976" : "8F8F8F";
+        string title = Texts.Say("第{0}节 {1}", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
+        var card = Ui.CardRow(c_Row, Ui.Text($"<color=#{color}>{title}</color>").Growing());
+        if (isTold)
+        {
+            card.Children[0].Add(Ui.Button(Texts.Say("播放"), Theme.Calm, () => PlotOnClick(row)).Sized(140, 58));
+        }
+        return card;
+    }
+
+    private static void PlotOnClick(DRMainPlot session)
+    {
+        Log.Info("播放剧情");
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, session.Plot));
+    }
+}

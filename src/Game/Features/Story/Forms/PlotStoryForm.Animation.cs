@@ -1,0 +1,81 @@
+namespace Vantry.Game;
+
+// A scene in which a figure plays one movement after another. The server remembers how far the player has seen the opening.
+public sealed partial class PlotStoryForm
+{
+    private const int c_Opening = 10000, c_FirstSound = 21000;
+    private const float m_sec = 2;
+
+    private string[] m_Animations = [];
+    private Figure? m_SkeletonGraphic;
+    private int m_AnimIndex, m_UIBGEffectId;
+    private int? m_CurPlaySoundId;
+    private Owned? m_AnimTimer;
+
+    private void ShowAnimation(DRPlot line) => m_UIBGEffectId = GameEntry.UIEntity.OpenUIEffect("Effect/" + line.SceneAnima, new UIEffectItemParam
+    {
+        parent = AnimPlot, OnOpen = effect =>
+        {
+            if (effect.Figure is not { } figure)
+            {
+                return;
+            }
+            m_Param?.OnPlayAnimComplete?.Invoke();
+            (m_SkeletonGraphic, m_Animations) = (figure, [.. figure.Data.AnimationNames]);
+            PlayAnimation();
+        }
+    });
+
+    private void PlayAnimation()
+    {
+        RequestRecord(m_AnimIndex);
+        if (m_AnimIndex >= m_Animations.Length)
+        {
+            MoveOn();
+            return;
+        }
+        string name = m_Animations[m_AnimIndex];
+        m_CurPlaySoundId = GameEntry.Sound.PlayUISound(c_FirstSound + m_AnimIndex);
+        // Each on a track of its own: what came before keeps its last pose.
+        m_SkeletonGraphic!.SetAnimation(name, false, 0, m_AnimIndex);
+        float duration = m_SkeletonGraphic.GetDuration(name);
+        m_AnimTimer?.End();
+        m_AnimTimer = WhileOpen.Delay(duration > 0 ? duration : m_sec, () =>
+        {
+            m_AnimIndex++;
+            PlayAnimation();
+        });
+    }
+
+    /// <summary>A tap goes on to the next movement, or ends the last; false when none plays.</summary>
+    private bool SkipAnimation()
+    {
+        if (m_AnimIndex >= m_Animations.Length)
+        {
+            return false;
+        }
+        m_AnimTimer?.End();
+        if (m_CurPlaySoundId is { } sound)
+        {
+            GameEntry.Sound.StopSound(sound);
+        }
+        m_AnimIndex++;
+        PlayAnimation();
+        return true;
+    }
+
+    private void RequestRecord(int key)
+    {
+        if (m_Param?.StoryId == c_Opening)
+        {
+            PlotStoryManager.Instance.OnRECORD_EXTEND_INFO(key);
+        }
+    }
+
+    private void EndAnimation()
+    {
+        m_AnimTimer?.End();
+        GameEntry.UIEntity.TryCloseUIEntity(m_UIBGEffectId);
+        (m_UIBGEffectId, m_AnimIndex, m_Animations, m_SkeletonGraphic) = (0, 0, [], null);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>Whoever speaks in a story: an elf whose face tells a mood and whose mouth moves, or the picture of a thing.</summary>
+internal sealed class Speaker : UINode
+{
+    private const string c_Talk = "Talk", c_Calm = "awake";
+    private const float c_Size = 640, c_ThingSize = 300;
+
+    private static readonly Dictionary<string, FigureData> s_Builds = [];
+
+    private readonly Figure? m_Figure;
+
+    /// <param name="configId">An elf, or any other thing.</param>
+    /// <param name="mood">One of the faces that pictures show: "sad", "sly" ...</param>
+    public Speaker(int configId, string mood, bool isLookingRight) : base("Speaker", c_Size, c_Size)
+    {
+        string picture = UIExtension.GetUIEntityAssetName(configId);
+        if (!picture.StartsWith("Elf/", StringComparison.Ordinal))
+        {
+            Add(Ui.Picture(picture, c_ThingSize).At(0.5f, 0.42f));
+            return;
+        }
+        mood = mood == "" ? c_Calm : mood;
+        if (!s_Builds.TryGetValue(mood, out var build))
+        {
+            s_Builds.Add(mood, build = BuildFor(mood));
+        }
+        m_Figure = new Figure(build, new FigureSkin(build, picture, "Face")) { ScaleX = isLookingRight ? -1 : 1 };
+        m_Figure.SetAnimation(ElfBody.Idle, true, 0);
+        Add(new FigureView(m_Figure).Over());
+    }
+
+    public void Talk(bool isTalking) => m_Figure?.SetAnimation(isTalking ? c_Talk : ElfBody.Idle, true);
+
+    // The face is a part of its own, laid over a plain head; its second look is the open mouth.
+    private static FigureData BuildFor(string mood)
+    {
+        string[] atNight = ["pillow", "blanket", "dream"];
+        var bones = ElfBody.Data.Bones.Where(bone => !atNight.Contains(bone.Name))
+            .SelectMany(bone => bone.Name == "head" ? (Bone[])[bone, new Bone(mood, "head", 0, 0)] : [bone]);
+        return new FigureData([.. bones],
+            new FigureAnimation(ElfBody.Idle, 2.4f, "plain",
+                new Hops("root.y", 1), new Swing("head", 0, 2, 0.1f), new Swing("hair", 0, 3, 0.2f), new Swing("armF", 12, 4), new Swing("armB", -12, -4),
+                new Swing("wings", 0, 5)),
+            new FigureAnimation(c_Talk, 0.36f, "plain",
+                new Hops("root.y", 0.7f), new Swing("head", 0, 1.2f), new Swing("armF", 26, 3), new Swing("armB", -12, -2)) { Blink = (mood, "talk", 0.5f) });
+    }
+}

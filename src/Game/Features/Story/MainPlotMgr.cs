@@ -1,0 +1,92 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The player's place in the main plot: chapters of sessions, which are unlocked one by one with coins that turn up while playing.</summary>
+public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
+{
+    private int m_CoinCount;
+    private bool m_IsUnlocking;
+
+    /// <summary>The session to unlock next; one without a row when all are told.</summary>
+    public int CurPlotID { get; private set; }
+    public int CurChapterId => Row?.Chapter ?? 0;
+    public int TodayGetCoinCount { get; private set; }
+
+    /// <summary>The sessions of each chapter, in their order.</summary>
+    public Dictionary<int, List<int>> MainPlotDic { get; } = [];
+    public RedDotNode? StartNode { get; private set; }
+
+    private DRMainPlot? Row => GameEntry.ConfigTable.Tables.DTMainPlot.GetOrDefault(CurPlotID);
+    private static int Coins => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin);
+
+    public override void Init()
+    {
+        Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => TodayGetCoinCount = 0);
+    }
+
+    public void Initialization(Action onComplete)
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MainPlot))
+        {
+            RequestSync(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.MainPlot, () => RequestSync());
+    }
+
+    public void RequestSync(Action? onComplete = null) => Scope.Ask(new C_PLOT_INFO(), (S_PLOT_INFO reply) =>
+    {
+        (CurPlotID, m_CoinCount, TodayGetCoinCount) = (reply.PlotId, Coins, reply.DayCurrencyCount);
+        MainPlotDic.Clear();
+        foreach (var chapter in GameEntry.ConfigTable.Tables.DTMainPlot.DataList.GroupBy(static row => row.Chapter))
+        {
+            MainPlotDic.Add(chapter.Key, [.. chapter.Select(static row => row.ID).Order()]);
+        }
+        onComplete?.Invoke();
+        StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MainPlot));
+        CheckRedDot();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainPlot);
+    });
+
+    /// <summary>Buys the next session; a second tap waits for the first.</summary>
+    /// <param name="onUnlocked">Runs while the session is still the current one, with what it brought.</param>
+    public void C_PLOT_UNLOCK(Action<RESOURCE> onUnlocked)
+    {
+        if (m_IsUnlocking)
+        {
+            return;
+        }
+        m_IsUnlocking = true;
+        Scope.Ask(new C_PLOT_UNLOCK(), (S_PLOT_UNLOCK reply) =>
+        {
+            m_IsUnlocking = false;
+            onUnlocked(reply.Resource);
+            ThinkingAnalyticsMgr.MainPlotResult(CurPlotID);
+            ThinkingAnalyticsMgr.SetMainPlotProgress(CurPlotID);
+            CurPlotID = reply.PlotId;
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            CheckRedDot();
+        }, () => m_IsUnlocking = false);
+    }
+
+    /// <summary>From 1; -1 for a session of another chapter.</summary>
+    public int GetSessionIndex(int sessionId, int chapterId) =>
+        MainPlotDic.GetValueOrDefault(chapterId)?.IndexOf(sessionId) is >= 0 and var index ? index + 1 : -1;
+
+    // Spending takes nothing from what was found today.
+    private void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
+    {
+        if (e.CurrencyType == CurrencyType.MainPlotCoin && e.Count >= 0)
+        {
+            TodayGetCoinCount += Math.Max(0, e.Count - m_CoinCount);
+            m_CoinCount = e.Count;
+            CheckRedDot();
+        }
+    }
+
+    private void CheckRedDot() => StartNode?.ChangeValue(Row is { } row && Coins >= row.Cost ? 1 : 0);
+}

@@ -1,0 +1,6 @@
+namespace Vantry.Game;
+
+internal sealed class StoryFeature : Feature
+{
+    public StoryFeature() => AtLogin(nameof(MainPlotMgr), static done => MainPlotMgr.Instance.Initialization(done));
+}

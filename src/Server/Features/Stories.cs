@@ -1,0 +1,69 @@
+using GameExpand;
+using User;
+
+namespace Vantry.Server;
+
+/// <summary>The opening, and the main plot: its sessions are bought one after another with coins that merges and harvests turn up.</summary>
+internal sealed class Stories : Feature
+{
+    private const int c_SeenAnimations = 1;
+
+    public Stories()
+    {
+        Answers<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
+        {
+            Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refused.Mismatch, $"Nobody records {request.Type}.");
+            player.Of<StoryData>().Seen = request.Key;
+            return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
+        });
+        Answers<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = CoinsToday(player) });
+        Answers<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player));
+        Hears(FindCoins);
+    }
+
+    /// <summary>The session to unlock next; 0 when all are told.</summary>
+    private static int NextOf(Player player)
+    {
+        var sessions = World.Tables.DTMainPlot;
+        return player.Of<StoryData>().UnlockedId is > 0 and var last ? sessions.GetOrDefault(last)?.NextID ?? 0 : sessions.DataList.FirstOrDefault()?.ID ?? 0;
+    }
+
+    private static S_PLOT_UNLOCK Unlock(Player player)
+    {
+        var session = World.Tables.DTMainPlot.GetOrDefault(NextOf(player));
+        Refused.Unless(session != null, Refused.NotNow, "The whole plot is unlocked.");
+        var reply = new S_PLOT_UNLOCK { Resource = new RESOURCE() };
+        player.Pay(CurrencyType.MainPlotCoin, session!.Cost, reply.Resource);
+        player.Of<StoryData>().UnlockedId = session.ID;
+        reply.PlotId = session.NextID;
+        if (World.Tables.DTMainPlot.GetOrDefault(session.NextID)?.Chapter != session.Chapter
+            && World.Tables.DTMainChapter.GetOrDefault(session.Chapter) is { Reward: > 0 } chapter)
+        {
+            player.Give(chapter.Reward, 1, reply.Resource);
+        }
+        return reply;
+    }
+
+    private static int CoinsToday(Player player) => player.Of<StoryData>() is var data && data.CoinDay == Tasks.Today ? data.CoinsToday : 0;
+
+    private static void FindCoins(Player player, Deed deed)
+    {
+        var constants = World.Tables.DTGlobalConstant.Data;
+        var (chance, count) = deed.Kind switch
+        {
+            Condition.Match => (constants.MergePlotCurrencyProbability, constants.MergePlotCurrencyCount),
+            Condition.HarvestFrom => (constants.CollectPlotCurrencyProbability, constants.CollectPlotCurrencyCount),
+            _ => (0f, 0)
+        };
+        int today = CoinsToday(player);
+        count = Math.Min(count, constants.PlotCurrencyMax - today);
+        if (count <= 0 || !Tasks.IsOpen(player, GameFunctionType.MainPlot) || Random.Shared.NextSingle() >= chance)
+        {
+            return;
+        }
+        var push = new S_PUSH_RESOURCE { Resource = new RESOURCE() };
+        player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
+        player.Pushes.Add(push);
+        (player.Of<StoryData>().CoinsToday, player.Of<StoryData>().CoinDay) = (today + count, Tasks.Today);
+    }
+}

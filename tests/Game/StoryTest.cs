@@ -1,0 +1,121 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class StoryTest : PlayTest
+{
+    private const int c_AskingAround = 270103;
+
+    private static bool IsTelling => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
+
+    [Fact]
+    public void The_opening_goes_on_where_the_player_left_it_and_plays_once()
+    {
+        Game.IsGuided = true;
+        Start();
+        Hand.Get("PlotStoryForm");
+        Hand.WaitFor("the parcel opens", static () => UserDataManager.Instance.GetVideoPlayback() == 1);
+        Start();
+        // The second movement follows at once; the third ends the figure.
+        Hand.Get("PlotStoryForm");
+        Hand.WaitFor("the island rises", static () => UserDataManager.Instance.GetVideoPlayback() == 2);
+        while (IsTelling)
+        {
+            Hand.Tap("m_BtnContinue");
+        }
+        Hand.WaitForIsland();
+        Assert.Equal(3, UserDataManager.Instance.GetVideoPlayback());
+        Enter();
+        Assert.False(IsTelling);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_question_is_asked_before_the_story_goes_on()
+    {
+        Enter();
+        bool isOver = false;
+        Tell(c_AskingAround, () => isOver = true);
+        string[] questions = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"Plot/{c_AskingAround}/{i}"))];
+        for (int i = 0; i < questions.Length; i++)
+        {
+            TapUntil(questions[i]);
+            if (i > 0)
+            {
+                // What was asked already stands there, and does nothing.
+                Hand.Tap(questions[i - 1]);
+            }
+            Hand.Tap(questions[i]);
+        }
+        while (IsTelling)
+        {
+            Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
+            Hand.Tap("m_BtnContinue");
+        }
+        Assert.True(isOver);
+    }
+
+    [Fact]
+    public void Skipping_ends_a_story_and_one_without_lines_ends_by_itself()
+    {
+        Enter();
+        int ends = 0;
+        Tell(c_AskingAround, () => ends++);
+        Hand.Tap("m_ObjSkipBtn");
+        Hand.WaitFor("the end", () => ends == 1 && !IsTelling);
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(1, 1) { OnCloseComplete = () => ends++ });
+        Hand.WaitFor("the end", () => ends == 2 && !IsTelling);
+    }
+
+    [Fact]
+    public void The_main_plot_is_bought_part_by_part_and_can_be_told_again()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 13;
+            player[CurrencyType.MainPlotCoin] = 60;
+        });
+        var plot = MainPlotMgr.Instance;
+        Hand.WaitFor("the plot", () => plot.CurPlotID == 101);
+        Hand.Open(UIFormId.MainPlotForm);
+        for (int i = 0; i < 4; i++)
+        {
+            int next = plot.CurPlotID;
+            Hand.Wait(0.5f);
+            Hand.Tap("BtnUnlock");
+            Hand.Get("PlotStoryForm");
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            Hand.WaitFor("the next part", () => plot.CurPlotID != next && !IsTelling);
+        }
+        Assert.Equal((201, 2, 0), (plot.CurPlotID, plot.CurChapterId, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin)));
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        // Nothing is left for another.
+        Hand.Tap("BtnUnlock");
+        Hand.Wait(1);
+        Assert.False(IsTelling);
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnReview");
+        Hand.Wait(0.5f);
+        Hand.Tap(Texts.Say("第{0}章 {1}", 1, Texts.Get("MainPlot/Chapter1")));
+        Hand.Wait(0.5f);
+        Hand.Tap(Texts.Say("播放"));
+        Hand.Get("PlotStoryForm");
+    }
+
+    private void Tell(int story, Action onClose)
+    {
+        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story) { OnCloseComplete = onClose });
+        Hand.Get("m_ObjSkipBtn");
+    }
+
+    private void TapUntil(string text)
+    {
+        while (Vantry.Workbench.Hand.Find(text) == null)
+        {
+            Hand.Tap("m_BtnContinue");
+        }
+    }
+}

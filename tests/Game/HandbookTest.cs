@@ -41,6 +41,6 @@ public sealed class HandbookTest : PlayTest
         Hand.Tap("m_Chest");
         Hand.Get("IllustratedUpgradeForm");
         Assert.Equal(1, book.UserHandbookLevel);
-        Assert.Equal(0, GameEntry.RedDot.GetValue("Illustrated"));
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Illustrated.Extra"));
     }
 }

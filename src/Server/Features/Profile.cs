@@ -103,6 +103,8 @@ internal sealed class Profile : Feature
             Comfort = player[CurrencyType.Comfort], ComfortMax = player.MostOf(CurrencyType.Comfort),
             HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
+            InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
+            AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
             IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };

@@ -49,6 +49,10 @@ internal static partial class Gallery
     [Sample(UIFormId.AdChestForm)]
     private static object AdChest() => new AdChestFormParam(ChestOf(230201));
 
-    private static TreasureChestEntity ChestOf(int configId) =>
-        new() { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!) };
+    private static TreasureChestEntity ChestOf(int configId)
+    {
+        var chest = new TreasureChestEntity();
+        chest.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!));
+        return chest;
+    }
 }

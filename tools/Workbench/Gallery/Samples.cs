@@ -53,7 +53,9 @@ internal static partial class Gallery
     {
         const int oyster = 210102, pot = 300401;
         var copy = new CommonMap.ITEM { ConfigId = pot, ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
-        return new GlassPotEntity { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!) };
+        var entity = new GlassPotEntity();
+        entity.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!));
+        return entity;
     }
 
     [Sample(UIFormId.AdvertForm)]

@@ -53,6 +53,9 @@ internal static class World
         })];
     }
 
+    /// <summary>Prepares new players for tests.</summary>
+    internal static Action<Player> Arrives { get; set; } = static _ => { };
+
     public static PlayerData NewPlayer()
     {
         var data = new PlayerData { NickName = "", Level = 1, RegisteredAt = Now, Setting = new User.USER_SETTING
@@ -61,9 +64,8 @@ internal static class World
         } };
         var player = new Player(0, data);
         player.Give(c_FirstGifts, 1, new RESOURCE());
-        // What the first three elves have together.
-        player[CurrencyType.Power] = 30;
         player.Island.OpenArea(0, []);
+        Arrives(player);
         return data;
     }
 }

@@ -14,11 +14,13 @@ namespace Vantry.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
+    private const int c_Moment = 20;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
     private readonly Dictionary<int, CancellationTokenSource> m_Connected = [];
     private readonly ConcurrentDictionary<int, SemaphoreSlim> m_Turns = [];
+    private readonly ConcurrentDictionary<int, PlayerConnection> m_Playing = [];
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store) = (app, store);
 
@@ -83,11 +85,18 @@ public sealed class GameServer : IAsyncDisposable
         {
             m_App.MapGet(path, () => Json(Describe(content)));
         }
-        m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = 0, gameStatus = 1 }));
+        m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = 1 }));
         m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
         m_App.MapPost("/v1/user/getQuickUser", (HttpRequest request) => Login(request, static _ => Task.FromResult<object>(new { })));
         m_App.MapPost("/v1/user/login", (HttpRequest request) => Login(request, Enter));
         m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await Read(request)));
+        m_App.MapPost("/v1/user/authentication", async (HttpRequest request) =>
+        {
+            var form = await Read(request);
+            return await Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString()));
+        });
+        m_App.MapPost("/v1/user/getAuthenticationInfo", async (HttpRequest request) => await Identify(await Read(request), static _ => { }));
+        m_App.MapPost("/v1/quick/quickChatMsgPush/{gameId}", async (HttpRequest request) => await TakePayment(await Read(request)));
         m_App.MapPost("/v1/advert/show", async (HttpRequest request) => Advertise(await Read(request)));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
             Ok(World.LettersIn((await Read(request))["language"].ToString())));
@@ -126,6 +135,58 @@ public sealed class GameServer : IAsyncDisposable
         return id == 0 ? Refuse()
             : Adverts.Show(id, form["placement"].ToString()) is > 0 and var seconds ? Ok(new { seconds })
             : Json(new { code = Refused.NotNow, msg = "There is no advert for this placement." });
+    }
+
+    private async Task<IResult> Identify(IFormCollection form, Action<Player> change)
+    {
+        int id = m_Store.FindByToken(form["token"].ToString());
+        Minors.Status? status = null;
+        await Reach(id, player =>
+        {
+            change(player);
+            status = Minors.StatusOf(player);
+        });
+        return status == null ? Refuse() : Ok(status);
+    }
+
+    // Told by whoever took the money: an order and its price.
+    private async Task<IResult> TakePayment(IFormCollection form)
+    {
+        string order = form["cpOrderID"].ToString();
+        bool isPaid = false;
+        if (float.TryParse(form["amount"].ToString(), System.Globalization.CultureInfo.InvariantCulture, out float amount))
+        {
+            await Reach(Orders.BuyerOf(order), player => isPaid = Orders.Pay(player, order, amount));
+        }
+        return isPaid ? Ok(new { }) : Json(new { code = Refused.Mismatch, msg = "There is no such order." });
+    }
+
+    /// <summary>Changes a player, who may be playing or not.</summary>
+    private async Task Reach(int id, Action<Player> change)
+    {
+        if (!m_Store.Has(id))
+        {
+            return;
+        }
+        var turn = m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
+        while (!(m_Playing.TryGetValue(id, out var connection) && connection.TryChange(change)))
+        {
+            // A connection that begins or ends has the turn, and isn't to be spoken to yet, or any more.
+            if (await turn.WaitAsync(c_Moment))
+            {
+                try
+                {
+                    var player = new Player(id, m_Store.Read(id));
+                    change(player);
+                    m_Store.Write(id, player.Data);
+                    return;
+                }
+                finally
+                {
+                    turn.Release();
+                }
+            }
+        }
     }
 
     private async Task<IResult> Login(HttpRequest request, Func<int, Task<object>> answer)
@@ -201,10 +262,11 @@ public sealed class GameServer : IAsyncDisposable
         data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
         data.LastLoginAt = now;
         m_Store.Write(id, data);
+        var status = Minors.StatusOf(new Player(id, data));
         return new
         {
             userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName,
-            verifyStatus = 0, userAntiAddictionStatus = 1, messageCode = 0,
+            status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
             funcTag = World.FuncTag
         };
     }
@@ -228,10 +290,19 @@ public sealed class GameServer : IAsyncDisposable
             await turn.WaitAsync(end.Token);
             isItsTurn = true;
             // A login may have come in between.
-            if (m_Store.FindByToken(token) == id)
+            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || Minors.StatusOf(new Player(id, m_Store.Read(id))).MayPlay()))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
-                await new PlayerConnection(m_Store, id, socket).Run(end.Token);
+                var connection = m_Playing[id] = new PlayerConnection(m_Store, id, socket);
+                try
+                {
+                    await connection.Run(end.Token);
+                }
+                finally
+                {
+                    connection.End();
+                    m_Playing.TryRemove(id, out _);
+                }
             }
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)

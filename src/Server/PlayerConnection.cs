@@ -7,7 +7,9 @@ namespace Vantry.Server;
 internal sealed class PlayerConnection(Store store, int userId, WebSocket socket)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
+    private readonly Lock m_Lock = new();
     private Player m_Player = new(userId, store.Read(userId));
+    private bool m_IsOver;
 
     public async Task Run(CancellationToken end)
     {
@@ -36,7 +38,47 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         }
     }
 
+    /// <summary>Changes the player from outside, between two requests. False when the connection is over.</summary>
+    public bool TryChange(Action<Player> change)
+    {
+        lock (m_Lock)
+        {
+            if (m_IsOver)
+            {
+                return false;
+            }
+            try
+            {
+                change(m_Player);
+                store.Write(userId, m_Player.Data);
+                return true;
+            }
+            catch
+            {
+                m_Player = new Player(userId, store.Read(userId));
+                throw;
+            }
+        }
+    }
+
+    /// <summary>From now on others may write.</summary>
+    public void End()
+    {
+        lock (m_Lock)
+        {
+            m_IsOver = true;
+        }
+    }
+
     private List<byte[]> Answer(byte[] frame)
+    {
+        lock (m_Lock)
+        {
+            return AnswerAlone(frame);
+        }
+    }
+
+    private List<byte[]> AnswerAlone(byte[] frame)
     {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         try
@@ -45,7 +87,7 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             var reply = Feature.Answer(m_Player, id, frame[4..]);
             if (hasChanged || id != ProtoDef.USER_HEARTBEAT)
             {
-                store.Write(userId, m_Player.Data);
+                Write(id);
             }
             List<byte[]> answers = [Frame(id, reply), .. m_Player.Pushes.Select(static push => Frame(MessageTypes.IdOf(push.GetType()), push))];
             m_Player.Pushes.Clear();
@@ -60,6 +102,23 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             return [Frame(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" })];
         }
     }
+
+    private void Write(int id)
+    {
+        try
+        {
+            store.Write(userId, m_Player.Data);
+        }
+        catch (Exception error) when (Store.IsOfDisk(error) && IsQuestion(id))
+        {
+            // What time has brought comes again, and the player can look around. Only what the player does must be kept, or refused.
+            ServerLog.Write($"Player {userId}, {id}: {error.Message}");
+        }
+    }
+
+    private static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
+        || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
+            && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
 
     private static byte[] Frame(int id, IMessage message)
     {

@@ -2,11 +2,13 @@ using System.Runtime.InteropServices;
 using Vantry.Config;
 using Vantry.Server;
 
-// Alone: Server [PORT] [DATABASE]
+// Alone: Server [PORT] [DATABASE] [--minors]
+Minors.IsOn = args.Contains("--minors");
+args = [.. args.Where(static arg => arg != "--minors")];
 int port = 8200;
 if (args.Length > 0 && !int.TryParse(args[0], System.Globalization.CultureInfo.InvariantCulture, out port))
 {
-    Console.Error.WriteLine("Server [PORT] [DATABASE]");
+    Console.Error.WriteLine("Server [PORT] [DATABASE] [--minors]");
     return 1;
 }
 var end = new TaskCompletionSource();

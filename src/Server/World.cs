@@ -15,6 +15,9 @@ internal static class World
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
     public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
 
+    /// <summary>Players live by the clock on their wall.</summary>
+    public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
+
     /// <summary>Testers may change players, and the time.</summary>
     public static bool IsDebug { get; set; }
     public static int Ahead { get; set; }
@@ -50,6 +53,9 @@ internal static class World
         })];
     }
 
+    /// <summary>Prepares new players for tests.</summary>
+    internal static Action<Player> Arrives { get; set; } = static _ => { };
+
     public static PlayerData NewPlayer()
     {
         var data = new PlayerData { NickName = "", Level = 1, RegisteredAt = Now, Setting = new User.USER_SETTING
@@ -58,9 +64,8 @@ internal static class World
         } };
         var player = new Player(0, data);
         player.Give(c_FirstGifts, 1, new RESOURCE());
-        // What the first three elves have together.
-        player[CurrencyType.Power] = 30;
         player.Island.OpenArea(0, []);
+        Arrives(player);
         return data;
     }
 }

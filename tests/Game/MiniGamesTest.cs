@@ -16,7 +16,10 @@ public sealed class MiniGamesTest : PlayTest
         EnterHouse();
         var house = MiniGameMgr.Instance;
         int diamonds = UserDataManager.Instance.GetDiamond();
-        Hand.Open(UIFormId.MiniGameCollectionForm);
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(0.7f);
+        Hand.Tap("Game House");
+        Hand.Get(nameof(MiniGameCollectionForm));
         MiniGameMgr.LaunchMiniGame(c_Pairs, null, rating => house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, rating));
         FindPairs();
         Hand.Tap("BtnConfirm");
@@ -175,6 +178,9 @@ public sealed class MiniGamesTest : PlayTest
                 Hand.TapAt(new System.Numerics.Vector2(375, 500));
             }
         });
+        Hand.Wait(0.5f);
+        // However high it is, its top is in sight.
+        Assert.Contains(All<BuildMiniGameFormPaPa>(), static piece => piece.Parent!.Name == "m_PaPaContainer" && PlaceOf(piece).Y is > 100 and < 600);
         Hand.Tap("BtnPauseGame");
         Hand.Wait(0.7f);
         Hand.Tap("BtnCancel");

@@ -17,8 +17,18 @@ public abstract class PlayTest : IDisposable
         Input.Reset();
         Screen.Resize(750, 1334);
         Log.Written += Listen;
+        Vantry.Server.World.Arrives = player =>
+        {
+            if (!HasElves)
+            {
+                player.Data.Elfs.Clear();
+            }
+        };
         Game = new LocalGame(m_Folders[0], true, true) { IsGuided = false };
     }
+
+    /// <summary>Elves work by themselves and stand in the way, so that only tests of them have some.</summary>
+    protected virtual bool HasElves => false;
 
     protected string Folder => m_Folders[^1];
     protected LocalGame Game { get; private set; }
@@ -30,6 +40,7 @@ public abstract class PlayTest : IDisposable
     public void Dispose()
     {
         Log.Written -= Listen;
+        Vantry.Server.World.Arrives = static _ => { };
         m_Loop?.End();
         Game.Dispose();
         Log.ToFile(null);

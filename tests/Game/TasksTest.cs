@@ -68,4 +68,33 @@ public sealed class TasksTest : PlayTest
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds + 2);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void The_first_week_the_goals_and_the_growth_path_pay_in_their_forms()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Did(Condition.Match, c_Shell, 1);
+        });
+        foreach (var (form, button, isPaid) in new (UIFormId, string, Func<bool>)[]
+        {
+            (UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount > 0),
+            (UIFormId.GrowthPathForm, "BtnGetGift", static () => GrowthPathMgr.Instance.GROW_Info_List.Exists(static info => info.RewardStatus == 1))
+        })
+        {
+            ChannelListManager.Instance.JumpUIForm(form);
+            Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));
+            Hand.Wait(1);
+            Hand.Tap(button);
+            Hand.WaitFor($"what {form} pays", isPaid);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+            Hand.Wait(0.5f);
+            GameEntry.UI.CloseUIForm(form);
+        }
+        ChannelListManager.Instance.JumpUIForm(UIFormId.GoalPlanTaskForm);
+        Hand.Wait(1);
+        Hand.Get("BtnJumpGo");
+        Assert.Empty(Errors);
+    }
 }

@@ -52,7 +52,7 @@ public sealed class GivingTest
     {
         var swing = Create(c_Swing, -14);
         var row = World.ItemOf(c_Swing);
-        m_Player.Data.Elfs.Add(new ELF { ElfId = "7" });
+        m_Player.Data.Elfs.Add(new ELF { ElfId = "7", Action = 1 });
         Assert.Throws<Refused>(() => Ask<S_ELF_INTERACT>(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "8" }));
         Ask<S_ELF_INTERACT>(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = "7" });
         var collect = new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId };

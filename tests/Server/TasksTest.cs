@@ -96,6 +96,60 @@ public sealed class TasksTest
     }
 
     [Fact]
+    public void The_first_week_opens_day_by_day_and_ends()
+    {
+        var week = Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO());
+        Assert.Equal([1], week.DayList.Select(static day => day.DayId));
+        m_Player.Did(Condition.Match, 210101, 60);
+        // Levels and land are there already, or not yet.
+        var claimed = Ask<S_GET_USER_7DAY_ALL_TASK_REWARD>(new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 });
+        Assert.Equal([250411, 250413], claimed.TaskIds);
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_7DAY_ALL_TASK_REWARD>(new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 }));
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_7DAY_TASK_PROCESS_REWARD>(new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = 1 }));
+
+        m_Player[CurrencyType.Diamond] = 100;
+        Assert.Throws<Refused>(() => Ask<S_USER_7DAY_TASK_PRODUCT>(new C_USER_7DAY_TASK_PRODUCT { ProductId = 57003 }));
+        Ask<S_USER_7DAY_TASK_PRODUCT>(new C_USER_7DAY_TASK_PRODUCT { ProductId = 57001 });
+        Assert.Throws<Refused>(() => Ask<S_USER_7DAY_TASK_PRODUCT>(new C_USER_7DAY_TASK_PRODUCT { ProductId = 57001 }));
+        Assert.Equal(70, m_Player[CurrencyType.Diamond]);
+
+        m_Player.Of<FirstWeekData>().BegunOn -= 2;
+        Assert.Equal(3, Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList.Count);
+        m_Player.Of<FirstWeekData>().BegunOn -= 6;
+        Assert.Empty(Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList);
+    }
+
+    [Fact]
+    public void A_goal_takes_its_tasks_one_by_one_and_pays_the_grand_prize_in_time()
+    {
+        var goal = Ask<Activity.S_ACTIVITY_GOAL_PLAN_INFO>(new Activity.C_ACTIVITY_GOAL_PLAN_INFO()).TagList[0];
+        Assert.All(goal.TaskTypeList, static type => Assert.Single(type.TaskList));
+        var first = goal.TaskTypeList[1].TaskList[0];
+        var claim = new Activity.C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = first.GoalPlanTaskId };
+        Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim));
+        var asked = World.Tables.DTTaskDef[first.TaskId].TaskCondition!;
+        m_Player.Did(asked.Condition, asked.GetConditionParamA, asked.C);
+        Assert.Equal(first.GoalPlanTaskId + 1, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
+        Assert.Equal(10, m_Player[CurrencyType.GoalPlanPoints1]);
+
+        m_Player[CurrencyType.GoalPlanPoints1] = 180;
+        var last = new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = 4 };
+        Assert.Contains(Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last).Resource.WaitPlaceItems, static item => item.ConfigId == 500101);
+        Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last));
+    }
+
+    [Fact]
+    public void Growing_pays_at_every_stop()
+    {
+        m_Player.Data.Level = 8;
+        var reached = Ask<S_USER_GROW_UP_INFO>(new C_USER_GROW_UP_INFO()).GrowUpList.Where(static info => info.Count >= World.Tables.DTGrowthPath[info.UnlockId].Count);
+        Assert.Equal([1, 2, 3, 4, 5], reached.Select(static info => info.UnlockId).Order());
+        Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 1 });
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 1 }));
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 6 }));
+    }
+
+    [Fact]
     public void Merging_tapping_and_healing_are_told()
     {
         foreach (var item in m_Player.Data.Items.ToArray())

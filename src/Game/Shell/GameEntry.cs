@@ -34,6 +34,7 @@ public static partial class GameEntry
     public static QuickSDKMgr QuickSDKMgr { get; private set; } = null!;
     public static ServiceLinkManager ServiceLinkManager { get; private set; } = null!;
     public static AttributionBridge AttributionBridge { get; private set; } = null!;
+    public static ToolsManager ToolsManager { get; private set; } = null!;
     public static AdMgr AdMgr { get; private set; } = null!;
     public static AdvertisementMgr AdvertisementMgr { get; private set; } = null!;
 
@@ -105,6 +106,7 @@ public static partial class GameEntry
         QuickSDKMgr = Framework.Register(new QuickSDKMgr());
         ServiceLinkManager = Framework.Register(new ServiceLinkManager());
         AttributionBridge = Framework.Register(new AttributionBridge());
+        ToolsManager = Framework.Register(new ToolsManager());
         AdMgr = Framework.Register(new AdMgr());
         AdvertisementMgr = Framework.Register(new AdvertisementMgr());
         InitMapComponents();

@@ -60,7 +60,8 @@ public sealed class LoginManager : SingLeton<LoginManager>
                 GameEntry.WebSocket.OnConnected();
                 break;
             case (0, 0):
-                GameEntry.SystemPrompt.ShowSystemPrompt(player.messageCode, true);
+                // There is nothing to do here until then.
+                GameEntry.SystemPrompt.ShowSystemPrompt(player.messageCode, static () => GameEntry.Shutdown(ShutdownType.Quit), true, "");
                 break;
         }
     }

@@ -49,8 +49,5 @@ internal sealed class Adverts : Feature
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
         ((int[])[c_Journeys, c_Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
 
-    private static bool IsTaken(Player player, int type) => DayOf(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type)) == DayOf(World.Now);
-
-    // Players live by the clock on their wall.
-    private static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
+    private static bool IsTaken(Player player, int type) => World.DayOf(player.Of<AdvertsData>().Gifts.GetValueOrDefault(type)) == World.DayOf(World.Now);
 }

@@ -1,21 +1,97 @@
+using MergeElf;
+
 namespace Vantry.Server;
 
-/// <summary>The elves that live with a player.</summary>
+/// <summary>The elves that live with a player: how they come, how they merge, and how strong they are together.</summary>
 internal sealed class Elves : Feature
 {
-    public Elves() => Gives(ConfigIdType.ElfId, static (player, id, count, resource) =>
-    {
-        for (int i = 0; i < count; i++)
-        {
-            resource.AddElf.Add(Add(player, id));
-        }
-    });
+    public const int Idle = 1, Interacting = 4;
+    private const int c_Garden = 1;
 
-    public static ELF Add(Player player, int id)
+    public Elves()
     {
-        var elf = new ELF { ElfId = player.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity };
+        Gives(ConfigIdType.ElfId, static (player, id, count, resource) =>
+        {
+            for (int i = 0; i < count; i++)
+            {
+                resource.AddElf.Add(Add(player, id, resource));
+            }
+        });
+        Answers<C_ELF_MERGE, S_ELF_MERGE>(Merge);
+        Answers<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(static (player, request) =>
+        {
+            var first = player.Of<ElvesData>().SeenFirst;
+            var kept = first.Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId)).ToArray();
+            first.Clear();
+            first.AddRange(kept);
+            first.AddRange(request.ElfSortList.Where(each => player.Data.Elfs.Any(elf => elf.ElfId == each.ElfId)));
+            return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { first } };
+        });
+    }
+
+    /// <summary>A new elf, with its power. Who gives it must tell the client of it.</summary>
+    public static ELF Add(Player player, int id, RESOURCE resource)
+    {
+        var row = World.Tables.DTElfConfig.Get(id);
+        var elf = new ELF { ElfId = player.NewId(), ConfigId = id, Capacity = row.WorkCapacity, Action = Idle, Home = c_Garden, Position = c_Garden };
         player.Data.Elfs.Add(elf);
-        player.Did(Condition.ElfLevel, World.Tables.DTElfConfig.Get(id).Level);
+        ElfHomes.MoveIn(player, elf, resource);
+        player.Give((int)CurrencyType.Power, row.Power, resource);
+        player.Did(Condition.ElfLevel, row.Level);
         return elf;
+    }
+
+    public static ELF Get(Player player, string elfId) =>
+        player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
+
+    private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
+    {
+        Refused.Unless(ElfRules.MergeAmounts.Contains(request.Quantity), Refused.Mismatch, $"{request.Quantity} don't merge.");
+        var reply = new S_ELF_MERGE { Resource = new RESOURCE() };
+        int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
+            ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
+        player.Give(product, ElfRules.ProductsOf(request.Quantity), reply.Resource);
+        player.Did(Condition.Match, request.ConfigId);
+        player.Did(Condition.Create, product, ElfRules.ProductsOf(request.Quantity));
+        return reply;
+    }
+
+    // The one that the player named is among them.
+    private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
+    {
+        var row = World.Tables.DTElfConfig.Get(request.ConfigId);
+        ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && elf is { Action: Idle, Position: c_Garden })
+            .OrderByDescending(elf => elf.ElfId == request.ElfId).Take(request.Quantity)];
+        Refused.Unless(row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),
+            Refused.NotEnough, $"There are too few free elves {row.ID}.");
+        foreach (var elf in elves)
+        {
+            player.Data.Elfs.Remove(elf);
+            ElfHomes.MoveOut(player, elf, resource);
+            resource.DelElfIds.Add(elf.ElfId);
+        }
+        player.Give((int)CurrencyType.Power, -row.Power * elves.Length, resource);
+        return row.CombosObj1;
+    }
+
+    // One that is missing may be stood in for, if the player wants that.
+    private static int TakeEggs(Player player, C_ELF_MERGE request, RESOURCE resource)
+    {
+        var row = World.ItemOf((uint)request.ConfigId);
+        List<ITEM> eggs = [.. Lying().Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
+        if (eggs.Count == request.Quantity - 1 && player.Data.Setting.IsUniversalMergeElfEgg == 1
+            && Lying().FirstOrDefault(item => World.ItemOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
+        {
+            eggs.Add(standIn);
+        }
+        Refused.Unless(row.IsCommonEgg && eggs.Count == request.Quantity, Refused.NotEnough, $"There are too few eggs {row.ID}.");
+        foreach (var egg in eggs)
+        {
+            player.Island.Remove(egg);
+            resource.DeleteItemIds.Add(egg.ItemId);
+        }
+        return row.CombosObj1;
+
+        IEnumerable<ITEM> Lying() => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true });
     }
 }

@@ -22,7 +22,7 @@ internal sealed class GameHouse : Feature
     private static GameHouseData Today(Player player)
     {
         var data = player.Of<GameHouseData>();
-        if (DayOf(data.At) != DayOf(World.Now))
+        if (World.DayOf(data.At) != World.DayOf(World.Now))
         {
             (data.At, data.Finished, data.IsRewarded) = (World.Now, 0, false);
         }
@@ -34,7 +34,9 @@ internal sealed class GameHouse : Feature
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
         Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refused.Mismatch, $"There is no game {request.MiniGameId} to be won.");
-        Refused.Unless(house!.IsOpenOn(DayOf(World.Now)) || house.IsOpenOn(DayOf(World.Now - c_LongestGame)), Refused.NotNow, "It isn't open today.");
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refused.Condition, "The house is closed.");
+        Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - c_LongestGame)),
+            Refused.NotNow, "It isn't open today.");
         Today(player).Finished++;
         player.Did(Condition.FinishMiniGame, request.MiniGameId);
         return new S_MINI_GAME_COLLECTION_REWARD();
@@ -77,6 +79,4 @@ internal sealed class GameHouse : Feature
         "C" => MiniGameRating.C,
         _ => MiniGameRating.D
     };
-
-    private static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
 }

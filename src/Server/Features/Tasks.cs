@@ -8,14 +8,14 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Tasks : Feature
 {
-    private const int c_Day = 86400;
+    public const int Day = 86400;
     private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
         Hears(Count);
-        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? (day + 1) * c_Day : 1, static player =>
+        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? (day + 1) * Day : 1, static player =>
         {
             player.Of<TasksData>().Day = Today;
             player.Did(Condition.DayLogin);
@@ -33,8 +33,8 @@ internal sealed class Tasks : Feature
     }
 
     /// <summary>Days begin for everybody at the same moment.</summary>
-    public static int Today => World.Now / c_Day;
-    public static int Tomorrow => (Today + 1) * c_Day;
+    public static int Today => World.Now / Day;
+    public static int Tomorrow => (Today + 1) * Day;
 
     /// <summary>Announces tasks that count from now on.</summary>
     /// <param name="type">The owner, as the message about counts numbers them.</param>
@@ -66,7 +66,9 @@ internal sealed class Tasks : Feature
     /// <summary>A task whose feature is closed, or about things that nobody knows yet, is passed over.</summary>
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
         && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
-        && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition));
+        && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
+        // What flies by over the island has no function of its own that could be closed.
+        && (condition.Condition != Condition.TapWeatherFlotage || IsAnswered<MergeItem.C_FLY_ITEM_CLICK>());
 
     public static int CountOf(Player player, TaskData task) =>
         RowOf(task.TaskId)?.TaskCondition is { } condition && TaskRules.IsState(condition.Condition) ? Measure(player, condition) : task.Count;

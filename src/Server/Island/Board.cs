@@ -46,7 +46,7 @@ internal sealed class Board
         var item = new ITEM
         {
             ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = Waiting, CreateAt = now, ResidueClickCount = row.TapMaxCount,
-            CanClickCount = (uint)row.TapStorageCount, LastClickTime = (uint)now, HarvestResidueCount = row.HarvestMaxCount,
+            CanClickCount = (uint)row.TapStorageCount, LastClickTime = (uint)now, HarvestResidueCount = row.HarvestMaxCount, CultivateResidueCount = row.CultivateMaxCount,
             NearbyCreateResidueCount = row.NearbyMaxCount, NearbyCreateLastTime = now, DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0
         };
         Items.Add(item);
@@ -209,6 +209,10 @@ internal sealed class Board
 
     private void Stand(ITEM item)
     {
+        if (item.Location == OnLand)
+        {
+            Handbook.Meet(m_Player, (int)item.ConfigId);
+        }
         foreach (var cell in Cells(item))
         {
             m_Standing[cell] = item;

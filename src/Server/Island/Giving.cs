@@ -16,8 +16,10 @@ internal sealed class Giving : Feature
         {
             var item = player.Island.Get(request.ItemId);
             Produce(item, World.Now);
+            ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ElfId == item.InteractElfId)];
+            Array.ForEach(elves, static elf => elf.Action = Elves.Idle);
             item.InteractElfId = "";
-            return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item } } };
+            return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elves } } };
         });
         Answers<C_ELF_INTERACT_GET_ITEM, S_ELF_INTERACT_GET_ITEM>(Collect);
         Answers<C_USE_OVERFLOW_CURRENCY, S_USE_OVERFLOW_CURRENCY>(PickUp);
@@ -153,11 +155,11 @@ internal sealed class Giving : Feature
         Refused.Unless(item is { Location: Board.OnLand, InteractElfId: "" } && World.ItemOf(item.ConfigId).CanProduceInteractive,
             Refused.NotNow,
             $"No elf can work with {item} now.");
-        Refused.Unless(player.Data.Elfs.Any(elf => elf.ElfId == request.ElfId)
-            && player.Island.Items.All(each => each.InteractElfId != request.ElfId),
-            Refused.Mismatch, "That elf isn't free.");
+        var elf = Elves.Get(player, request.ElfId);
+        Refused.Unless(elf.Action == Elves.Idle, Refused.Mismatch, "That elf isn't free.");
+        elf.Action = Elves.Interacting;
         (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
-        return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item } } };
+        return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elf } } };
     }
 
     private static S_ELF_INTERACT_GET_ITEM Collect(Player player, C_ELF_INTERACT_GET_ITEM request)

@@ -27,9 +27,11 @@ internal sealed class Land : Feature
             new BubbleData { BubbleId = player.NewId(), Healing = power }));
         player.Data.Heals.Clear();
         Giving.CatchUp(player);
+        ElfHomes.CatchUp(player);
         Charging.SpendLeftovers(player);
         info.Map.AddRange(player.Data.Tiles);
         info.Elfs.AddRange(player.Data.Elfs);
+        info.ElfPriorityDisplayElfIds.AddRange(player.Of<ElvesData>().SeenFirst);
         info.Items.AddRange(player.Island.Items);
         info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);

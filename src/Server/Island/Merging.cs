@@ -112,7 +112,7 @@ internal sealed class Merging : Feature
         int exp = 0;
         foreach (var result in step.MergeResult)
         {
-            exp += Produce(player, result, row, reply, packed);
+            exp += Produce(player, result, row, inputs[^1].ItemConfigId, reply, packed);
         }
         foreach (var (input, plan) in inputs.Zip(step.MergeItems))
         {
@@ -163,7 +163,7 @@ internal sealed class Merging : Feature
             && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refused.Mismatch, $"{count} give no more than {most}.");
     }
 
-    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, S_MAP_MERGE_ITEM reply,
+    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, uint planned, S_MAP_MERGE_ITEM reply,
         List<ITEM> packed)
     {
         int id = (int)result.ConfigId;
@@ -183,6 +183,13 @@ internal sealed class Merging : Feature
         {
             return WorthOf(id);
         }
+        if (World.Tables.GetConfigIdType(id) == ConfigIdType.ElfId)
+        {
+            // It comes out where the merge is shown.
+            reply.AddElf.Add(Elves.Add(player, id, reply.Resource));
+            player.Did(Condition.Create, id);
+            return 0;
+        }
         if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
             // Nothing is used up for nothing.
@@ -193,6 +200,11 @@ internal sealed class Merging : Feature
         }
         var item = player.Island.Create(id, result.Type == c_ProductPlaced ? new COORD { X = result.X, Y = result.Y } : null);
         player.Did(Condition.Create, id);
+        if (merged.CanBuild)
+        {
+            // A better site is for a better house.
+            item.ItemConfigId = (uint)World.ItemOf(planned).CombosObj1;
+        }
         if (result.CopyPreParamId != "")
         {
             (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + c_CopyLife));

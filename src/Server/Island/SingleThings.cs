@@ -15,7 +15,7 @@ internal sealed class SingleThings : Feature
         {
             for (int i = 0; i < count; i++)
             {
-                resource.WaitPlaceItems.Add(player.Island.Create(id));
+                resource.WaitPlaceItems.Add(CreateOrPlan(player, id));
             }
         });
         Answers<C_ITEM_LOCK, S_ITEM_LOCK>(static (player, request) =>
@@ -36,6 +36,15 @@ internal sealed class SingleThings : Feature
             player.Island.Remove(pot);
             return new S_DELETE_COPY_ITEM();
         });
+    }
+
+    // Houses come as a site, where elves build them.
+    private static ITEM CreateOrPlan(Player player, int id)
+    {
+        int site = World.ItemOf((uint)id).BuildSitePrefab ?? 0;
+        var item = player.Island.Create(site != 0 ? site : id);
+        item.ItemConfigId = site != 0 ? (uint)id : 0;
+        return item;
     }
 
     private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)

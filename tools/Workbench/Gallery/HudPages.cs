@@ -40,8 +40,7 @@ internal static partial class Gallery
         }
     }
 
-    private static void ShowTask(int done)
-    {
-        MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = new MainTaskInfo(MapType.Merge, 250001, done, null);
-    }
+    // When the server has said what it thinks of the player's new level.
+    private static void ShowTask(int done) => Scope.Program.Delay(0.5f, () =>
+        MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = new MainTaskInfo(MapType.Merge, 250001, done, null));
 }

@@ -38,4 +38,64 @@ internal static partial class Gallery
         }
         return null;
     }
+
+    [Sample(UIFormId.CommonTaskForm)]
+    private static object SomeTasks() => new CommonTaskFormParam
+    {
+        Title = "Function/DrawCard", Desc1 = "UI/MainTask/MergeDesc", Desc2 = "UI/MainTask/MockDesc",
+        TaskInfos = [.. Enumerable.Range(250010, 5).Select(static id => new CommonTaskInfo
+        {
+            TaskDef = GameEntry.ConfigTable.Tables.DTTaskDef[id], TargetNum = GameEntry.ConfigTable.Tables.DTTaskDef[id].TaskCondition!.C, Status = 1 + id % 3
+        })]
+    };
+
+    [Sample(UIFormId.SevenDaysTaskForm)]
+    private static object? FirstWeek()
+    {
+        var reply = new S_USER_7DAY_TASK_INFO { FinishTaskCount = 11, ProcessIds = { 1 }, EndTime = (int)TimeUtility.GetClientEpochTimestamp() + 400000 };
+        foreach (var row in GameEntry.ConfigTable.Tables.DTSevenDaysTask.DataList.Take(4))
+        {
+            reply.DayList.Add(new S_USER_7DAY_TASK_INFO_DAY { DayId = row.ID, DayTaskList = { row.DailyTask.Select(static (id, i) =>
+                new S_USER_7DAY_TASK_INFO_DAY_TASK { TaskId = id, ConditionParam = 10, Completed = i * 2, Status = 1 + i % 3 }) } });
+        }
+        SevenDaysTaskMgr.Instance.OnUSER_7DAY_TASK_INFO(reply);
+        return null;
+    }
+
+    [Sample(UIFormId.GrowthPathForm)]
+    private static object? GrowthPath()
+    {
+        GrowthPathMgr.Instance.S_USER_GROW_UP_INFO(new S_USER_GROW_UP_INFO
+        {
+            GrowUpList = { GameEntry.ConfigTable.Tables.DTGrowthPath.DataList.Select(static row => new USER_GROW_UP_INFO
+            {
+                UnlockId = row.ID, Count = row.UnlockConditions == Condition.Level ? 9 : 100, RewardStatus = row.SortID < 80 ? 1 : 0
+            }) }
+        });
+        return null;
+    }
+
+    [Sample(UIFormId.GoalPlanTaskForm)]
+    private static object? GoalPlan()
+    {
+        UserDataManager.Instance.SetCurrencyOrProps(49, 70);
+        var goal = new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = 1, CreatedAt = (int)TimeUtility.GetClientEpochTimestamp(), GetRewards = { 0 } };
+        foreach (var (type, task, done) in new[] { (1, 250511, 1000), (2, 250521, 1), (3, 250531, 0) })
+        {
+            goal.TaskTypeList.Add(new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
+            {
+                TaskType = type, TaskList = { new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK { TaskId = task, GoalPlanTaskId = 101 + type * 10, Completed = done } }
+            });
+        }
+        GoalPlanTaskMgr.Instance.OnACTIVITY_GOAL_PLAN_INFO(new Activity.S_ACTIVITY_GOAL_PLAN_INFO { TagList = { goal } });
+        return null;
+    }
+
+    [Sample(UIFormId.CourseForm)]
+    private static object? Course()
+    {
+        UserDataManager.Instance.SetLevel(30);
+        CourseManager.Instance.S_COURSE_INFO(new S_COURSE_INFO { CourseBranchIds = { 1012 } });
+        return null;
+    }
 }

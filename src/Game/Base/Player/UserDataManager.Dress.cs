@@ -11,6 +11,9 @@ public partial class UserDataManager
     /// <summary>The clothes that the player has for the elves of each chain.</summary>
     public Dictionary<int, List<int>> DicChainInfo { get; } = [];
 
+    /// <summary>What each elf wears, by its id.</summary>
+    public Dictionary<string, int> DicInfo { get; } = [];
+
     public void AddUserDress(DRESS_INFO dress)
     {
     }

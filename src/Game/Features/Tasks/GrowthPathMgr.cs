@@ -1,7 +1,89 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>The path of a new player.</summary>
-public sealed class GrowthPathMgr : SingLeton<GrowthPathMgr>
+/// <summary>What opens next as the player grows, and what waits there.</summary>
+public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 {
-    public void C_USER_GROW_UP_INFO(Action onReply) => onReply();
+    private const string c_RewardDot = nameof(GameFunctionType.GrowthPath) + ".reward";
+
+    public List<USER_GROW_UP_INFO> GROW_Info_List { get; } = [];
+    public bool IsUnlocked { get; private set; }
+    public bool GetAllReward => GROW_Info_List.TrueForAll(static info => info.RewardStatus != 0);
+
+    public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
+
+    public void Initialization()
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GrowthPath))
+        {
+            UnlockGrowthPath();
+        }
+        else
+        {
+            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.GrowthPath, static () => Instance.UnlockGrowthPath());
+        }
+    }
+
+    /// <summary>Asks for the state as it is now.</summary>
+    public void C_USER_GROW_UP_INFO(Action? onReply) => Scope.Ask(
+        new C_USER_GROW_UP_INFO { Token = UserDataManager.Instance.GetToken() }, (S_USER_GROW_UP_INFO reply) =>
+        {
+            S_USER_GROW_UP_INFO(reply);
+            onReply?.Invoke();
+        });
+
+    public void S_USER_GROW_UP_INFO(S_USER_GROW_UP_INFO reply)
+    {
+        GROW_Info_List.Clear();
+        GROW_Info_List.AddRange(reply.GrowUpList);
+        OnChanged();
+    }
+
+    /// <summary>Claims what waits at a stop.</summary>
+    /// <param name="complete">With the gains; without any when it was refused.</param>
+    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+        new C_GET_USER_GROW_UP_REWARD { Token = UserDataManager.Instance.GetToken(), UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)
+            {
+                claimed.RewardStatus = 1;
+            }
+            OnChanged();
+            complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+        }, () => complete([]));
+
+    public static bool IsReached(USER_GROW_UP_INFO info) =>
+        GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) is { } row && info.Count >= row.Count;
+
+    private void UnlockGrowthPath()
+    {
+        GameEntry.RedDot.GetOrAddNode(c_RewardDot);
+        IsUnlocked = true;
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GrowthPath);
+        C_USER_GROW_UP_INFO(null);
+    }
+
+    private void OnChanged()
+    {
+        GetRedTip();
+        if (GetAllReward)
+        {
+            EntranceMgr.Instance.LockEntrance(GameFunctionType.GrowthPath, true);
+        }
+    }
+
+    // By what the player has now, not by what the server said last.
+    private void GetRedTip()
+    {
+        bool waits = GROW_Info_List.Exists(static info => info.RewardStatus == 0
+            && GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) switch
+            {
+                { UnlockConditions: Condition.Level } row => UserDataManager.Instance.GetLevel() >= row.Count,
+                { UnlockConditions: Condition.Power } row => UserDataManager.Instance.GetElfPower() >= row.Count,
+                _ => false
+            });
+        GameEntry.RedDot.ChangeValue(c_RewardDot, waits ? 1 : 0);
+    }
 }

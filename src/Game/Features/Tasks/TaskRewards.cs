@@ -18,6 +18,14 @@ internal static class TaskRewards
         }
     }
 
+    /// <summary>Lists leave out what belongs to a part of the game that is closed still.</summary>
+    public static bool IsOpen(int taskId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        int channel = tables.DTTaskDef[taskId].JumpID;
+        return channel == 0 || ConditionMgr.Instance.IsMeetCondition(tables.DTChannelList.GetOrDefault(channel)?.UnlockCondition);
+    }
+
     /// <summary>One of each list of a task's reward groups: what its row shows.</summary>
     public static IEnumerable<ItemChanceReward> Of(IEnumerable<int> groups) => groups
         .SelectMany(static group => GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? []).Select(static list => list[0]);
@@ -48,9 +56,10 @@ internal static class TaskRewards
 
     /// <summary>What a task asks for and how far it is, in the words of lists.</summary>
     /// <param name="completed">None when it is done.</param>
-    public static string Describe(DRTaskDef task, int? completed)
+    /// <param name="target">In place of the task's own.</param>
+    public static string Describe(DRTaskDef task, int? completed, int target = 0)
     {
-        int goal = task.TaskCondition?.C ?? 0;
+        int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;
         return completed < goal ? Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{completed}</color>", goal) : Texts.Get(task.TaskDescription, goal, goal);
     }
 }

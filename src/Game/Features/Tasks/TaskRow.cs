@@ -10,6 +10,7 @@ internal sealed class TaskRow : Surface
     private readonly UINode m_Rewards;
     private readonly FaceButton m_BtnReceive, m_BtnJumpGo;
     private readonly Surface m_Complete;
+    private FaceButton? m_BtnBuy;
     private Action? m_OnReceive, m_OnJump;
     private bool m_UnLock;
 
@@ -28,30 +29,54 @@ internal sealed class TaskRow : Surface
     /// <param name="completed">How far it is; of no use once it is done.</param>
     /// <param name="rewards">What it pays; two find room.</param>
     /// <param name="jump">None where there is no way.</param>
-    public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump)
+    /// <param name="target">In place of the task's own.</param>
+    public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump,
+        int target = 0)
     {
-        int goal = task.TaskCondition?.C ?? 0;
+        int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;
         bool isDone = progress is Progress.Ready or Progress.Claimed;
         m_Picture.Sprite = Sprites.Get(TaskRewards.PictureOf(task));
-        m_Words.Value = $"<color=#A07F68>{TaskRewards.Describe(task, isDone ? null : completed)}</color>";
+        m_Words.Value = $"<color=#A07F68>{TaskRewards.Describe(task, isDone ? null : completed, goal)}</color>";
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
         m_Bar.Color = progress == Progress.Claimed ? Theme.Off : Theme.Go;
-        m_Rewards.DestroyChildren();
-        var gains = rewards.Take(2).ToArray();
+        (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
+        ShowRewards([.. rewards.Take(2)]);
+        m_BtnBuy?.Destroy();
+        m_BtnBuy = null;
+        (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
+        m_BtnReceive.ActiveSelf = progress == Progress.Ready;
+        m_BtnJumpGo.ActiveSelf = progress == Progress.Open && jump != null;
+        m_Complete.ActiveSelf = progress == Progress.Claimed;
+        (Variant, Alpha) = (progress == Progress.Ready ? 1 : 0, progress == Progress.Claimed ? 0.62f : 1);
+    }
+
+    /// <summary>Something for sale among the tasks.</summary>
+    public void Offer(string name, IReadOnlyList<CommonRewardInfo> contents, int currency, int price, bool isSold, Action buy)
+    {
+        m_Picture.Sprite = Sprites.Get("MainUI/Function/FirstTimeTopUp");
+        m_Words.Value = name;
+        m_Bar.ActiveSelf = false;
+        ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))]);
+        (m_OnReceive, m_OnJump, m_UnLock) = (buy, null, !isSold);
+        m_BtnBuy?.Destroy();
+        m_BtnBuy = isSold ? null : Add(Ui.Button($"{price}", Theme.Buy, OnClickReceiveBtn, UIExtension.GetUIEntityAssetName(currency)).Named("BtnBuy")
+            .Sized(142, 62).At(1, 0.5f, -16));
+        (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
+        (Variant, Alpha) = (0, isSold ? 0.62f : 1);
+    }
+
+    private void ShowRewards((int ConfigId, int Count)[] gains)
+    {
         float right = 174 + gains.Length * 60;
         m_Words.Over(114, 44, right, 12);
         m_Bar.Over(114, 18, right, 88);
+        m_Rewards.DestroyChildren();
         m_Rewards.Sized(gains.Length * 60, 92);
         foreach (var (id, count) in gains)
         {
             m_Rewards.Add(Ui.Box(58, 88, Ui.Picture(UIExtension.GetUIEntityAssetName(id), 54).At(0.5f, 1, 0, -4),
                 Ui.Text($"{count}", Role.Note, 0.5f).Sized(70, 26).At(0.5f, 0, 0, 4)));
         }
-        (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
-        m_BtnReceive.ActiveSelf = progress == Progress.Ready;
-        m_BtnJumpGo.ActiveSelf = progress == Progress.Open && jump != null;
-        m_Complete.ActiveSelf = progress == Progress.Claimed;
-        (Variant, Alpha) = (progress == Progress.Ready ? 1 : 0, progress == Progress.Claimed ? 0.62f : 1);
     }
 
     // One tap, one claim; the list shows the row anew when it is over.

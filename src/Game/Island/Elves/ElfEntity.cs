@@ -1,71 +1,232 @@
 namespace Vantry.Game;
 
-/// <summary>An elf on the map.</summary>
-public class ElfEntity : Entity
+/// <summary>An elf on the map. What it does is a state; orders leave what they want with the machine and change it.</summary>
+public partial class ElfEntity : Entity
 {
-    public ElfInfo ElfInfo { get; protected set; } = null!;
-    public ElfEntitySpineAnim SpineAnim { get; protected set; } = null!;
-    public SortingGroup m_SortingGroup { get; protected set; } = null!;
+    // Where a finger finds it, from its feet up.
+    private const float c_Reach = 1.7f;
+
+    private Fsm<ElfEntity>? m_ElfFSM;
+    private Collider m_Collider2D = null!;
+    private Vector3 m_EntityTopOffset;
+
+    public ElfInfo ElfInfo { get; private set; } = null!;
+    public ElfEntitySpineAnim SpineAnim { get; private set; } = null!;
+    public ElfEntityInteractive InteractiveComponent { get; private set; } = null!;
+    public SortingGroup m_SortingGroup { get; private set; } = null!;
 
     /// <summary>The info bar shows it.</summary>
     public bool m_InfoBarShowStatus { get; set; }
 
-    /// <summary>Who sent it to work.</summary>
-    public ElfWorkingMode WorkingMode => ElfWorkingMode.Auto;
+    public bool Unmovable { get; set; }
+    public bool CanFly { get; private set; }
+    public bool IsDragging { get; private set; }
 
-    /// <summary>It is busy with its hands, not just on its way.</summary>
-    public bool IsStatusWorking => false;
-    public bool IsElfWorkState => false;
-    public bool Dead => false;
-    public bool IsInASelectableState => false;
-    public bool IsInADraggableState => false;
+    /// <summary>It takes part in a merge, and harvests nothing more.</summary>
+    public bool IsMerging { get; set; }
 
-    public void ShowSelected()
+    public bool InStageLocation => ElfInfo.IsInStage;
+    public bool Dead => Node.Get<FilledWithDeath_Component>() != null;
+    public bool IsInASelectableState => true;
+    public bool IsInADraggableState => !MapMgr.Instance.isFriendMap && !Dead && !Unmovable;
+
+    /// <summary>The things of the machine that orders leave behind and states take.</summary>
+    internal static class Order
     {
+        public const string IdleTime = "ElfToIdleTime", MoveReason = "ElfMoveReason", MoveTarget = "ElfMoveTarget",
+            WorkingMode = "ElfWorkingMode", WorkTarget = "ElfWorkTarget", WorkType = "ElfWorkType";
     }
 
-    public void HideSelected()
+    public virtual void UpdateInfo(ElfInfo elfInfo) => ElfInfo = elfInfo;
+
+    /// <param name="idleTime">Seconds; less than none is one sweet gesture.</param>
+    public void ToIdle(float idleTime) => Do<ElfIdleState>((Order.IdleTime, idleTime));
+
+    public void ToMove_Wander()
     {
+        if (!InStageLocation && ElfInfo.ElfWorkCapacityLeft == 0)
+        {
+            ToMove_GoHome();
+        }
+        else
+        {
+            Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.Wander));
+        }
+    }
+
+    public void ToMove_GoWork(ItemEntity target, ElfWorkingMode workingMode)
+    {
+        if (m_ElfFSM != null)
+        {
+            PutHarvestBubble(null);
+            Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoWork), (Order.MoveTarget, target), (Order.WorkingMode, workingMode));
+        }
+    }
+
+    public void ToMove_PutHarvest(MetaTile? putTarget) => Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.PlaceItem), (Order.MoveTarget, putTarget));
+
+    public void ToMove_GoHome()
+    {
+        PutHarvestBubble(null);
+        var elves = ElfMgr.Instance;
+        var home = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? elves.PlayerHut()?.Entity : elves.GetElfHouse(ElfInfo);
+        if (home is not { Available: true })
+        {
+            Log.Warning("无家可归的孩子");
+            ToIdle(2);
+            return;
+        }
+        if (!elves.GoHomeElfDic.Contains(ElfInfo.ElfServerId))
+        {
+            elves.GoHomeElfDic.Add(ElfInfo.ElfServerId);
+        }
+        Do<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoHome), (Order.MoveTarget, home));
     }
 
     /// <summary>It follows the finger.</summary>
     public void ToDrag()
     {
+        PutHarvestBubble(null);
+        PlayClickEmojiBySelectedSelf();
+        Do<ElfDragState>();
     }
 
-    public void SetBeingDrag(bool isBeingDrag)
+    public void ToWork(ItemEntity target, int elfWorkingModeValue)
     {
+        var type = ElfMgr.Instance.GetElfWorkTypeByItem(target);
+        Do<ElfWorkState>((Order.WorkTarget, target), (Order.WorkingMode, (ElfWorkingMode)elfWorkingModeValue), (Order.WorkType, type));
+        if (type is ElfWorkType.Harvest or ElfWorkType.Build)
+        {
+            PlayWorkEmojiByHarvest();
+        }
     }
 
-    /// <summary>It works at this from now on, and gives up what it had in mind before.</summary>
-    public void SetTagWorkTarget(ItemEntity target)
+    public bool CanChangeState<T>() where T : ElfStateBase =>
+        m_ElfFSM is { CurrentState: ElfStateBase current } fsm && fsm.HasState(typeof(T)) && current.CanChangeState<T>();
+
+    public void ChangeState<T>(bool isForced) where T : ElfStateBase
     {
+        if (m_ElfFSM is { CurrentState: ElfStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
+        {
+            current.ExternalChangeState<T>(fsm);
+        }
     }
 
-    public void UnTagWorkTarget()
+    public void SetBeingDrag(bool isBeingDrag) => IsDragging = isBeingDrag;
+    public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
+    public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
+
+    /// <summary>It lies as deep as the land below it.</summary>
+    public void CheckPos()
     {
+        var (x, y) = GameUtility.FindCoordByTilePos(Node.LocalPosition.ToVector2());
+        Node.LocalPosition = Node.LocalPosition with { Z = GameUtility.GetTileV3PosByCoord(x, y).Z };
     }
 
-    public void ToWork(ItemEntity target, int workingMode)
-    {
-    }
+    /// <summary>Just in front of what it works at.</summary>
+    public void SetPosZ(Vector3 targetPos) => Node.LocalPosition = Node.LocalPosition with { Z = targetPos.Z - 0.0005f };
 
     /// <summary>Back to the layer of what walks, or flies.</summary>
-    public void InitSortingLayer()
+    public void InitSortingLayer() => (m_SortingGroup.Layer, m_SortingGroup.Order) = (CanFly ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
+
+    protected override void OnInit(object? userData)
     {
+        base.OnInit(userData);
+        m_SortingGroup = Node.GetOrAdd<SortingGroup>();
+        m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Reach) });
+        InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
+        SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
     }
-}
 
-/// <summary>How an elf moves with what it plays with.</summary>
-public sealed class ElfEntitySpineAnim : EntitySpineAnim
-{
-    public void OnAnim_Turn(bool isLeft) => skeletonAnimation?.Figure.ScaleX = isLeft ? 1 : -1;
-    public TrackEntry? OnAnim_Interact(string? name) => Play(name);
-    public TrackEntry? OnAnim_Interact_Loop(string? name) => Play(name + "_Loop");
-    public TrackEntry? OnAnim_InteractSpecial(string? name) => Play(name + "_Special");
-    public TrackEntry? OnAnim_Interact_Loop_Special(string? name) => Play(name + "_Loop_Special");
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (ElfEntityData)userData!;
+        UpdateInfo(data.ElfInfo);
+        (Unmovable, IsDragging, CanFly) = (false, false, ElfInfo.DRElf.MoveType == "Fly");
+        SetColliderStatus(false);
+        InitSortingLayer();
+        InteractiveComponent.Init(this);
+        SpineAnim.Init(this);
+        EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
+        m_EntityTopOffset = new Vector3(GameUtility.GetEntityUIPosOffset(Node, 0.5f, 1), 0);
+        m_ElfFSM = new Fsm<ElfEntity>(this, ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create());
+        Begin(data.CreatReason);
+        data.OnShow?.Invoke(this, data.onComplete);
+        Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, true, "");
+    }
 
-    private TrackEntry? Play(string? name) => skeletonAnimation?.Figure.SetAnimation(name ?? "", false);
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        m_ElfFSM?.Update(elapseSeconds, realElapseSeconds);
+        FollowElf();
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        IsMerging = false;
+        DestroyFSM();
+        if (!isShutdown)
+        {
+            TryUnTagWorkTarget();
+            if (m_InfoBarShowStatus)
+            {
+                GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2, true));
+            }
+            var (x, y) = GameUtility.GetCoordByTilePos(Node.LocalPosition.ToVector2());
+            PutHarvestBubble(TileMgr.Instance.GetMetaTile(x, y, 1, 1));
+        }
+        HideLooks(isShutdown);
+        base.OnHide(isShutdown, userData);
+        if (!isShutdown && MapMgr.Instance.MapDataLoadComplete)
+        {
+            ElfMgr.Instance.TryCreateELf(false);
+            RunHideChecks();
+        }
+    }
+
+    private void Begin(int reason)
+    {
+        if (reason is ElfEntityData.New or ElfEntityData.AtThing)
+        {
+            m_ElfFSM!.SetData(Order.IdleTime, -1f);
+            m_ElfFSM.Start<ElfIdleState>();
+        }
+        else
+        {
+            m_ElfFSM!.SetData(Order.MoveReason, ElfMoveReason.Wander);
+            m_ElfFSM.Start<ElfMoveState>();
+        }
+        if (reason == ElfEntityData.New)
+        {
+            PlayEmoji(ElfInfo.DRElf.RandomClickEmojiName);
+        }
+        else if (reason == ElfEntityData.FromHome)
+        {
+            PlayRestEmojiBySleepComplete();
+        }
+    }
+
+    // An order begins anew also what the elf does already.
+    private void Do<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
+    {
+        foreach (var (name, value) in order)
+        {
+            m_ElfFSM?.SetData(name, value);
+        }
+        ChangeState<T>(true);
+    }
+
+    private void DestroyFSM()
+    {
+        if (m_ElfFSM is { } fsm)
+        {
+            ElfStateBase[] states = [.. fsm.States.OfType<ElfStateBase>()];
+            fsm.Destroy();
+            m_ElfFSM = null;
+            Array.ForEach(states, static state => state.Release());
+        }
+    }
 }
 
 /// <summary>An elf that works at a building.</summary>

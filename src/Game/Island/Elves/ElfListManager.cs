@@ -14,6 +14,11 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
     {
     }
 
+    /// <summary>Counts eggs and elves anew.</summary>
+    public void UpdateData()
+    {
+    }
+
     public void ElfListFormRefresh(bool isAll, bool isFilterReset)
     {
     }

@@ -2,78 +2,367 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The player's elves.</summary>
-public sealed class ElfMgr : SingLeton<ElfMgr>
+/// <summary>The elves of the map that is up: all that are known, those that show, and their homes.</summary>
+public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
+    private const float c_Scatter = 1;
+
+    private readonly Scope m_Listeners = new("ElfMgr"), m_Events = new("Elves");
+    private readonly Dictionary<string, ElfInfo> m_AllElfDic = [];
+
+    /// <summary>Those that show.</summary>
+    private readonly Dictionary<string, ElfEntity> m_PlayerElfDic = [];
+
+    // Asked for, and not there yet.
+    private readonly List<string> m_PlayerElfPreList = [];
+
+    // On their way out of a home, because the player needs them.
+    private readonly List<string> m_ElfGoWorkPreList = [];
+    private readonly Dictionary<string, ElfHouseEntity> m_AllELfHouseDicts = [];
+    private readonly List<Action> m_CreateElfEntityCompleteActions = [];
+    private readonly Dictionary<int, ElfEntityData> m_ElfEntityDataDic = [];
+    private bool m_IsCreateElfEntityComplete;
+
+    public Dictionary<string, ElfInfo> AllElfDic => m_AllElfDic;
+
+    /// <summary>They play with a thing, and don't count as workers.</summary>
+    public List<string> InteractionElfDic { get; } = [];
+
+    /// <summary>They should go home as soon as they can.</summary>
+    public List<string> GoHomeElfDic { get; } = [];
+
+    /// <summary>The elves of each chain.</summary>
+    public Dictionary<int, List<ElfInfo>> ElfChainDicts { get; } = [];
+
     /// <summary>A guide points at a new elf house.</summary>
     public bool isElfHouseGuiding { get; set; }
 
-    public int GetElfsCount(DRElfConfig elf) => 0;
-    public int GetElfsCount(Categories category) => 0;
-    public int GetTotalElfsCount() => 0;
+    /// <summary>Where elves live on the home island; the home knows.</summary>
+    public Func<ItemCtrl?> PlayerHut { get; set; } = static () => null;
 
-    /// <summary>Merges elves of a kind, one of them by its id.</summary>
-    public void NotifyELF_MERGE(int num, int configId, string elfId)
+    public override void Init() => m_Events.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
+
+    public override void Dispose()
     {
+        m_Listeners.End();
+        m_Events.End();
+        base.Dispose();
     }
 
-    /// <summary>The elves of the map that is being built, and which of them come first.</summary>
-    public void InitGetElfData(List<ELF> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
+    /// <summary>The elf of a record: the one that is known, brought up to date, or a new one. None when the tables don't know it.</summary>
+    public ElfInfo? AnalysisServerElfData(ELF severElfInfo)
     {
-    }
-
-    /// <summary>They come out of their homes.</summary>
-    /// <param name="isFirst">The map has just been built.</param>
-    public void TryCreateELf(bool isFirst)
-    {
-    }
-
-    /// <summary>The elf of a record, or none when the tables don't know it.</summary>
-    public ElfInfo? AnalysisServerElfData(ELF server) =>
-        GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(server.ConfigId ?? 0) is { } row ? new ElfInfo(row, server.ElfId) : null;
-
-    /// <summary>A new elf comes to the map.</summary>
-    public void CreateNewElf(ElfInfo elf)
-    {
-    }
-
-    public void UpdateELF(ELF server)
-    {
-    }
-
-    public void RemoveELF(string elfId)
-    {
-    }
-
-    /// <summary>What elves do at a thing.</summary>
-    public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
-    {
-        { CanBuild: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Build,
-        { CanHarvest: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Harvest,
-        { CanCultivate: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Cultivate,
-        { CanProduceInteractive: true } => ElfWorkType.ProductInteractive,
-        _ => ElfWorkType.None
-    };
-
-    /// <summary>The player calls an elf to a thing.</summary>
-    public void ClickTryAssignedElfGoWork(ItemEntity item)
-    {
-        if (!MapMgr.Instance.isFriendMap && GetElfWorkTypeByItem(item) != ElfWorkType.None)
+        var elf = GetElf(severElfInfo.ElfId);
+        if (elf != null && (elf.ActionStatusValue, severElfInfo.Action) is (ElfAction.Idle, ElfAction.Interacting) or (ElfAction.Interacting, ElfAction.Idle))
         {
-            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            elf.ActionStatusValue = severElfInfo.Action;
+            SetInteracting(elf);
+            ElfWorkerLimitCheck();
+        }
+        if (GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(severElfInfo.ConfigId ?? 0) is not { } row)
+        {
+            Log.Error($"精灵配置表不存在配置id为 {severElfInfo.ConfigId} 的配置信息");
+            return null;
+        }
+        elf ??= new ElfInfo { ElfServerId = severElfInfo.ElfId };
+        (elf.DRElf, elf.ElfWorkCapacityLeft, elf.ActionStatusValue) = (row, severElfInfo.Capacity ?? 0, severElfInfo.Action);
+        (elf.WorkBuildItemId, elf.ElfHouseId) = (severElfInfo.BuildItemId, severElfInfo.HouseItemId);
+        (elf.SpawnHomeId, elf.CurLocationId, elf.isFriendElf) = (severElfInfo.Home, severElfInfo.Position, MapMgr.Instance.isFriendMap);
+        if (elf.isFriendElf)
+        {
+            elf.ElfDressId = severElfInfo.DressId;
+        }
+        return elf;
+    }
+
+    public List<ElfInfo> AnalysisServerElfData(IEnumerable<ELF>? servers) => [.. (servers ?? []).Select(AnalysisServerElfData).OfType<ElfInfo>()];
+
+    public void UpdateELF(ELF server) => AnalysisServerElfData(server);
+
+    /// <summary>The elves of a map that is being built, and which of them come first. They show when their homes do.</summary>
+    public void InitGetElfData(List<ElfInfo> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
+    {
+        foreach (var elf in elfs)
+        {
+            elf.ElfDressId = UserDataManager.Instance.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.ElfDressId);
+            Register(elf);
+        }
+        SetPriority(prioritySpawnElfIds);
+    }
+
+    /// <summary>Brings the elves to what the server has, when it may know more than this client was told.</summary>
+    public void Correct(IReadOnlyCollection<ELF> servers)
+    {
+        foreach (string id in m_AllElfDic.Keys.Except(servers.Select(static server => server.ElfId)).ToArray())
+        {
+            RemoveELF(id);
+        }
+        foreach (var server in servers)
+        {
+            if (AnalysisServerElfData(server) is { } elf && !VerifyElf(elf.ElfServerId))
+            {
+                elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
+                CreateNewElf(elf);
+            }
         }
     }
 
-    /// <summary>Lets an elf go on after what it did; false when it already does.</summary>
-    public bool SetElfNextState(ElfEntity elf, ElfState current) => false;
-
-    /// <summary>Shows one of the player's elves near a place.</summary>
-    /// <param name="creationReason">3 lets it stand there.</param>
-    public void CreateElfEntity(string elfServerId, Vector3 startPos, Action<ElfEntity> onShow, int creationReason)
+    /// <summary>The player has got an elf.</summary>
+    /// <param name="elfInfo">It appears at its place.</param>
+    /// <param name="onComplete">When it is seen.</param>
+    public void CreateNewElf(ElfInfo elfInfo, Action<ElfEntity>? onComplete = null)
     {
+        if (elfInfo.DRElf == null)
+        {
+            Log.Error("传入CreateElf方法里的elfInfo参数的DRElf变量为空");
+            return;
+        }
+        if (VerifyElf(elfInfo.ElfServerId))
+        {
+            Log.Error("试图添加一个已经存在的精灵数据");
+            return;
+        }
+        Register(elfInfo);
+        ThinkingAnalyticsMgr.SetElfNum(m_AllElfDic.Count);
+        GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
+        CreateElfEntity(elfInfo.ElfServerId, elfInfo.Pos, onComplete, ElfEntityData.New);
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
     }
 
+    /// <summary>It comes out of a home.</summary>
+    public void CreateElfByHome(ElfInfo elfInfo, Action<ElfEntity?>? onComplete = null)
+    {
+        if (!VerifyElf(elfInfo.ElfServerId))
+        {
+            onComplete?.Invoke(null);
+            return;
+        }
+        Log.Info("精灵外出3");
+        CreateElfEntity(elfInfo.ElfServerId, elfInfo.Pos, onComplete, ElfEntityData.FromHome);
+    }
+
+    /// <summary>Shows one of the elves near a place.</summary>
+    /// <param name="elfServerId">Which one; it must be known.</param>
+    /// <param name="startPos">Elves that come from one place don't hide each other.</param>
+    /// <param name="onShow">When it is seen.</param>
+    /// <param name="creationReason">One of those that <see cref="ElfEntityData"/> names.</param>
+    public void CreateElfEntity(string elfServerId, Vector3 startPos, Action<ElfEntity>? onShow, int creationReason)
+    {
+        if (GetElf(elfServerId) is not { } elf)
+        {
+            Log.Error("试图创建一个不存在的精灵");
+            return;
+        }
+        if (m_PlayerElfDic.ContainsKey(elfServerId))
+        {
+            Log.Error("试图创建一个已经创建的精灵");
+            return;
+        }
+        if (m_PlayerElfPreList.Contains(elfServerId))
+        {
+            return;
+        }
+        m_PlayerElfPreList.Add(elfServerId);
+        var pos = startPos.ToVector2() + new Vector2(Scatter(), Scatter());
+        var (x, y) = GameUtility.FindCoordByTilePos(pos);
+        elf.Pos = new Vector3(pos, GameUtility.GetTileV3PosByCoord(x, y, true).Z);
+        int id = GameEntry.Entity.GenerateSerialId();
+        var data = new ElfEntityData(id, elf.Pos) { ElfInfo = elf, onComplete = onShow, CreatReason = creationReason, OnShow = OnShowCallback };
+        m_ElfEntityDataDic[id] = data;
+        GameEntry.Entity.ShowElfEntity(data);
+
+        static float Scatter() => Random.Shared.NextSingle() * 2 * c_Scatter - c_Scatter;
+    }
+
+    /// <summary>The server has taken it away.</summary>
+    public void RemoveELF(string elfId)
+    {
+        if (m_AllElfDic.Remove(elfId, out var elf))
+        {
+            if (ElfChainDicts.TryGetValue(elf.DRElf.KeyChain, out var chain) && chain.Remove(elf) && chain.Count == 0)
+            {
+                ElfChainDicts.Remove(elf.DRElf.KeyChain);
+            }
+            GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
+        }
+        Hide(elfId);
+        InteractionElfDic.Remove(elfId);
+        if (PrioritySpawnElfIds.Remove(elfId))
+        {
+            PrioritySpawnElfSortDicts.Remove(elfId);
+        }
+    }
+
+    /// <summary>The map is left.</summary>
     public void RemoveAllElf()
     {
+        m_DelayTryCreateELf?.End();
+        m_DelayTryCreateELf = null;
+        foreach (var data in m_ElfEntityDataDic.Values)
+        {
+            data.OnShow = null;
+            GameEntry.Entity.TryHideEntity(data.Id);
+        }
+        m_ElfEntityDataDic.Clear();
+        ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
+        m_AllElfDic.Clear();
+        m_PlayerElfDic.Clear();
+        Array.ForEach(shown, static elf => GameEntry.Entity.TryHideEntity(elf));
+        InteractionElfDic.Clear();
+        GoHomeElfDic.Clear();
+        ElfChainDicts.Clear();
+        m_ElfGoWorkPreList.Clear();
+        m_PlayerElfPreList.Clear();
+        m_IsCreateElfEntityComplete = false;
+        m_CreateElfEntityCompleteActions.Clear();
+        m_AllELfHouseDicts.Clear();
+        PrioritySpawnElfIds.Clear();
+        PrioritySpawnElfSortDicts.Clear();
+    }
+
+    public void SetElfToTravel(string elfId)
+    {
+        GetElf(elfId)?.ActionStatusValue = ElfAction.Travelling;
+        Hide(elfId);
+    }
+
+    /// <summary>It goes, to come back with another look.</summary>
+    public void SetElfEntityDelToChangeSkin(string elfId) => Hide(elfId);
+
+    /// <summary>It has reached its home and goes in.</summary>
+    public void SetElfToBackHome(ElfEntity? elfEntity)
+    {
+        if (elfEntity?.ElfInfo is not { } elf)
+        {
+            return;
+        }
+        if (elf.ElfWorkCapacityLeft == 0)
+        {
+            NotifyServerElfSleep(elf.ElfServerId);
+        }
+        Hide(elf.ElfServerId);
+        ElfWorkerLimitCheck();
+    }
+
+    public void TryRemovePlayerElfDic(string elfId) => GoHomeElfDic.Remove(elfId);
+
+    public void UpdateElfDress(int dressId, string elfId) => GetElf(elfId)?.ElfDressId = dressId;
+    public void ResetElfDress(int dressId, string elfId) => GetElf(elfId)?.ElfDressId = 0;
+
+    public void AddElfHouse(ElfHouseEntity house) => m_AllELfHouseDicts[house.ItemId] = house;
+
+    /// <summary>Who is at home steps out where it stood.</summary>
+    public void RemoveElfHouse(ElfHouseEntity house, bool isShutdown)
+    {
+        if (isShutdown || house.Ctrl == null || !m_AllELfHouseDicts.Remove(house.ItemId))
+        {
+            return;
+        }
+        foreach (string id in house.ElfHouseAllElfs)
+        {
+            if (GetElf(id) is { IsCommonActionStatus: true } elf && !m_PlayerElfDic.ContainsKey(id))
+            {
+                elf.Pos = house.Node.LocalPosition;
+                CreateElfByHome(elf);
+            }
+        }
+    }
+
+    public ElfHouseEntity? GetElfHouse(string elfId) => m_AllELfHouseDicts.Values.FirstOrDefault(house => house.CheckElf(elfId));
+
+    /// <summary>Its own home, or any other while it has none.</summary>
+    public ElfHouseEntity? GetElfHouse(ElfInfo elfInfo) =>
+        m_AllELfHouseDicts.GetValueOrDefault(elfInfo.ElfHouseId) ?? GetElfHouse(elfInfo.ElfServerId) ?? GetRandomNormalElfHouseEntity();
+
+    /// <summary>Whoever lives there knows it.</summary>
+    public void CheckUpdateElfInfoByElfHouse(ElfHouseEntity house)
+    {
+        foreach (string id in house.ElfHouseAllElfs)
+        {
+            GetElf(id)?.ElfHouseId = house.ItemId;
+        }
+    }
+
+    public ElfInfo? GetElf(string elfId) => m_AllElfDic.GetValueOrDefault(elfId);
+    public bool VerifyElf(string elfId) => m_AllElfDic.ContainsKey(elfId);
+    public int GetElfsCount(DRElfConfig elf) => m_AllElfDic.Values.Count(each => each.DRElf == elf);
+    public int GetElfsCount(Categories category) => m_AllElfDic.Values.Count(each => each.DRElf.Categories.Contains(category));
+    public int GetTotalElfsCount() => m_AllElfDic.Count;
+    public int GetElfsPower(int configId) => GetElfsList(configId).Sum(static elf => elf.DRElf.Power);
+    public int GetElfsPower(Categories category) => GetElfsList(category).Sum(static elf => elf.DRElf.Power);
+    public List<ElfInfo> GetElfsList(int configId) => [.. m_AllElfDic.Values.Where(elf => elf.DRElf.ID == configId)];
+    public List<ElfInfo> GetElfsList(Categories category) => [.. m_AllElfDic.Values.Where(elf => elf.DRElf.Categories.Contains(category))];
+
+    /// <summary>None while it is at home, on a journey, or still loading.</summary>
+    public ElfEntity? GetElfEntity(string elfId) => m_PlayerElfDic.GetValueOrDefault(elfId);
+
+    private void Register(ElfInfo elf)
+    {
+        m_AllElfDic.Add(elf.ElfServerId, elf);
+        if (!ElfChainDicts.TryGetValue(elf.DRElf.KeyChain, out var chain))
+        {
+            ElfChainDicts.Add(elf.DRElf.KeyChain, chain = []);
+        }
+        chain.Add(elf);
+    }
+
+    private void SetInteracting(ElfInfo elf)
+    {
+        InteractionElfDic.Remove(elf.ElfServerId);
+        if (elf.ActionStatusValue == ElfAction.Interacting)
+        {
+            InteractionElfDic.Add(elf.ElfServerId);
+        }
+    }
+
+    private void Hide(string elfId)
+    {
+        // Whoever is gone from sight no longer counts among those on their way.
+        GoHomeElfDic.Remove(elfId);
+        if (m_PlayerElfDic.Remove(elfId, out var entity))
+        {
+            GameEntry.Entity.TryHideEntity(entity);
+        }
+    }
+
+    private void OnShowCallback(ElfEntity entity, Action<ElfEntity>? onComplete)
+    {
+        var elf = entity.ElfInfo;
+        int reason = 0;
+        if (m_ElfEntityDataDic.Remove(entity.Id, out var data))
+        {
+            (data.OnShow, reason) = (null, data.CreatReason);
+        }
+        m_PlayerElfPreList.Remove(elf.ElfServerId);
+        if (!VerifyElf(elf.ElfServerId))
+        {
+            // It was taken away while it loaded.
+            GameEntry.Entity.TryHideEntity(entity);
+            return;
+        }
+        if (!m_PlayerElfDic.TryAdd(elf.ElfServerId, entity))
+        {
+            Log.Error("重复加载精灵");
+        }
+        SetInteracting(elf);
+        SetCreateElfEntityComplete();
+        GameEntry.Event.Fire(this, CreatElfDefEventArgs.Create(entity));
+        onComplete?.Invoke(entity);
+        if (entity.IsWorking || entity.IsElfWorkState)
+        {
+            return;
+        }
+        if (elf.ElfWorkCapacityLeft < 1)
+        {
+            entity.ToMove_GoHome();
+        }
+        else if (SelectCollectionManager.Instance.NeedDispatch)
+        {
+            TrySelectCollectionTargetToWorkByElf(entity);
+        }
+        if (reason == ElfEntityData.New)
+        {
+            ElfWorkerLimitCheck();
+        }
     }
 }

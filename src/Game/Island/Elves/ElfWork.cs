@@ -8,25 +8,18 @@ public enum ElfWorkingMode : byte
 
     /// <summary>The player, by hand.</summary>
     Manual,
+
+    /// <summary>The player has said what all elves should gather.</summary>
     Assign
 }
 
-public enum ElfWorkType
+/// <summary>Why an elf moves.</summary>
+public enum ElfMoveReason : byte
 {
-    None,
-    Harvest,
-    Build,
+    Wander,
+    GoWork,
 
-    /// <summary>It plays with a thing, which makes something meanwhile.</summary>
-    ProductInteractive,
-    Cultivate
-}
-
-public enum ElfState
-{
-    Idle = 1,
-    Walk,
-    Work,
-    Cute,
-    DragOver
+    /// <summary>It carries what it has harvested.</summary>
+    PlaceItem,
+    GoHome
 }

@@ -5,6 +5,9 @@ internal static class EntityTemplates
 {
     private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/";
 
+    // Elves are drawn as large as forms show them.
+    private const float c_ElfSize = 0.52f;
+
     public static Node? Create(string name)
     {
         if (name.StartsWith(c_Interface, StringComparison.Ordinal))
@@ -13,7 +16,7 @@ internal static class EntityTemplates
         }
         if (name.StartsWith(c_Elf, StringComparison.Ordinal))
         {
-            return CreateThing(new FigureNode(ElfBody.Create(name[c_Elf.Length..])));
+            return CreateThing(new FigureNode(ElfBody.Create(name[c_Elf.Length..])) { LocalScale = new Vector3(c_ElfSize) });
         }
         if (name.StartsWith(c_Effect, StringComparison.Ordinal))
         {

@@ -173,6 +173,7 @@ public partial class MapMgr
         TileMgr.Instance.UnsubscribeAll();
         ItemMgr.Instance.Correct([.. Standing(records)]);
         BubbleMgr.Instance.Correct([.. records.Bubbles]);
+        ElfMgr.Instance.Correct([.. records.Elfs]);
         ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), UIExtension.GetScenePoint_Item(), Vector3.Zero, Vector3.One);
     }
 
@@ -202,7 +203,7 @@ public partial class MapMgr
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
         CreateTiles(records.Tiles);
-        LoadElfInfo(records.Elfs, records.PriorityElfs);
+        ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(records.Elfs), [.. records.PriorityElfs]);
         // They count from now on, seen or not.
         var bubbles = BubbleMgr.Instance.AnalysisServerBubbleData(records.Bubbles);
         BubbleMgr.Instance.AddBubbleInfo(bubbles);
@@ -242,20 +243,5 @@ public partial class MapMgr
         }
         TileMgr.Instance.SetAllTileDirectionalLinks();
         FogMgr.Instance.SetCreateFogAreaComplete();
-    }
-
-    private static void LoadElfInfo(IEnumerable<ELF> serverElfInfos, IEnumerable<ELF_SORT_LIST> prioritySpawnElfIds)
-    {
-        List<ELF> known = [];
-        foreach (var elf in serverElfInfos)
-        {
-            if (GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) == null)
-            {
-                Log.Error($"精灵配置表中不存在id为 {elf.ConfigId} 的数据行");
-                continue;
-            }
-            known.Add(elf);
-        }
-        ElfMgr.Instance.InitGetElfData(known, [.. prioritySpawnElfIds]);
     }
 }

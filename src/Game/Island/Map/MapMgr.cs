@@ -73,6 +73,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     {
         m_Listening.Restart();
         FogMgr.Instance.AddSocketProtoListener();
+        ElfMgr.Instance.AddSocketProtoListener();
         m_Listening.Handle<S_MERGE_UNLOCK_FOG>(OnMERGE_UNLOCK_FOG);
         m_Listening.Handle<S_MERGE_MAP_INFO>(OnMERGE_MAP_INFO);
         m_Listening.Handle<Home.S_HOME_MAP_INFO>(OnHOME_MAP_INFO);
@@ -84,6 +85,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     {
         m_Listening.End();
         FogMgr.Instance.RemoveSocketProtoListener();
+        ElfMgr.Instance.RemoveSocketProtoListener();
     }
 
     private static void OnMERGE_UNLOCK_FOG(S_MERGE_UNLOCK_FOG reply) =>

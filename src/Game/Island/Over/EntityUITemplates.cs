@@ -22,6 +22,7 @@ internal static class EntityUITemplates
         ["UIMockItemEdit"] = UIMockItemEditEntity.Build,
         ["UIStarUpInteractive"] = UIStarUpInteractiveEntity.Build,
         ["UIElfInteract"] = UIElfInteractEntity.Build,
+        ["UIElfEmoji"] = UIElfEmojiEntity.Build,
         ["UINumber_Merge"] = static () => UINumberEntity.Build("TaskAndAchieve/Match", Theme.Buy.Dark(0.1f)),
         ["UINumber_Selected"] = static () => UINumberEntity.Build("TaskAndAchieve/TapCreate", Theme.Go.Dark(0.15f)),
         ["UINumber_Feast"] = static () => UINumberEntity.Build("MainUI/Function/Feast", Theme.Stop),

@@ -1,11 +1,198 @@
+using MergeElf;
+
 namespace Vantry.Game;
 
-/// <summary>A home of elves.</summary>
+/// <summary>A home of elves. One after the other they sleep there until they can work again.</summary>
 public sealed class ElfHouseEntity : MergeItemEntity
 {
+    private const int c_UsualSleep = 300, c_MinutesRight = 10, c_PercentRight = 9, c_Remembered = 101;
+
+    private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
+    private int m_StartSleepTime, m_SleepElfCount, m_NeedSleepCompleteTime;
+
+    /// <summary>Who lives here.</summary>
+    public List<string> ElfHouseAllElfs { get; private set; } = [];
+
+    /// <summary>The form that wakes them is open.</summary>
+    public UIForm? ElfHouseSpeedForm { get; set; }
+
+    /// <summary>The seconds that one of them sleeps, with everything that makes the night shorter.</summary>
+    public int NeedSleepCompleteTime
+    {
+        get
+        {
+            var player = UserDataManager.Instance;
+            int seconds = (int)player.CalculateAttrValue(AttrType.ElfRestTime, true);
+            float share = player.CalculateAttrValue(AttrType.ElfRestTime, false);
+            int minutes = player.GetEffectiveRightsValue((RightsType.AddAttr, c_MinutesRight));
+            int percent = player.GetEffectiveRightsValue((RightsType.AddAttr, c_PercentRight));
+            return (int)MathF.Floor((100 - percent - 100 * share) * (m_NeedSleepCompleteTime - 60 * minutes - seconds) / 100);
+        }
+    }
+
+    public bool CheckElf(string elfId) => ElfHouseAllElfs.Contains(elfId);
+
+    public override void UpdateInfo(bool isInit)
+    {
+        if (Info.ElfHouseAllElfs.Count > 0)
+        {
+            ElfHouseAllElfs = [.. Info.ElfHouseAllElfs];
+        }
+        else if (Info.ElfHouseNeedDelElfs.Count + Info.ElfHouseNewAddElfs.Count > 0)
+        {
+            ElfHouseAllElfs = [.. ElfHouseAllElfs.Except(Info.ElfHouseNeedDelElfs), .. Info.ElfHouseNewAddElfs];
+        }
+        else
+        {
+            ElfHouseAllElfs.Clear();
+        }
+        ElfMgr.Instance.CheckUpdateElfInfoByElfHouse(this);
+        m_NeedSleepCompleteTime = ElfRules.SleepTimeOf(ItemDef);
+        if (m_NeedSleepCompleteTime == 0)
+        {
+            m_NeedSleepCompleteTime = c_UsualSleep;
+            Log.Error("SleepCompleteTime Config Error");
+        }
+        UpdateElfSleep(Info.ElfSleepCount, (int)Info.ElfHouseStartSleepTime);
+        base.UpdateInfo(isInit);
+    }
+
+    public void UpdateElfSleep(int sleepCount, int startSleepTime)
+    {
+        bool hasWoken = sleepCount < m_SleepElfCount;
+        (m_SleepElfCount, m_StartSleepTime) = (sleepCount, startSleepTime);
+        if (hasWoken)
+        {
+            ElfMgr.Instance.TryCreateELf(false);
+        }
+        if (sleepCount < 1 || startSleepTime < 1 || MapMgr.Instance.isFriendMap)
+        {
+            m_UIProgressMeterCommon.Hide();
+            HideGuide();
+            return;
+        }
+        InitOrUpdateUIProgressMeter();
+        if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) != GuideID.None)
+        {
+            CheckGuideShowUI_ElfHouse("", 0, false);
+        }
+    }
+
+    public void InitOrUpdateUIProgressMeter()
+    {
+        if (m_UIProgressMeterCommon.Entity is { } meter)
+        {
+            Refresh(meter);
+        }
+        else if (!m_UIProgressMeterCommon.IsLoading)
+        {
+            m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
+                new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1) + new Vector2(0, 1), SortingLayers.ItemAndElf, 8)
+                {
+                    UIProgressMeterType = UIProgressMeterType.Sleeping, ClickBtn = Event_Awaken, OnShow = shown =>
+                    {
+                        CheckGuideShowUI_ElfHouse("", 0, false);
+                        Refresh(shown);
+                    }
+                });
+        }
+
+        void Refresh(UIProgressMeterCommonEntity shown) =>
+            shown.UpdateUIProgress_Sleeping(m_SleepElfCount, m_StartSleepTime, NeedSleepCompleteTime, NotifyServerElfSleepCompleteCheck);
+    }
+
+    /// <summary>Somebody has slept enough.</summary>
+    public void NotifyServerElfSleepCompleteCheck()
+    {
+        if (ElfHouseSpeedForm is { } form)
+        {
+            GameEntry.UI.CloseUIForm(form);
+        }
+        GameEntry.WebSocket.SendAsync(new C_ELF_SLEEP_RECOVER_CAPACITY { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId });
+    }
+
+    /// <summary>The player wants to wake them. The adverts of a day begin anew with the day.</summary>
+    public void Event_Awaken()
+    {
+        int now = (int)TimeUtility.GetClientEpochTimestamp(), last = SettingManager.DailyElfHouseSpeedAdCheckTime;
+        if (last < c_Remembered || TimeUtility.IntervalDay(last, now) >= 1)
+        {
+            SettingManager.DailyElfHouseSpeedAdCheckTime = now;
+            if (last >= c_Remembered)
+            {
+                UserDataManager.Instance.ResetElfHouse_AdvCountLimit();
+            }
+        }
+        GameEntry.UI.OpenUIForm(UIFormId.ElfHouseSpeedForm, this);
+        HideGuide();
+    }
+
+    /// <summary>Diamonds; the last minute is free.</summary>
+    public int GetCost() => m_UIProgressMeterCommon.Entity is { } meter && (int)meter.GetSleepingTimeMinute() is > 0 and var minutes ? minutes + 1 : 0;
+
+    /// <summary>Seconds.</summary>
+    public int GetTime() => (int)((m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0) * 60);
+
+    /// <param name="txt">What the finger says.</param>
+    /// <param name="time">How long it stays.</param>
+    /// <param name="isIgnore">Whatever the guide thinks.</param>
+    public void CheckGuideShowUI_ElfHouse(string txt, float time, bool isIgnore)
+    {
+        if (ElfMgr.Instance.isElfHouseGuiding || m_UIProgressMeterCommon.Entity == null
+            || !isIgnore && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None)
+        {
+            return;
+        }
+        m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
+            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1) + new Vector2(3, 1), SortingLayers.ItemAndElf, 9)
+            {
+                showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew,
+                OnShow = _ => GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f)
+            });
+        ElfMgr.Instance.isElfHouseGuiding = true;
+    }
+
     public override void HideGuide()
     {
         base.HideGuide();
         ElfMgr.Instance.isElfHouseGuiding = false;
+    }
+
+    public override void SetLoaclPos(Vector3 pos)
+    {
+        base.SetLoaclPos(pos);
+        m_UIProgressMeterCommon.Entity?.UpdatePos(pos);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        if (ItemMgr.Instance.ElfHouseItemDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit)
+        {
+            GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseOverflow);
+        }
+        WhileShown.Subscribe<TryTriggerGuideEventArgs>(e =>
+        {
+            if (e.GuideID == GuideID.Trigger_ElfHouse_NoElf)
+            {
+                CheckGuideShowUI_ElfHouse("", 0, true);
+            }
+        });
+    }
+
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        base.OnItemInit(data);
+        ElfMgr.Instance.AddElfHouse(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        ElfHouseSpeedForm = null;
+        m_UIProgressMeterCommon.Hide(isShutdown);
+        (m_SleepElfCount, m_NeedSleepCompleteTime) = (0, 0);
+        ElfMgr.Instance.RemoveElfHouse(this, isShutdown);
+        HideGuide();
+        base.OnHide(isShutdown, userData);
     }
 }

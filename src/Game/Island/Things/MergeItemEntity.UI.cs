@@ -10,8 +10,10 @@ public partial class MergeItemEntity
     private readonly EntityWidget<UIChargeInteractiveEntity> m_UICharge = new();
     private readonly EntityWidget<UITimerEntity> m_UITimer = new();
     private readonly EntityWidget<UIUsePropInteractiveEntity> m_UIUseProp = new();
-    private readonly EntityWidget<UIEntityGuideEntity> m_UIGuide = new();
     private Vector2 m_ChargeInteractiveOffset, m_ChargeInteractiveTimeOffset;
+
+    /// <summary>A finger that points at it, or what a guide says of it.</summary>
+    protected EntityWidget<UIEntityGuideEntity> m_UIGuide { get; } = new();
 
     protected override bool CheckCanShowInteractionWheelUI
     {

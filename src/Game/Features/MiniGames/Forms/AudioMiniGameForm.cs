@@ -25,7 +25,8 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     {
         var place = new Place(Texts.Get("UI/MiniGameHouse/Audio"), Scenery.Evening with { Depth = 420 });
         place.Stage.Add(new ElfView("1012", ElfBody.Idle, 260).As(out m_SkeletonGraphic).Stand(375, 634));
-        place.Stage.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum)).Around(0, 800 - Screen.Design.Y / 2);
+        place.Stage.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum))
+            .Around(0, 800 - Screen.Design.Y / 2);
         place.Stage.Add(Ui.Box(10, 10).As(out m_CircleContainer).Mid(375, 800));
         place.Stage.Add(Ui.Shout("", 54, Theme.Title.Dark(0.55f)).As(out m_TxtWord).Sized(500, 80).Around(0, 800 + 320 - Screen.Design.Y / 2));
         // A beat is hit when the finger comes down, wherever it does.
@@ -149,7 +150,12 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
 
     private void ShowWord(MiniGameOperationRating rating)
     {
-        m_TxtWord.Value = Texts.Say(rating switch { MiniGameOperationRating.Perfect => "正好！", MiniGameOperationRating.Good => "不错！", _ => "哎呀！" });
+        m_TxtWord.Value = Texts.Say(rating switch
+        {
+            MiniGameOperationRating.Perfect => "正好！",
+            MiniGameOperationRating.Good => "不错！",
+            _ => "哎呀！"
+        });
         Motions.EndAll(m_TxtWord);
         (m_TxtWord.Alpha, m_TxtWord.LocalScale) = (1, new Vector3(0.5f, 0.5f, 1));
         m_TxtWord.ScaleTo(1, 0.25f).SetEase(Eases.OutBack);

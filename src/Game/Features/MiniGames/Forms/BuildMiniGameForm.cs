@@ -23,8 +23,11 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         m_Map = place.Stage.Add(Ui.Box(10, 10).Named("m_Map").At(0.5f, 0.5f));
         m_Map.Add(new BuildMiniGameFormGround().At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
         m_PaPaContainer = m_Map.Add(Ui.Box(10, 10).Named("m_PaPaContainer").At(0.5f, 0.5f, 0, BuildMiniGameFormGround.Base));
+        // However tall the screen is, the crane is somewhere above it.
+        place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Sized(12, 800)).Around(0, -900);
         m_Rope = place.Stage.Add(new Surface("Rope", BuildMiniGameFormGround.Rope).Named("m_Rope").Sized(12, c_Rope));
         (m_Rope.AnchorMin, m_Rope.AnchorMax, m_Rope.Pivot, m_Rope.AnchoredPosition) = (new(0.5f), new(0.5f), new(0.5f, 1), new(0, 500));
+        place.Stage.Add(new Surface("Pulley", Surfaces.Knob).Sized(40).Around(0, -500));
         m_MountPoint = m_Rope.Add(Ui.Box(10, 10).At(0.5f, 0));
         m_MountPoint.Pivot = new Vector2(0.5f);
         m_FingerParent = place.Stage.Add(Ui.Picture("EntityUI/finger", 110).Named("m_FingerParent").Around(0, 60));
@@ -64,7 +67,6 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_PaPaFalling = false;
-        Motions.EndAll(m_Map);
         m_RopeSequence?.End();
         m_RopeSequence = null;
         m_MountPoint.DestroyChildren();
@@ -177,7 +179,8 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         CreateMountedPaPa();
         if (m_FoldedPaPas.Count > 1)
         {
-            m_Map.MoveYTo((2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y, c_Scroll).SetEase(Eases.InOutQuad);
+            WhileOpen.Tween(() => m_Map.AnchoredPosition, to => m_Map.AnchoredPosition = to,
+                new Vector2(0, (2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y), c_Scroll).SetEase(Eases.InOutQuad);
         }
     }
 }

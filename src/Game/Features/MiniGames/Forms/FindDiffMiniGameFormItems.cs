@@ -13,7 +13,7 @@ public sealed class FindDiffMiniGameFormGridItem : Button
         Add(new Surface("Card", Surfaces.Card).Over());
         m_Picture = Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(size * 0.82f).At(0.5f, 0.5f)).Turned(rotationZ);
         m_ImgChooseRight = Add(Ui.Tick(size * 0.42f).At(1, 0, 2, -2).Hidden());
-        m_ImgChooseWrong = Add(new Surface("Wrong", Surfaces.Close, 12) { Color = Theme.Stop }.Sized(size * 0.42f).At(1, 0, 2, -2).Hidden());
+        m_ImgChooseWrong = Add(GameHouseSurfaces.Wrong(size * 0.42f).At(1, 0, 2, -2).Hidden());
         Clicked += () =>
         {
             if (!IsChooseRight && !IsChooseWrong)

@@ -25,7 +25,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         m_CanvasGroup = Add(button.Sized(124, 146).At(0.5f, 0.5f)).Add(Ui.Box(124, 146).At(0.5f, 0.5f));
         m_ImgCard = m_CanvasGroup.Add(new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }.Sized(124, 146).At(0.5f, 0.5f));
         m_ImgCard.With(m_UIEntityAnchoring.Sized(96).At(0.5f, 0.5f),
-            new Surface("Wrong", Surfaces.Close, 12) { Color = Theme.Stop }.Sized(48).As(out m_ImgError).At(1, 0, 6, -6));
+            GameHouseSurfaces.Wrong(46).As(out m_ImgError).At(1, 0, 6, -6));
     }
 
     public int X => m_Param.X;

@@ -27,7 +27,8 @@ public sealed class MiniGameSettlementForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place("", Scenery.Parlour, 170);
-        place.Stage.With(Ui.Box(1, 1).As(out m_Winners).Put(0, 0).With(new Rays(Theme.Lamp, 1000).Mid(375, 470), new ElfView("1005", ElfBody.Cute, 250).Stand(130, 1100),
+        place.Stage.With(Ui.Box(1, 1).As(out m_Winners).Put(0, 0).With(new Rays(Theme.Lamp, 1000).Mid(375, 470),
+                new ElfView("1005", ElfBody.Cute, 250).Stand(130, 1100),
                 new ElfView("1008", ElfBody.Cute, 250, true).Stand(620, 1100)),
             new ElfView("1008", ElfBody.Sleep, 380).As(out m_Loser).Stand(375, 690));
         m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", Furniture.LevelStar, 40) { Color = color }.Sized(380)

@@ -6,17 +6,22 @@ public sealed partial class DailyTaskForm
     private const float c_KindHeight = 132;
 
     private readonly List<int> m_Achievements = [];
-    private UINode m_Milestones = null!, m_Kinds = null!;
+    private ChestRow m_Milestones = null!;
+    private UINode m_Kinds = null!;
     private Text m_TxtAllAchievementTaskCompletedCount = null!;
     private Bar m_ImageAchievementProgressBar = null!;
     private ListView m_AchievementPartTaskLoopScrollInit = null!;
     private int m_AchievementType;
 
+    // A kind of which nothing can be done yet isn't shown.
+    private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Where(static type =>
+        ConfigDataManager.Instance.AchievementTypeDicts[type].Exists(static id => TaskRewards.IsOpen(Tables.DTAchievementMission[id].AchievementMission[0])));
+
     private Place BuildAchievements()
     {
         var place = new Place(Texts.Get("Function/Achievement"), Scenery.Hollow, 830) { Close = Close };
         place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 312, 702, 52));
-        m_Milestones = place.Float.Add(new UINode("Milestones").Put(34, 160, 682, 210));
+        m_Milestones = place.Float.Add(new ChestRow().Put(34, 160, 682, 210));
         m_ImageAchievementProgressBar = place.Float.Add(new Bar(Theme.Buy).Put(34, 372, 682, 26));
         var count = place.Float.Add(Ui.Pill("MainUI/Function/Achievement", "0000", 62).Put(24, 122));
         m_TxtAllAchievementTaskCompletedCount = (Text)count.Children[^1];
@@ -32,7 +37,7 @@ public sealed partial class DailyTaskForm
 
     private void ShowAchievementUI()
     {
-        SelectedAchievementType(ConfigDataManager.Instance.AchievementTypeLists.FirstOrDefault());
+        SelectedAchievementType(Kinds.FirstOrDefault());
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Achievement_Plot, GuideID.ModelGuide_Achievement);
     }
 
@@ -50,7 +55,8 @@ public sealed partial class DailyTaskForm
     {
         m_Achievements.Clear();
         m_Achievements.AddRange(ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, [])
-            .Where(static id => !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(Tables.DTAchievementMission[id].PreviousID)));
+            .Where(static id => Tables.DTAchievementMission[id] is var row && TaskRewards.IsOpen(row.AchievementMission[0])
+                && !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(row.PreviousID)));
     }
 
     private void RefreshAchievements()
@@ -69,7 +75,7 @@ public sealed partial class DailyTaskForm
     {
         m_Kinds.DestroyChildren();
         float top = 0;
-        foreach (int type in ConfigDataManager.Instance.AchievementTypeLists)
+        foreach (int type in Kinds)
         {
             bool isOn = type == m_AchievementType;
             var row = Tables.DTAchievementType[type];
@@ -92,39 +98,9 @@ public sealed partial class DailyTaskForm
         var (rows, count) = (Tables.DTAchievementReward.DataList, AchievementMgr.Instance.CurrentCompletedAchievementTaskCount);
         m_TxtAllAchievementTaskCompletedCount.Value = $"{count}";
         m_ImageAchievementProgressBar.Value = rows.Count == 0 ? 1 : (float)rows.Count(row => row.AchievementNum <= count) / rows.Count;
-        m_Milestones.DestroyChildren();
-        float step = 682f / Math.Max(1, rows.Count);
-        for (int i = 0; i < rows.Count; i++)
-        {
-            var (row, index) = (rows[i], i + 1);
-            bool isReceived = AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(index), isReady = !isReceived && row.AchievementNum <= count;
-            float size = MathF.Min(isReady ? 112 : 88, step * (isReady ? 1.1f : 0.9f));
-            var chest = new Button().Named($"Milestone{index}").Put(step * (i + 0.5f) - size / 2, 168 - size, size, size + 40);
-            // One tap, one claim.
-            bool isAsked = false;
-            chest.Clicked += () =>
-            {
-                if (!isReady)
-                {
-                    Preview(row.Reward);
-                }
-                else if (!isAsked)
-                {
-                    isAsked = true;
-                    AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(index, RefreshAchievements);
-                }
-            };
-            if (isReady)
-            {
-                chest.Add(Ui.Glow(size * 1.8f).Mid(size / 2, size / 2));
-            }
-            chest.Add(Ui.Chest(isReceived ? Progress.Claimed : isReady ? Progress.Ready : Progress.Open, Theme.Quality[i % 5], size).Put(0, size * 0.18f, size));
-            chest.Add(Ui.Pill("", $"{row.AchievementNum}", 34).Put(size / 2 - 32, size - 2, 64, 34));
-            if (isReady)
-            {
-                chest.Add(new RedDot().At(1, 1));
-            }
-            m_Milestones.Add(chest);
-        }
+        m_Milestones.Show([.. rows.Select((row, i) => (row.AchievementNum, row.Reward,
+            AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? Progress.Claimed
+            : row.AchievementNum <= count ? Progress.Ready : Progress.Open))],
+            place => AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(place + 1, RefreshAchievements));
     }
 }

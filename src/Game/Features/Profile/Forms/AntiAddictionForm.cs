@@ -1,0 +1,76 @@
+namespace Vantry.Game;
+
+/// <summary>Asks for name and identity number before the game, where the law wants them.</summary>
+public sealed class AntiAddictionForm : UGuiForm
+{
+    private const int c_Good = 200, c_NumberLength = 18;
+    private const float c_Interval = 5;
+
+    private InputField nameInput = null!, idInput = null!;
+    private FaceButton Confirm = null!;
+    private UINode ConfirmLoading = null!;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/RealName/Title"), 640, 560, Ui.Column(
+        Ui.Row(Ui.Paragraph(Texts.Get("UI/RealName/Desc"), Role.Note).Growing(),
+            new Button("BtnTips").OnClicked(OnTips).Sized(56, 56).With(Ui.Picture("HUD/help").Over())).Sized(0, 130),
+        new InputField(Texts.Get("UI/RealName/Name")).As(out nameInput).Sized(0, 72),
+        new InputField(Texts.Get("UI/RealName/Number")) { CharacterLimit = c_NumberLength }.As(out idInput).Sized(0, 72),
+        Ui.Spacer(),
+        Ui.Text(Texts.Get("UI/RealName/Wait"), Role.Heading, 0.5f).As(out ConfirmLoading).Sized(0, 72),
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnVer).As(out Confirm).Sized(0, 72))).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        nameInput.Value = idInput.Value = "";
+        bool isUnderWay = AccountCtrl.Instance.info?.data?.verifyStatus == 1;
+        BtnEnable(!isUnderWay);
+        if (isUnderWay)
+        {
+            ConSec();
+        }
+    }
+
+    private static void OnTips() => GameEntry.UI.OpenDialogTips(
+        new DialogParams { Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips") });
+
+    private void OnVer()
+    {
+        BtnEnable(false);
+        AntiAddictionManager.OnAuthentication(nameInput.Value, idInput.Value, OnReply, () => BtnEnable(true));
+    }
+
+    private void BtnEnable(bool isFree) => (Confirm.ActiveSelf, ConfirmLoading.ActiveSelf) = (isFree, !isFree);
+
+    // Until it is decided.
+    private void ConSec() => WhileOpen.Delay(c_Interval, () => AntiAddictionManager.OnPollingAuther(OnReply, ConSec));
+
+    private void OnReply(HttpResult<AntiData> reply)
+    {
+        if (!Available)
+        {
+            return;
+        }
+        BtnEnable(reply.data?.verifyStatus != 1);
+        switch (reply)
+        {
+            case not { code: c_Good, data: not null }:
+                GameEntry.UI.OpenDialog(new DialogParams { Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = reply.msg ?? "" });
+                break;
+            case { data: { verifyStatus: 0, userAntiAddictionStatus: 1 or 2 } }:
+                Close();
+                GameEntry.WebSocket.OnConnected();
+                break;
+            case { data: { verifyStatus: 0, userAntiAddictionStatus: 0 } data }:
+                GameEntry.SystemPrompt.ShowSystemPrompt(data.messageCode, static () => GameEntry.Shutdown(ShutdownType.Quit), true, "");
+                Close();
+                break;
+            case { data.verifyStatus: 1 }:
+                ConSec();
+                break;
+            case { data: { verifyStatus: 2 } data }:
+                GameEntry.SystemPrompt.ShowSystemPrompt(data.messageCode, true);
+                break;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Vantry.Game;
+
+/// <summary>Chests for so many tasks, side by side: one opens at a tap when enough were done, the others show what is inside.</summary>
+internal sealed class ChestRow() : UINode(nameof(ChestRow))
+{
+    /// <param name="chests">How many each takes, what is inside, and how far it is.</param>
+    /// <param name="claim">By its place in the row.</param>
+    public void Show(IReadOnlyList<(int Need, List<int> Reward, Progress Progress)> chests, Action<int> claim)
+    {
+        DestroyChildren();
+        float step = Width / Math.Max(1, chests.Count);
+        for (int i = 0; i < chests.Count; i++)
+        {
+            var (need, reward, progress) = chests[i];
+            bool isReady = progress == Progress.Ready;
+            float size = MathF.Min(isReady ? 112 : 88, step * (isReady ? 1.1f : 0.9f));
+            var chest = Add(new Button().Named($"Chest{i + 1}").Put(step * (i + 0.5f) - size / 2, 168 - size, size, size + 40));
+            int place = i;
+            chest.Clicked += () =>
+            {
+                if (!isReady)
+                {
+                    Preview(reward);
+                    return;
+                }
+                // One tap, one claim.
+                chest.IsEnabled = false;
+                claim(place);
+            };
+            if (isReady)
+            {
+                chest.Add(Ui.Glow(size * 1.8f).Mid(size / 2, size / 2));
+            }
+            chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], size).Put(0, size * 0.18f, size));
+            chest.Add(Ui.Pill("", $"{need}", 34).Put(size / 2 - 32, size - 2, 64, 34));
+            if (isReady)
+            {
+                chest.Add(new RedDot().Put(size - 18, size * 0.3f));
+            }
+        }
+    }
+
+    public static void Preview(IEnumerable<int> groups) => GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
+        new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups), Texts.Say("奖励预览")));
+}

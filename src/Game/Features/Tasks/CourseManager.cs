@@ -1,0 +1,82 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The how-to book: which of its pages the player has reached, and which courses have paid.</summary>
+public sealed class CourseManager : MonoSingLeton<CourseManager>
+{
+    /// <summary>The pages that are open: by tab, then by course.</summary>
+    public Dictionary<int, Dictionary<int, List<DRCourse>>> dicCourse_Page { get; } = [];
+    public Dictionary<int, DRCourseTable?> dicCourseTable { get; } = [];
+
+    /// <summary>The last pages whose reward was claimed.</summary>
+    public List<int> courseBranchIds { get; } = [];
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void Init() => Scope.Subscribe<UserLevelUpdateEventArgs>(static e =>
+    {
+        if (e.Level >= Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.Course)?.UnlockCondition?.C)
+        {
+            Instance.COURSE_INFO();
+        }
+    });
+
+    public void Initialization()
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Course))
+        {
+            COURSE_INFO();
+        }
+    }
+
+    public void COURSE_INFO() => Scope.Ask<S_COURSE_INFO>(new C_COURSE_INFO(), S_COURSE_INFO);
+
+    public void S_COURSE_INFO(S_COURSE_INFO reply)
+    {
+        courseBranchIds.Clear();
+        courseBranchIds.AddRange(reply.CourseBranchIds);
+        GetCourseTable();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Course);
+        foreach (var last in dicCourse_Page.Values.SelectMany(static tab => tab.Values).Select(static pages => pages[^1]))
+        {
+            GameEntry.RedDot.GetOrAddNode(RedDotOf(last));
+            GameEntry.RedDot.ChangeValue(RedDotOf(last), courseBranchIds.Contains(last.ID) ? 0 : 1);
+        }
+    }
+
+    /// <summary>Claims what the last page of a course pays.</summary>
+    /// <param name="complete">With the gains; without any when it was refused.</param>
+    public void C_COURSE_REWARD(int courseBranchId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+        new C_COURSE_REWARD { CourseBranchId = courseBranchId }, (S_COURSE_REWARD reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            courseBranchIds.Add(reply.CourseBranchId);
+            if (Tables.DTCourse.DataList.Find(row => row.ID == reply.CourseBranchId) is { } row)
+            {
+                GameEntry.RedDot.ChangeValue(RedDotOf(row), 0);
+            }
+            complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+        }, () => complete([]));
+
+    private static string RedDotOf(DRCourse row) => $"{nameof(GameFunctionType.Course)}.{row.TableID}.{row.CourseID}.{row.Page}.Receive";
+
+    private void GetCourseTable()
+    {
+        dicCourse_Page.Clear();
+        dicCourseTable.Clear();
+        foreach (var row in Tables.DTCourse.DataList.Where(static row => row.LevelLimit <= UserDataManager.Instance.GetLevel()))
+        {
+            if (!dicCourse_Page.TryGetValue(row.TableID, out var tab))
+            {
+                dicCourse_Page.Add(row.TableID, tab = []);
+                dicCourseTable.Add(row.TableID, Tables.DTCourseTable.GetOrDefault(row.TableID));
+            }
+            if (!tab.TryGetValue(row.CourseID, out var pages))
+            {
+                tab.Add(row.CourseID, pages = []);
+            }
+            pages.Add(row);
+        }
+    }
+}

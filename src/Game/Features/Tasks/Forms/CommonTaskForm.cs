@@ -1,0 +1,81 @@
+namespace Vantry.Game;
+
+/// <summary>The tasks of any feature.</summary>
+public sealed class CommonTaskForm : UGuiForm
+{
+    private Place m_Place = null!;
+    private Text m_TxtDesc1 = null!, m_TxtDesc2 = null!;
+    private ListView m_Adapter = null!;
+    private CommonTaskFormParam? m_FormParam;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { Close = Close };
+        m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 330).Stand(170, 500));
+        var speech = m_Place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(300, 150, 420, 190));
+        speech.With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Over(24, 96, 24, 14), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Over(24, 16, 24, 98));
+        m_Adapter = m_Place.Sheet.Add(new ListView(static () => new TaskRow(), Bind)
+        {
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(4, 6, 20, 6)
+        }.Over(28, 20, 12, 44));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_FormParam = (CommonTaskFormParam)userData!;
+        m_Place.Sign.Set(Texts.Get(m_FormParam.Title));
+        (m_TxtDesc1.Value, m_TxtDesc2.Value) = (Texts.Get(m_FormParam.Desc1), Texts.Get(m_FormParam.Desc2));
+        SortTask();
+        m_Adapter.SetCount(m_FormParam.TaskInfos.Count);
+        CloseAtEnd();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CloseAtEnd());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_FormParam = null;
+        m_Adapter.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void CloseAtEnd()
+    {
+        if (m_FormParam is { EndTime: > 0 and var end } && TimeUtility.GetClientEpochTimestamp() >= end)
+        {
+            Close();
+        }
+    }
+
+    // What can be claimed comes first, what was claimed last.
+    private void SortTask()
+    {
+        var tasks = m_FormParam!.TaskInfos;
+        CommonTaskInfo[] sorted =
+        [
+            .. tasks.Where(static task => task.Status is CommonTaskInfo.Open or CommonTaskInfo.Done or CommonTaskInfo.Claimed)
+                .OrderBy(static task => task.Status switch { CommonTaskInfo.Done => 0, CommonTaskInfo.Open => 1, _ => 2 }).ThenBy(static task => task.TaskDef.ID)
+        ];
+        tasks.Clear();
+        tasks.AddRange(sorted);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var task = m_FormParam!.TaskInfos[index];
+        var progress = task.Status switch { CommonTaskInfo.Done => Progress.Ready, CommonTaskInfo.Open => Progress.Open, _ => Progress.Claimed };
+        ((TaskRow)cell).Show(task.TaskDef, task.CompletedNum, progress, TaskRewards.Of(task.TaskDef.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => m_FormParam?.OnReceive?.Invoke(task, OnReceived), task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
+            task.TargetNum);
+    }
+
+    private void OnReceived()
+    {
+        if (Available && m_FormParam != null)
+        {
+            SortTask();
+            m_Adapter.SetCount(m_FormParam.TaskInfos.Count, true);
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>What opens next: a way along the shore with a stop for each part of the game, and the reward for getting there.</summary>
+public sealed class GrowthPathForm : UGuiForm
+{
+    private const int c_Shown = 5, c_SignIn = 40001, c_FirstWeek = 40002;
+    private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
+
+    private readonly List<USER_GROW_UP_INFO> m_List = [];
+    private UINode m_Way = null!, m_Pills = null!, m_RewardItem = null!;
+    private Image m_Image = null!;
+    private Text m_TxtName = null!, m_Desc = null!;
+    private Bar m_Jiesuo = null!;
+    private FaceButton m_BtnGetGift = null!, m_BtnGo = null!;
+    private int m_SelectedIndex;
+    private bool isClick;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/GrowthPath"), Scenery.Shore with
+        {
+            Depth = 240, Props = "Thing/Lighthouse@0.88,236*1.8 Thing/Bush@0.06,220*1.6 Thing/Flowers@0.2,70*1.5 Thing/Rocks@0.94,70*1.6"
+        }, 640) { Close = Close };
+        place.Stage.With(Ui.Glow(460).Mid(340, 370), new Image().As(out m_Image).Put(180, 190, 320, 320));
+        place.Stage.Add(new ElfView("1301", ElfBody.Cute, 220).Stand(612, 580));
+        m_Way = place.Stage.Add(new UINode("Way").Over());
+        m_Pills = place.Float.Add(new UINode("Stops").Over());
+        place.Sheet.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).Put(47, 44, 650, 46),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc).Put(60, 94, 630, 110),
+            new Bar(Theme.Go).As(out m_Jiesuo).Put(122, 212, 506, 38));
+        m_RewardItem = place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = 20, Main = Align.Center }.Put(47, 276, 656, 150));
+        m_BtnGetGift = place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
+            Ui.Button(Texts.Say("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_List.Clear();
+        m_List.AddRange(GrowthPathMgr.Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
+            .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
+        isClick = false;
+        // What waits comes first; then what is next.
+        int waits = m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
+        int next = m_List.FindIndex(static info => !GrowthPathMgr.IsReached(info));
+        Select(Math.Max(0, waits >= 0 ? waits : next));
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GrowthPath_Plot, GuideID.ModelGuide_GrowthPath);
+    }
+
+    private void Select(int index)
+    {
+        m_SelectedIndex = index;
+        if (m_List.Count == 0)
+        {
+            return;
+        }
+        ShowWay(Math.Clamp(index - c_Shown / 2, 0, Math.Max(0, m_List.Count - c_Shown)));
+        var info = m_List[index];
+        var row = Tables.DTGrowthPath[info.UnlockId];
+        bool isReached = GrowthPathMgr.IsReached(info), isOpen = info.RewardStatus == 0;
+        m_Image.Sprite = Sprites.Get("PackageGrowthPath/" + row.FeatureIllustration);
+        (m_TxtName.Value, m_Desc.Value) = (Texts.Get(row.FunctionName), Texts.Get(row.FunctionDescription));
+        m_Jiesuo.Value = Math.Clamp((float)info.Count / Math.Max(1, row.Count), 0, 1);
+        m_Jiesuo.Caption = Texts.Get("Common/UnlockCondition1") + Texts.Get(row.UnlockDesc, Math.Min(info.Count, row.Count), row.Count);
+        m_RewardItem.DestroyChildren();
+        foreach (var (id, count) in RewardsOf(row))
+        {
+            m_RewardItem.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(id), $"{count}", (int)Tables.GetItemQuality(id), 136,
+                !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open));
+        }
+        m_BtnGetGift.ActiveSelf = isReached && isOpen;
+        m_BtnGo.ActiveSelf = isReached && Tables.DTChannelList.GetOrDefault(row.JumpID) is { JumpInterface.Count: > 0 };
+    }
+
+    private static IEnumerable<(int Id, int Count)> RewardsOf(DRGrowthPath row) => row.RewardType.SelectMany(static id =>
+        Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId
+            ? RewardInfoManager.GetRewardInfoByRewardGroupId(id).Select(static reward => (reward.configId, reward.Count)) : [(id, 1)]);
+
+    // A few stops at a time, with the chosen one among them.
+    private void ShowWay(int first)
+    {
+        m_Way.DestroyChildren();
+        m_Pills.DestroyChildren();
+        int reached = m_List.FindLastIndex(GrowthPathMgr.IsReached);
+        m_Way.Add(new Road(s_Stops) { Reached = Math.Clamp(reached - first + 1, 0, s_Stops.Length - 1), Breadth = 36 }.Over());
+        for (int i = first; i < Math.Min(first + c_Shown, m_List.Count); i++)
+        {
+            int index = i;
+            var (at, size, info) = (s_Stops[i - first + 1], i == m_SelectedIndex ? 124f : 92f, m_List[i]);
+            bool isReached = GrowthPathMgr.IsReached(info);
+            var stop = m_Pills.Add(new Button().OnClicked(() => Select(index)).Named($"Stop{info.UnlockId}").Put(at.X - size / 2, at.Y - size / 2, size, size));
+            stop.With(new Surface("Pill", Furniture.Pill).Over(),
+                new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon)) { Color = SKColors.White.Fade(isReached ? 1 : 0.45f) }.Over(12, 12, 12, 12));
+            stop.Add<UINode>(!isReached ? Ui.Padlock(34).At(1, 0, 4, -4) : info.RewardStatus == 0 ? new RedDot().At(1, 1, -4, -4) : Ui.Tick(34).At(1, 0, 4, -4));
+        }
+    }
+
+    private void OnBtnGetGift()
+    {
+        if (isClick)
+        {
+            return;
+        }
+        isClick = true;
+        var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
+        GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains =>
+        {
+            isClick = false;
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
+            if (Available)
+            {
+                Select(m_SelectedIndex);
+            }
+        });
+    }
+
+    private void OnBtnGo()
+    {
+        int jump = Tables.DTGrowthPath[m_List[m_SelectedIndex].UnlockId].JumpID;
+        if (jump == c_FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1410008"));
+        }
+        else if (jump != 0)
+        {
+            ChannelListManager.Instance.JumpUIForm(jump, 0, 0);
+        }
+    }
+}

@@ -1,0 +1,150 @@
+namespace Vantry.Game;
+
+/// <summary>The first week: a tab for each day, its tasks and its packs, and chests for so many tasks in all.</summary>
+public sealed class SevenDaysTaskForm : UGuiForm
+{
+    private const float c_Day = 94;
+
+    private ChestRow m_Chests = null!;
+    private Bar m_FinishTaskProgress = null!;
+    private Text m_FinishTaskCountTxt = null!, m_TxtCountdown = null!;
+    private UINode m_Days = null!, m_DayTaskRedPoint = null!;
+    private LinearBox m_Pages = null!;
+    private ListView m_List = null!;
+    private List<int> m_Rows = [];
+    private bool m_IsProductPage;
+    private int m_CurChooseDay;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static SevenDaysTaskMgr Week => SevenDaysTaskMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Close = Close };
+        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 300, 702, 52));
+        m_Chests = place.Float.Add(new ChestRow().Put(34, 148, 682, 210));
+        m_FinishTaskProgress = place.Float.Add(new Bar(Theme.Buy).Put(34, 360, 682, 26));
+        var count = place.Float.Add(Ui.Pill("MainUI/Function/SevenDaysTask", "0000", 54).Put(24, 112));
+        m_FinishTaskCountTxt = (Text)count.Children[^1];
+        m_TxtCountdown = place.Float.Add(Ui.Shout("", 24, Theme.Ink).Put(190, 118, 460, 40));
+        m_Pages = place.Float.Add(Ui.Bookmarks(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Say("任务")),
+            ("MainUI/Function/FirstTimeTopUp", Texts.Say("礼包"))).Put(392, 400, 320, 88));
+        m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().At(1, 1, 2, 2));
+        m_Days = place.Sheet.Add(new UINode("Days").Put(36, 46, 678, 84));
+        m_List = place.Sheet.Add(new ListView(static () => new TaskRow(), Bind)
+        {
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(4, 6, 20, 6)
+        }.Over(28, 20, 12, 138));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        SettingManager.SevenDaysTaskRedTipInfo = Math.Max(1, SettingManager.SevenDaysTaskRedTipInfo);
+        int day = LastDayWith(2) ?? LastDayWith(1) ?? Week.SevenDaysTaskDicts.Count;
+        ((Toggle)m_Pages.Children[0]).SetSilently(true);
+        ShowProgress();
+        Show(Math.Max(0, day - 1), false);
+        UpdateTimeUI();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_SevenDaysTask_Plot, GuideID.ModelGuide_SevenDaysTask);
+    }
+
+    private static int? LastDayWith(int status)
+    {
+        int[] days = [.. Week.SevenDaysTaskDicts.Where(day => day.Value.Exists(task => task.Status == status)).Select(static day => day.Key)];
+        return days.Length > 0 ? days.Max() : null;
+    }
+
+    private void UpdateTimeUI()
+    {
+        if (TimeUtility.GetClientEpochTimestamp() >= Week.EndTime)
+        {
+            Close();
+            return;
+        }
+        m_TxtCountdown.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Week.EndTime);
+    }
+
+    private void ShowProgress()
+    {
+        var rows = Tables.DTSevenDaysTotal.DataList;
+        int count = Week.FinishTaskCount, last = rows.Count > 0 ? rows[^1].DaysCount : 1;
+        m_FinishTaskCountTxt.Value = $"{count}";
+        m_FinishTaskProgress.Value = Math.Min(1, (float)count / last);
+        m_Chests.Show([.. rows.Select(row => (row.DaysCount, row.TotalRewardItem,
+            Week.ProcessIds.Contains(row.ID) ? Progress.Claimed : count >= row.DaysCount ? Progress.Ready : Progress.Open))],
+            place => Week.Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(rows[place].ID, Refresh));
+    }
+
+    // A day is open when the server has sent it.
+    private void Show(int day, bool isProductPage)
+    {
+        (m_CurChooseDay, m_IsProductPage) = (day, isProductPage);
+        m_Days.DestroyChildren();
+        for (int i = 0; i < Tables.DTSevenDaysTask.DataList.Count; i++)
+        {
+            int index = i;
+            bool isOpen = Week.SevenDaysTaskDicts.ContainsKey(i + 1), isChosen = i == day;
+            var tab = m_Days.Add(new Button { IsEnabled = isOpen }.OnClicked(() => Show(index, m_IsProductPage)).Named($"Day{i + 1}")
+                .Put(i * (c_Day + 3), isChosen ? 0 : 6, c_Day, isChosen ? 84 : 72));
+            tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
+            tab.Add<UINode>(isOpen ? Ui.Shout($"{i + 1}", 34, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(4, 8, 4, 8) : Ui.Padlock(38).At(0.5f, 0.5f));
+            if (isOpen && Week.isDayHaveReward(i))
+            {
+                tab.Add(new RedDot().At(1, 1, 2, 2));
+            }
+        }
+        m_DayTaskRedPoint.ActiveSelf = Week.isDayHaveReward(day);
+        FillList(false);
+    }
+
+    private void FillList(bool keepsPlace)
+    {
+        var row = Tables.DTSevenDaysTask.GetOrDefault(m_CurChooseDay + 1);
+        m_Rows = row == null ? [] : m_IsProductPage ? row.DailyPack.FindAll(static id => Tables.DTProduct[id].PurchaseType == PurchaseType.ItemType)
+            : [.. row.DailyTask.Where(TaskRewards.IsOpen).OrderBy(id => StateOf(id)?.Status switch { 2 => 0, null => 2, _ => 1 })];
+        m_List.SetCount(m_Rows.Count, keepsPlace);
+    }
+
+    private GameExpand.S_USER_7DAY_TASK_INFO_DAY_TASK? StateOf(int taskId) =>
+        Week.SevenDaysTaskDicts.GetValueOrDefault(m_CurChooseDay + 1)?.Find(task => task.TaskId == taskId);
+
+    private void Bind(UINode cell, int index)
+    {
+        int id = m_Rows[index];
+        if (m_IsProductPage)
+        {
+            var product = Tables.DTProduct[id];
+            ((TaskRow)cell).Offer(Texts.Get(product.KeyName), RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+                product.CurrencyType, product.Count, Week.ProductIds.Contains(id), () => Buy(product));
+            return;
+        }
+        var (task, state) = (Tables.DTTaskDef[id], StateOf(id));
+        var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
+        ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => Week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(m_CurChooseDay + 1, Refresh),
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+    }
+
+    private void Buy(DRProduct product)
+    {
+        if (UserDataManager.Instance.GetCurrencyOrProps(product.CurrencyType) < product.Count)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1101002"));
+            Refresh();
+            return;
+        }
+        Week.C_USER_7DAY_TASK_PRODUCT(product.ID, Refresh);
+    }
+
+    private void Refresh()
+    {
+        if (Available)
+        {
+            ShowProgress();
+            Show(m_CurChooseDay, m_IsProductPage);
+        }
+    }
+}

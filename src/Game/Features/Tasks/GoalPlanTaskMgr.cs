@@ -1,0 +1,149 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Two goals, whose tasks bring points and whose points bring rewards.</summary>
+public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
+{
+    // By their places in the server's list: goal 1 comes first.
+    private readonly List<ACTIVITY_GOAL_PLAN_INFO_TAG> m_Goals = [];
+
+    public bool IsAllDone { get; private set; }
+
+    /// <summary>Red dots hang below it: "1.progress", "1.task.2".</summary>
+    public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.GoalPlan));
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void Initialization(Action onComplete)
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GoalPlan))
+        {
+            RequestSync(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.GoalPlan, static () => Instance.RequestSync(null));
+    }
+
+    /// <summary>By its place, from 0.</summary>
+    public ACTIVITY_GOAL_PLAN_INFO_TAG? GetGoalInfo(int place) => m_Goals.ElementAtOrDefault(place);
+
+    public static int PointsOf(DRGoalPlanType row) => UserDataManager.Instance.GetCurrencyOrProps(row.TaskPoint);
+
+    /// <summary>Claims a task's reward.</summary>
+    /// <param name="complete">With the gains; without any when it was refused.</param>
+    public void C_ACTIVITY_GOAL_PLAN_REWARD(int goalPlanTaskId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+        new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = goalPlanTaskId }, (S_ACTIVITY_GOAL_PLAN_REWARD reply) =>
+        {
+            foreach (var tasks in m_Goals.SelectMany(static goal => goal.TaskTypeList).Select(static type => type.TaskList))
+            {
+                if (tasks.FirstOrDefault(task => task.GoalPlanTaskId == reply.GoalPlanTaskId) is { } done)
+                {
+                    tasks.Remove(done);
+                    if (reply.Task is { GoalPlanTaskId: not 0 } next)
+                    {
+                        tasks.Add(next);
+                    }
+                }
+            }
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            Refresh();
+            complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+        }, () => complete([]));
+
+    /// <summary>Claims a reward for so many points, by its place.</summary>
+    public void C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(int tableId, int rewardIndex, Action complete) => Scope.Ask(
+        new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = tableId, RewardIndex = rewardIndex }, (S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD reply) =>
+        {
+            GetGoalInfo(reply.TableId - 1)?.GetRewards.Add(reply.RewardIndex);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            TaskRewards.Show(reply.Resource, static () => { });
+            Refresh();
+            complete();
+        }, complete);
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GoalPlan))
+        {
+            return;
+        }
+        foreach (var task in Open)
+        {
+            if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
+            {
+                GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, count));
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int count)
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GoalPlan))
+        {
+            Log.Error("服务器下发主线任务失败");
+            return;
+        }
+        if (Open.FirstOrDefault(task => task.TaskId == taskId) is { } task)
+        {
+            task.Completed = Math.Min(GoalOf(task), count);
+            CheckRedDots();
+        }
+    }
+
+    public void OnACTIVITY_GOAL_PLAN_INFO(S_ACTIVITY_GOAL_PLAN_INFO reply)
+    {
+        m_Goals.Clear();
+        m_Goals.AddRange(reply.TagList);
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GoalPlan);
+        Refresh();
+    }
+
+    private IEnumerable<ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> Open =>
+        m_Goals.SelectMany(static goal => goal.TaskTypeList).SelectMany(static type => type.TaskList);
+
+    private static int GoalOf(ACTIVITY_GOAL_PLAN_INFO_TAG_TASK task) => Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ?? 0;
+
+    private void RequestSync(Action? onComplete) => Scope.Ask(new C_ACTIVITY_GOAL_PLAN_INFO(), (S_ACTIVITY_GOAL_PLAN_INFO reply) =>
+    {
+        OnACTIVITY_GOAL_PLAN_INFO(reply);
+        onComplete?.Invoke();
+    }, onComplete);
+
+    private void Refresh()
+    {
+        CheckRedDots();
+        IsAllDone = m_Goals.TrueForAll(static goal => goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0))
+            && Open.All(static task => task.Completed >= GoalOf(task));
+        if (IsAllDone)
+        {
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.GoalPlan, true, true);
+        }
+    }
+
+    private void CheckRedDots()
+    {
+        foreach (var goal in m_Goals)
+        {
+            if (Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is not { } row)
+            {
+                continue;
+            }
+            int points = PointsOf(row);
+            bool hasReward = Enumerable.Range(0, row.ProgressReward.Count).Any(i => points >= row.ProgressReward[i].Num && !goal.GetRewards.Contains(i));
+            Mark($"{goal.TableId}.progress", hasReward);
+            foreach (var type in goal.TaskTypeList)
+            {
+                Mark($"{goal.TableId}.task.{type.TaskType}", type.TaskList.Any(static task => task.Completed >= GoalOf(task)));
+            }
+        }
+    }
+
+    private void Mark(string path, bool isLit)
+    {
+        GameEntry.RedDot.GetOrAddNode(path, StartNode);
+        GameEntry.RedDot.ChangeValue(path, isLit ? 1 : 0, StartNode);
+    }
+}

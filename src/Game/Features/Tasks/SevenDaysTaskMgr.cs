@@ -1,0 +1,192 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The tasks and packs of the player's first week.</summary>
+public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
+{
+    private const string c_RedDot = nameof(GameFunctionType.SevenDaysTask), c_TaskDot = c_RedDot + ".task", c_ExtraDot = c_RedDot + ".extra";
+    private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private bool m_ShowRewardRedTip;
+
+    /// <summary>What is left to claim, by the open days.</summary>
+    public Dictionary<int, List<S_USER_7DAY_TASK_INFO_DAY_TASK>> SevenDaysTaskDicts { get; } = [];
+    public int FinishTaskCount { get; private set; }
+    public int EndTime { get; private set; }
+
+    /// <summary>The rewards for so many tasks that were claimed.</summary>
+    public List<int> ProcessIds { get; } = [];
+    public List<int> ProductIds { get; } = [];
+    public bool IsUnlocked { get; private set; }
+    public bool IsHaveRedTip => m_ShowRewardRedTip || SettingManager.SevenDaysTaskRedTipInfo < 1;
+
+    public bool IsCompleteAllTask => SevenDaysTaskDicts.Count == 0 || TimeUtility.GetClientEpochTimestamp() >= EndTime
+        || SevenDaysTaskDicts.Values.All(static tasks => tasks.Count == 0)
+            && Tables.DTSevenDaysTotal.DataList.TrueForAll(row => ProcessIds.Contains(row.ID));
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void Init() => Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
+
+    public void Initialization(Action onComplete)
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SevenDaysTask))
+        {
+            RequestSync(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.SevenDaysTask, static () => Instance.RequestSync(null));
+    }
+
+    /// <summary>Days count from 0.</summary>
+    public bool isDayHaveReward(int day) =>
+        SevenDaysTaskDicts.GetValueOrDefault(day + 1)?.Exists(static task => task.Status == c_Done) ?? false;
+
+    /// <summary>Claims all that is done of a day, counted from 1.</summary>
+    public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Scope.Ask(
+        new C_GET_USER_7DAY_ALL_TASK_REWARD { Token = UserDataManager.Instance.GetToken(), DayId = dayId }, (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
+        {
+            foreach (int id in reply.TaskIds)
+            {
+                Remove(reply.DayId, id);
+            }
+            Take(reply.Resource, complete);
+        }, complete);
+
+    public void Notify_GET_USER_7DAY_TASK_REWARD(int dayId, int taskId, Action complete) => Scope.Ask(
+        new C_GET_USER_7DAY_TASK_REWARD { Token = UserDataManager.Instance.GetToken(), DayId = dayId, TaskId = taskId },
+        (S_GET_USER_7DAY_TASK_REWARD reply) =>
+        {
+            Remove(reply.DayId, reply.TaskId);
+            Take(reply.Resource, complete);
+        }, complete);
+
+    /// <summary>Claims the reward for so many tasks.</summary>
+    public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) => Scope.Ask(
+        new C_GET_USER_7DAY_TASK_PROCESS_REWARD { Token = UserDataManager.Instance.GetToken(), ProcessId = processId },
+        (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) =>
+        {
+            ProcessIds.Add(reply.ProcessId);
+            Take(reply.Resource, complete);
+        }, complete);
+
+    /// <summary>Buys a pack that is paid in a currency.</summary>
+    public void C_USER_7DAY_TASK_PRODUCT(int productId, Action complete) => Scope.Ask(
+        new C_USER_7DAY_TASK_PRODUCT { ProductId = productId }, (S_USER_7DAY_TASK_PRODUCT reply) => Take(reply.Resource, () =>
+        {
+            AddProductIds(reply.ProductId);
+            complete();
+        }), complete);
+
+    public void AddProductIds(int productId)
+    {
+        if (!ProductIds.Contains(productId))
+        {
+            ProductIds.Add(productId);
+        }
+    }
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        if (!IsUnlocked || IsCompleteAllTask)
+        {
+            return;
+        }
+        foreach (var (day, tasks) in SevenDaysTaskDicts)
+        {
+            foreach (var task in tasks)
+            {
+                if (Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition is { } asked && asked.Condition == condition)
+                {
+                    GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(task.TaskId, day, count));
+                }
+            }
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int dayId, int count)
+    {
+        if (!IsUnlocked || IsCompleteAllTask)
+        {
+            Log.Error("服务器下发新手七日任务失败");
+            return;
+        }
+        foreach (var task in SevenDaysTaskDicts.GetValueOrDefault(dayId, []).Where(task => task.TaskId == taskId))
+        {
+            task.Completed = Math.Min(count, task.ConditionParam);
+            task.Status = task.Completed >= task.ConditionParam ? c_Done : task.Status == c_Done ? c_Open : task.Status;
+        }
+        UpdateRewardRedTip();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, false);
+    }
+
+    public void OnUSER_7DAY_TASK_INFO(S_USER_7DAY_TASK_INFO reply)
+    {
+        GameEntry.RedDot.GetOrAddNode(c_TaskDot);
+        GameEntry.RedDot.GetOrAddNode(c_ExtraDot);
+        (IsUnlocked, FinishTaskCount, EndTime) = (true, reply.FinishTaskCount, reply.EndTime);
+        ProcessIds.Clear();
+        ProcessIds.AddRange(reply.ProcessIds);
+        ProductIds.Clear();
+        ProductIds.AddRange(reply.PurchasedProductList.Select(static id => (int)id));
+        SevenDaysTaskDicts.Clear();
+        foreach (var day in reply.DayList)
+        {
+            SevenDaysTaskDicts[day.DayId] = [.. day.DayTaskList.Where(static task => task.Status != c_Claimed)];
+        }
+        UpdateRewardRedTip();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask);
+        if (SevenDaysTaskDicts.Count == 0)
+        {
+            EntranceMgr.Instance.LockEntrance(GameFunctionType.SevenDaysTask, true);
+        }
+    }
+
+    private void RequestSync(Action? onComplete) => Scope.Ask(
+        new C_USER_7DAY_TASK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_USER_7DAY_TASK_INFO reply) =>
+        {
+            OnUSER_7DAY_TASK_INFO(reply);
+            onComplete?.Invoke();
+        }, onComplete);
+
+    private void UpdateRewardRedTip()
+    {
+        bool hasTask = SevenDaysTaskDicts.Keys.Any(day => isDayHaveReward(day - 1));
+        bool hasExtra = Tables.DTSevenDaysTotal.DataList.Exists(row => FinishTaskCount >= row.DaysCount && !ProcessIds.Contains(row.ID));
+        m_ShowRewardRedTip = hasTask || hasExtra;
+        GameEntry.RedDot.ChangeValue(c_TaskDot, hasTask ? 1 : 0);
+        GameEntry.RedDot.ChangeValue(c_ExtraDot, hasExtra ? 1 : 0);
+    }
+
+    private void Remove(int dayId, int taskId)
+    {
+        FinishTaskCount++;
+        SevenDaysTaskDicts.GetValueOrDefault(dayId)?.RemoveAll(task => task.TaskId == taskId);
+        if (Tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition is { } condition)
+        {
+            ThinkingAnalyticsMgr.Task_Complete(taskId, condition.Condition);
+        }
+    }
+
+    private void Take(CommonMap.RESOURCE? resource, Action complete)
+    {
+        UpdateRewardRedTip();
+        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
+        TaskRewards.Show(resource, () =>
+        {
+            complete();
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, false);
+        });
+    }
+
+    private void CheckEnd()
+    {
+        if (IsUnlocked && TimeUtility.GetClientEpochTimestamp() >= EndTime)
+        {
+            IsUnlocked = false;
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.SevenDaysTask, true, true);
+        }
+    }
+}

@@ -1,0 +1,188 @@
+namespace Vantry.Game;
+
+/// <summary>A corner between tiles that a search has reached.</summary>
+public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int currentMoveCost = 0, int moveTurnedNum = 0)
+{
+    public MapNode? ParentNode { get; private set; } = parentNode;
+    public int CurrentMoveCost { get; private set; } = currentMoveCost;
+    public int MoveTurnedNum => moveTurnedNum;
+    public Vector3 Position => position;
+
+    /// <summary>Whole numbers are the middles of tiles, halves are their corners.</summary>
+    public (float X, float Y) Key { get; } = GameUtility.FindCoordByTilePos(position.ToVector2());
+
+    /// <summary>Its place among those that wait; what was queued with another one is out of date.</summary>
+    internal Rank Rank { get; set; }
+
+    /// <summary>Whether a step from here changes the direction.</summary>
+    public bool IsTurned(Vector2 newPos) => ParentNode != null
+        && (Direction(ParentNode.Position.ToVector2() - position.ToVector2()) - Direction(position.ToVector2() - newPos)).LengthSquared() >= 9.99999944e-11f;
+
+    public void UpdateNode(MapNode parentNode, int currentMoveCost) => (ParentNode, CurrentMoveCost) = (parentNode, currentMoveCost);
+
+    private static Vector2 Direction(Vector2 way) => way.Length() is > 1e-5f and var length ? way / length : Vector2.Zero;
+}
+
+/// <summary>The shortest way first, then the one with fewer turns, then what goes straight on: the oldest of those, or else the newest.</summary>
+internal readonly record struct Rank(int Length, int Turns, bool IsBent, int Order) : IComparable<Rank>
+{
+    public int CompareTo(Rank other) => (Length, Turns, IsBent, IsBent ? -Order : Order)
+        .CompareTo((other.Length, other.Turns, other.IsBent, other.IsBent ? -other.Order : other.Order));
+}
+
+/// <summary>Finds ways along the edges of tiles, from corner to corner, so that whoever walks goes around things.</summary>
+public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
+{
+    // Beyond it there is no map.
+    private const int c_Widest = 100;
+    private const int c_BesideTile = 288, c_AtPoint = 144;
+
+    private static readonly Vector3[] s_Steps =
+    [
+        new(-GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f), new(-GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f),
+        new(GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f), new(GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f)
+    ];
+
+    private static readonly Vector2[] s_Around = [new(1, 0), new(1, 1), new(1, -1), new(-1, 0), new(-1, 1), new(-1, -1), new(0, 1), new(0, -1)];
+
+    /// <summary>From the start to the target, both included; none when there is no way.</summary>
+    /// <param name="startPos">Where it begins.</param>
+    /// <param name="targetPos">Where it leads.</param>
+    /// <param name="targetIsCenter">Any corner near the target's tile, or near what stands there, is good enough.</param>
+    public List<Vector3>? FindPath(Vector3 startPos, Vector3 targetPos, bool targetIsCenter)
+    {
+        var (start, target) = (new MapNode(startPos), new MapNode(targetPos));
+        var goals = targetIsCenter ? GoalsAt(targetPos) : [targetPos];
+        var open = new PriorityQueue<MapNode, Rank>();
+        Dictionary<(float, float), (MapNode Node, int Order)> waiting = [];
+        HashSet<(float, float)> closed = [];
+        Wait(start, 0);
+        while (open.TryDequeue(out var current, out var rank))
+        {
+            if (rank != current.Rank || !closed.Add(current.Key))
+            {
+                continue;
+            }
+            waiting.Remove(current.Key);
+            if (goals.Exists(goal => IsNear(current.Position, goal, targetIsCenter)))
+            {
+                target.UpdateNode(current, 0);
+                return RetracePath(start, target);
+            }
+            foreach (var next in GetNeighbours(current))
+            {
+                if (closed.Contains(next.Key))
+                {
+                    continue;
+                }
+                if (!waiting.TryGetValue(next.Key, out var known))
+                {
+                    Wait(next, waiting.Count + closed.Count);
+                }
+                else if ((next.CurrentMoveCost, next.MoveTurnedNum).CompareTo((known.Node.CurrentMoveCost, known.Node.MoveTurnedNum)) < 0)
+                {
+                    known.Node.UpdateNode(current, next.CurrentMoveCost);
+                    Wait(known.Node, known.Order);
+                }
+            }
+        }
+        return null;
+
+        void Wait(MapNode node, int order)
+        {
+            waiting[node.Key] = (node, order);
+            bool isBent = node.ParentNode?.IsTurned(node.Position.ToVector2()) == true;
+            node.Rank = new Rank(GetHDistance(node, target) + node.CurrentMoveCost, node.MoveTurnedNum, isBent, order);
+            open.Enqueue(node, node.Rank);
+        }
+    }
+
+    public IEnumerable<MapNode> GetNeighbours(MapNode node)
+    {
+        if (node.ParentNode == null)
+        {
+            yield return new MapNode(FirstCorner(node.Position), node, node.CurrentMoveCost, node.MoveTurnedNum);
+            yield break;
+        }
+        foreach (var step in s_Steps)
+        {
+            var next = node.Position + step;
+            if (CanWalkable(node.Position, next))
+            {
+                yield return new MapNode(next, node, node.CurrentMoveCost + 1, node.MoveTurnedNum + (node.IsTurned(next.ToVector2()) ? 1 : 0));
+            }
+        }
+    }
+
+    public static int GetHDistance(MapNode current, MapNode target) =>
+        Steps(current.Key.X - target.Key.X) + Steps(current.Key.Y - target.Key.Y);
+
+    /// <summary>Along an edge one may walk when there is land on one side of it, but not between two tiles of one thing.</summary>
+    public static bool CanWalkable(Vector3 startPos, Vector3 endPos)
+    {
+        var (a, b) = (TileAt(new Vector2(startPos.X, endPos.Y)), TileAt(new Vector2(endPos.X, startPos.Y)));
+        return (a is { Walkable: true } || b is { Walkable: true }) && (a?.Occupant == null || a.Occupant != b?.Occupant);
+    }
+
+    /// <summary>The nearest place from which one can go on, or the same one when there is none.</summary>
+    public static Vector3 FindCanWalkPos(Vector3 now, int count)
+    {
+        for (; count < c_Widest; count++)
+        {
+            foreach (var side in s_Around)
+            {
+                var place = now + new Vector3(side.X * GameUtility.GetTileXMargins(), side.Y * GameUtility.GetTileYMargins(), 0) * count;
+                if (TileAt(place.ToVector2()) is { Walkable: true })
+                {
+                    return place;
+                }
+            }
+        }
+        return now;
+    }
+
+    public static List<Vector3> RetracePath(MapNode startNode, MapNode endNode)
+    {
+        List<Vector3> path = [];
+        for (var node = endNode; node != null && node != startNode; node = node.ParentNode)
+        {
+            path.Add(node.Position);
+        }
+        path.Add(startNode.Position);
+        path.Reverse();
+        return path;
+    }
+
+    public static float GetDistance(Vector2 a, Vector2 b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y);
+
+    private static int Steps(float difference) => Math.Max(0, (int)MathF.Round(Math.Abs(difference) - 1, MidpointRounding.AwayFromZero));
+
+    private static bool IsNear(Vector3 position, Vector3 goal, bool isTile)
+    {
+        int distance = (int)(GetDistance(position.ToVector2(), goal.ToVector2()) * 100);
+        return isTile ? distance <= c_BesideTile : distance < c_AtPoint;
+    }
+
+    private static TileCtrl? TileAt(Vector2 pos)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(pos);
+        return TileMgr.Instance.GetTile(x, y, ignorePierced: false);
+    }
+
+    private static List<Vector3> GoalsAt(Vector3 targetPos) => TileAt(targetPos.ToVector2()) is { Walkable: true, Occupant.MetaTile: { } place }
+        ? [.. place.Tiles.Select(static tile => tile.Pos)] : [targetPos];
+
+    // Everybody leaves a tile, or what stands there, by its nearest corner.
+    private static Vector3 FirstCorner(Vector3 position)
+    {
+        if (TileAt(position.ToVector2()) is not { Walkable: true } tile)
+        {
+            return FindCanWalkPos(position, 1);
+        }
+        var (x, y) = (new Vector3(GameUtility.GetTileXMargins(), 0, 0), new Vector3(0, GameUtility.GetTileYMargins(), GameUtility.CoordXOrYToZValue));
+        Vector3[] corners = tile.Occupant?.MetaTile is { } place
+            ? [place.LeftPoint, place.RightPoint, place.TopPoint, place.BottomPoint]
+            : [tile.Pos - x, tile.Pos + x, tile.Pos + y, tile.Pos - y];
+        return corners.MinBy(corner => GetDistance(corner.ToVector2(), position.ToVector2()));
+    }
+}

@@ -1,0 +1,119 @@
+namespace Vantry.Game;
+
+// What shows about it: the ring when it is selected, what it says, and what a guide does with it.
+public partial class ElfEntity
+{
+    private const int c_SelectSound = 20008;
+    private const float c_GuideTime = 100_000;
+
+    private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
+    private List<Action>? m_HideCheckActionList;
+    private int m_SelectedEntityId, m_GuideScreenMaskId;
+    private Vector3 m_GuidePos;
+
+    private static bool Perhaps => Random.Shared.Next(2) == 1;
+
+    public void PlayEmoji(string emojiName)
+    {
+        if (emojiName != "" && !GuideManager.Instance.IsScreenGuideFingerEnable)
+        {
+            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.LocalPosition, new Vector2(0, 3.8f), m_SortingGroup.Layer, 10)
+            {
+                EmojiName = emojiName
+            }, "ElfEmojiUI");
+        }
+    }
+
+    public void PlayRestEmojiBySleepComplete() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, true);
+    public void PlayClickEmojiBySelectedSelf() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, true);
+    public void PlayWorkEmojiByHarvest() => PlayPerhaps(ElfInfo.DRElf.RandomWorkEmojiName, false);
+    public void PlayEmojiByNightToDay() => PlayPerhaps(ElfInfo.DRElf.RandomClickEmojiName, false);
+    public void PlayEmojiByDayToNight() => PlayPerhaps(ElfInfo.DRElf.RandomRestEmojiName, false);
+
+    public void ShowSelected()
+    {
+        if (m_SelectedEntityId == 0)
+        {
+            GameEntry.Sound.PlaySound(c_SelectSound, Node);
+            m_SelectedEntityId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<HighlightEntity>("Tile/SelectedElfEntity", "Tile", 90, new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition));
+        }
+    }
+
+    public void HideSelected()
+    {
+        GameEntry.Entity.TryHideEntity(m_SelectedEntityId);
+        m_SelectedEntityId = 0;
+    }
+
+    /// <summary>Runs once, when it leaves the map.</summary>
+    public void AddHideCheck(Action action) => (m_HideCheckActionList ??= []).Add(action);
+
+    /// <summary>A guide points at it: it stays here.</summary>
+    public void SetGuideFromPos(Vector3 pos)
+    {
+        m_GuidePos = pos;
+        UpdateGuidePos();
+        TryShowGuideMask();
+    }
+
+    public void UpdateGuidePos()
+    {
+        ToIdle(c_GuideTime);
+        Node.LocalPosition = m_GuidePos;
+        CheckPos();
+    }
+
+    public void TryShowGuideMask()
+    {
+        HideGuideMask();
+        m_GuideScreenMaskId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>("Tile/GuideScreenMaskEntity", "Tile", 110,
+            new GuideScreenMaskEntityData(m_GuideScreenMaskId, Node.LocalPosition)
+            {
+                IsCircle = true, CircleOffset = new Vector2(0, 0.5f), CircleScale = new Vector2(2),
+                OnShow = mask => GameEntry.Entity.AttachEntity(mask, this)
+            });
+    }
+
+    public void HideGuideMask()
+    {
+        GameEntry.Entity.TryHideEntity(m_GuideScreenMaskId);
+        m_GuideScreenMaskId = 0;
+    }
+
+    private void PlayPerhaps(string emojiName, bool isReplacing)
+    {
+        if ((isReplacing || m_UIElfEmoji.Entity == null) && Perhaps)
+        {
+            PlayEmoji(emojiName);
+        }
+    }
+
+    private void FollowElf()
+    {
+        if (m_SelectedEntityId != 0)
+        {
+            GameEntry.Entity.GetGameEntity(m_SelectedEntityId)?.Node.LocalPosition = Node.LocalPosition;
+        }
+        HarvestBubbleEntity?.SetLocalPos(GetHarvestPos());
+        m_UIElfEmoji.Entity?.UpdatePos(Node.LocalPosition);
+    }
+
+    private void HideLooks(bool isShutdown)
+    {
+        m_UIElfEmoji.Hide(isShutdown);
+        if (!isShutdown)
+        {
+            HideGuideMask();
+            HideSelected();
+        }
+    }
+
+    private void RunHideChecks()
+    {
+        var actions = m_HideCheckActionList;
+        m_HideCheckActionList = null;
+        actions?.ForEach(static action => action());
+    }
+}

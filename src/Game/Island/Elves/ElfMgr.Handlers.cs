@@ -1,0 +1,176 @@
+using GameExpand;
+using MergeElf;
+
+namespace Vantry.Game;
+
+// What the server answers to the elves' work, sleep and merges.
+public partial class ElfMgr
+{
+    private Action? travel_callback;
+
+    public void AddSocketProtoListener()
+    {
+        m_Listeners.Restart();
+        m_Listeners.Handle<S_ELF_MERGE>(OnELF_MERGE);
+        m_Listeners.Handle<S_ELF_CONSTRUCT>(OnELF_CONSTRUCT);
+        m_Listeners.Handle<S_ELF_HARVEST>(OnELF_HARVEST);
+        m_Listeners.Handle<S_ELF_SLEEP_RECOVER_CAPACITY>(OnELF_SLEEP_RECOVER_CAPACITY);
+        m_Listeners.Handle<S_ELF_SLEEP>(OnELF_SLEEP);
+        m_Listeners.Handle<S_ELF_SET_PRIORITY_DISPLAY>(OnELF_SET_PRIORITY_DISPLAY);
+        m_Listeners.Handle<S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(OnUSER_TRAVEL_GUIDE_ELF_CAPACITY);
+    }
+
+    public void RemoveSocketProtoListener() => m_Listeners.End();
+
+    public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
+        new C_ELF_SLEEP { Token = UserDataManager.Instance.GetToken(), ElfId = elfId }, ProtoCheckType.Retry);
+
+    /// <summary>Merges elves or eggs of a kind.</summary>
+    /// <param name="quantity">How many.</param>
+    /// <param name="configId">Their kind, never that of a dress.</param>
+    /// <param name="elfId">One that is among them, or "".</param>
+    public void NotifyELF_MERGE(int quantity, int configId, string elfId) => GameEntry.WebSocket.SendAsync(
+        new C_ELF_MERGE { Token = UserDataManager.Instance.GetToken(), Quantity = quantity, ConfigId = configId, ElfId = elfId });
+
+    /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey.</summary>
+    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback)
+    {
+        travel_callback = callback;
+        GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } });
+    }
+
+    /// <summary>Runs when the first elf shows.</summary>
+    public void NotifyGuideElfEnable(Action? callback)
+    {
+        if (m_IsCreateElfEntityComplete)
+        {
+            callback?.Invoke();
+        }
+        else if (callback != null)
+        {
+            m_CreateElfEntityCompleteActions.Add(callback);
+        }
+    }
+
+    public void SetCreateElfEntityComplete()
+    {
+        m_IsCreateElfEntityComplete = true;
+        Action[] waiting = [.. m_CreateElfEntityCompleteActions];
+        m_CreateElfEntityCompleteActions.Clear();
+        Array.ForEach(waiting, static action => action());
+    }
+
+    /// <summary>A guide shows an elf here.</summary>
+    public ElfEntity? SetGuideElf(Vector3 position)
+    {
+        var elf = m_PlayerElfDic.Values.FirstOrDefault();
+        elf?.SetGuideFromPos(position);
+        return elf;
+    }
+
+    private void OnWeatherUpdate(WeatherUpdateEventArgs e)
+    {
+        foreach (var elf in m_PlayerElfDic.Values.Where(elf => e.DiurnalStatus != 0 && elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true }))
+        {
+            if (e.DiurnalStatus == 1)
+            {
+                elf.PlayEmojiByDayToNight();
+            }
+            else
+            {
+                elf.PlayEmojiByNightToDay();
+            }
+        }
+    }
+
+    // The new elves come when they have been shown.
+    private void OnELF_MERGE(S_ELF_MERGE reply)
+    {
+        GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()],
+            () => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams())));
+        ElfListManager.Instance.UpdateData();
+    }
+
+    private void OnELF_CONSTRUCT(S_ELF_CONSTRUCT reply)
+    {
+        var elf = reply.ChangeElf == null ? null : AnalysisServerElfData(reply.ChangeElf);
+        ItemMgr.Instance.UpdateItem(reply.ChangeItems);
+        if (reply.AddItem == null)
+        {
+            return;
+        }
+        ItemMgr.Instance.RemoveItem(reply.DeleteItemId, GameActionType.None);
+        ItemMgr.Instance.DealwithOccupiedAddItem(reply.AddItem);
+        if (elf != null && GetElfEntity(elf.ElfServerId) is { } entity)
+        {
+            SetElfNextState(entity, ElfState.Work);
+        }
+    }
+
+    private void OnELF_HARVEST(S_ELF_HARVEST reply)
+    {
+        var elf = reply.ChangeElf == null ? null : AnalysisServerElfData(reply.ChangeElf);
+        if (reply.AddBubble is { Items.Count: > 0 } bubble)
+        {
+            // Without its elf it appears over the thing.
+            var entity = elf == null ? null : GetElfEntity(elf.ElfServerId);
+            var place = entity?.GetHarvestPos() ?? (reply.ChangeItems.Count > 0 ? ItemMgr.Instance.GetItemEntity(reply.ChangeItems[0].ItemId)?.Node.LocalPosition : null);
+            BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero), shown => CarryHarvest(elf, shown), true);
+        }
+        ItemMgr.Instance.UpdateItem(reply.ChangeItems);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as OperationResourceParams, GameActionType.Harvest);
+    }
+
+    private void CarryHarvest(ElfInfo? elf, BubbleEntity bubble)
+    {
+        if (elf == null || GetElfEntity(elf.ElfServerId) is not { } entity)
+        {
+            bubble.OpenBubble(null, false);
+            return;
+        }
+        var guide = GuideManager.Instance;
+        if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(entity))
+        {
+            guide.FingerCheckGuideSuccess();
+        }
+        if (SpCheck(entity, false))
+        {
+            entity.ToMove_GoHome();
+        }
+        else
+        {
+            entity.GoPutHarvest((ItemBubbleEntity)bubble);
+        }
+    }
+
+    private void OnELF_SLEEP_RECOVER_CAPACITY(S_ELF_SLEEP_RECOVER_CAPACITY reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        ElfWorkerLimitCheck();
+    }
+
+    // It may have got another home, and walks there.
+    private void OnELF_SLEEP(S_ELF_SLEEP reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        if (reply.ElfId == "" || GetElf(reply.ElfId) is not { } elf)
+        {
+            return;
+        }
+        elf.ElfHouseId = reply.NewHouseItemId;
+        elf.Pos = reply.Resource.ChangeItems.Count > 0 && ItemMgr.Instance.GetItemEntity(reply.Resource.ChangeItems[0].ItemId) is { } house
+            ? house.Node.LocalPosition : elf.Pos;
+        CreateElfByHome(elf);
+    }
+
+    private void OnUSER_TRAVEL_GUIDE_ELF_CAPACITY(S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply)
+    {
+        AnalysisServerElfData(reply.Elfs);
+        var callback = travel_callback;
+        travel_callback = null;
+        callback?.Invoke();
+    }
+}
+
+/// <summary>New elves to be shown, by their kinds; they come to the map when that is over.</summary>
+public sealed record ElfMergeFormParam(List<int> ConfigIds, Action OnMergePerformFinished);

@@ -1,0 +1,183 @@
+using CommonMap;
+using MergeElf;
+
+namespace Vantry.Game;
+
+// How many elves are out, and which of them.
+public partial class ElfMgr
+{
+    private const float m_CreateELfInterval = 2;
+    private const int c_UsualLimit = 10;
+
+    private Owned? m_DelayTryCreateELf;
+
+    /// <summary>Those whom the player wants to see first, in this order, and what the server says of each.</summary>
+    public List<string> PrioritySpawnElfIds { get; } = [];
+    public Dictionary<string, ELF_SORT_LIST> PrioritySpawnElfSortDicts { get; } = [];
+
+    public static int m_WorkerElfLimitCount
+    {
+        get
+        {
+            var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+            return SettingManager.Elf_LimitCountSetting switch
+            {
+                0 => constants.WorkerElfLimitLow,
+                1 => constants.WorkerElfLimitMid,
+                2 => constants.WorkerElfLimitHigh,
+                _ => c_UsualLimit
+            };
+        }
+    }
+
+    private int OutCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
+
+    public bool CanAddWorkerElf(bool needIgnorePreList) => OutCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
+
+    /// <param name="needIgnoreGoHome">Those on their way home still count.</param>
+    /// <param name="elfLimitCount">0 for the player's own limit.</param>
+    public bool IsOverWorkerElf(bool needIgnoreGoHome, int elfLimitCount) =>
+        OutCount - (needIgnoreGoHome ? 0 : GoHomeElfDic.Count) > (elfLimitCount > 0 ? elfLimitCount : m_WorkerElfLimitCount);
+
+    /// <summary>One comes out, or one goes home, until as many are out as should be.</summary>
+    public void ElfWorkerLimitCheck()
+    {
+        if (CanAddWorkerElf(true))
+        {
+            TryCreateELf(false);
+        }
+        else if (IsOverWorkerElf(true, 0))
+        {
+            TryBackHome();
+        }
+        else
+        {
+            SpCheck(null, true);
+        }
+    }
+
+    /// <summary>The next one comes out of its home, and others after it.</summary>
+    /// <param name="isFirst">The map has just been built: it comes out of any home.</param>
+    public void TryCreateELf(bool isFirst)
+    {
+        if (m_AllElfDic.Count == 0 || !CanAddWorkerElf(false) || TryGetElfByPriority(m_AllElfDic.Values) is not { } elf)
+        {
+            return;
+        }
+        switch (MapMgr.Instance.MapDef?.MapType)
+        {
+            case MapType.Merge when m_AllELfHouseDicts.Count == 0:
+                Log.Warning("没有精灵屋，考虑是否是特殊地图，创建的精灵位置应该放置在哪");
+                return;
+            case MapType.Merge:
+                var house = isFirst ? GetRandomNormalElfHouseEntity() : GetElfHouse(elf);
+                elf.Pos = house is { Available: true } ? house.Node.LocalPosition : TileMgr.Instance.GetRandomWalkablePos();
+                break;
+            case MapType.Mock:
+                elf.Pos = PlayerHut()?.MetaTile?.Center ?? TileMgr.Instance.GetRandomWalkablePos();
+                break;
+        }
+        CreateElfByHome(elf, _ => m_DelayTryCreateELf ??= m_Events.Delay(m_CreateELfInterval, () =>
+        {
+            m_DelayTryCreateELf = null;
+            TryCreateELf(isFirst);
+        }));
+    }
+
+    /// <summary>Who comes out next.</summary>
+    public ElfInfo? TryGetElfByPriority(IEnumerable<ElfInfo> elfs) => elfs
+        .Where(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_PlayerElfPreList.Contains(elf.ElfServerId))
+        .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).FirstOrDefault();
+
+    public ElfHouseEntity? GetRandomNormalElfHouseEntity()
+    {
+        ElfHouseEntity[] homes = [.. m_AllELfHouseDicts.Values.Where(static house => house is { Available: true, Dead: false })];
+        return homes.Length == 0 ? null : homes[Random.Shared.Next(homes.Length)];
+    }
+
+    /// <summary>Whoever is wanted least goes home.</summary>
+    public void TryBackHome()
+    {
+        if (IsOverWorkerElf(false, 0) && m_PlayerElfDic.Values.Where(MayGoHome).Select(static elf => elf.ElfInfo)
+            .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).LastOrDefault() is { } elf)
+        {
+            GoHomeElfDic.Add(elf.ElfServerId);
+            m_PlayerElfDic[elf.ElfServerId].ToMove_GoHome();
+        }
+    }
+
+    /// <summary>Elves whom the player wants to see wait at home: others make room.</summary>
+    /// <param name="elfEntity">It asks for itself, and goes home when the answer is true.</param>
+    /// <param name="isNeedGoHome">They leave at once, and not only when they have finished what they do.</param>
+    public bool SpCheck(ElfEntity? elfEntity, bool isNeedGoHome)
+    {
+        int waiting = PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true });
+        if (waiting == 0 || GoHomeElfDic.Count >= waiting)
+        {
+            return false;
+        }
+        ElfEntity[] candidates = [.. m_PlayerElfDic.Values.Where(elf => MayGoHome(elf) && !PrioritySpawnElfIds.Contains(elf.ElfInfo.ElfServerId))];
+        bool isAsked = elfEntity != null && candidates.Contains(elfEntity);
+        ElfEntity[] others = [.. candidates.Where(elf => elf != elfEntity).Take(waiting - (isAsked ? 1 : 0))];
+        foreach (var elf in isAsked ? [elfEntity!, .. others] : others)
+        {
+            GoHomeElfDic.Add(elf.ElfInfo.ElfServerId);
+            if (isNeedGoHome)
+            {
+                elf.ToMove_GoHome();
+            }
+        }
+        return isAsked;
+    }
+
+    /// <summary>The better one first.</summary>
+    public static int ElfCommonSelectedComparison(ElfInfo a, ElfInfo b) => (b.DRElf.Level, b.DRElf.Quality, b.DRElf.ID).CompareTo((a.DRElf.Level, a.DRElf.Quality, a.DRElf.ID));
+
+    public int ElfCommonSelectedComparison(string a, string b)
+    {
+        if (GetElf(a) is { } first && GetElf(b) is { } second)
+        {
+            return ElfCommonSelectedComparison(first, second);
+        }
+        Log.Error("ElfCommonSelectedComparisonByServerId have Error");
+        return 0;
+    }
+
+    /// <summary>Who gathers what the player has asked for comes first, then those whom the player has chosen, then the better one.</summary>
+    public int ElfPrioritySelectedComparison(ElfInfo a, ElfInfo b)
+    {
+        int order = SelectCollectionManager.Instance is { NeedDispatch: true } focus
+            ? b.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId).CompareTo(a.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId)) : 0;
+        order = order != 0 ? order : PlaceOf(a).CompareTo(PlaceOf(b));
+        return order != 0 ? order : ElfCommonSelectedComparison(a, b);
+
+        int PlaceOf(ElfInfo elf) => PrioritySpawnElfSortDicts.TryGetValue(elf.ElfServerId, out var sort) ? sort.SortId : int.MaxValue;
+    }
+
+    private void OnELF_SET_PRIORITY_DISPLAY(S_ELF_SET_PRIORITY_DISPLAY reply)
+    {
+        SetPriority(reply.ElfPriorityDisplayElfIds);
+        GameEntry.Event.Fire(this, PriorityElfUpdateEntityEventArgs.Create());
+        ElfWorkerLimitCheck();
+    }
+
+    private void SetPriority(IEnumerable<ELF_SORT_LIST> chosen)
+    {
+        PrioritySpawnElfIds.Clear();
+        PrioritySpawnElfSortDicts.Clear();
+        foreach (var each in chosen.OrderBy(static each => each.SortId))
+        {
+            if (VerifyElf(each.ElfId))
+            {
+                PrioritySpawnElfIds.Add(each.ElfId);
+                PrioritySpawnElfSortDicts[each.ElfId] = each;
+            }
+            else
+            {
+                Log.Error("PrioritySpawnElfIds have Error elfServerId");
+            }
+        }
+    }
+
+    private bool MayGoHome(ElfEntity elf) => elf is { IsWorking: false, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
+}

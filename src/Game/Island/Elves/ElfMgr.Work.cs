@@ -1,0 +1,201 @@
+namespace Vantry.Game;
+
+// Who works where.
+public partial class ElfMgr
+{
+    /// <summary>What elves do at a thing.</summary>
+    public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
+    {
+        { CanBuild: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Build,
+        { CanHarvest: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Harvest,
+        { CanCultivate: true } when item.Info.MapId == MapMgr.MergeMapId => ElfWorkType.Cultivate,
+        { CanProduceInteractive: true } => ElfWorkType.ProductInteractive,
+        _ => ElfWorkType.None
+    };
+
+    /// <summary>The player calls an elf to a thing.</summary>
+    public void ClickTryAssignedElfGoWork(ItemEntity item)
+    {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        switch (GetElfWorkTypeByItem(item))
+        {
+            case ElfWorkType.Harvest:
+                FindElfGoWork_Harvest(item, true);
+                break;
+            case ElfWorkType.Build:
+                FindElfGoWork_Build(item, true);
+                break;
+            case ElfWorkType.ProductInteractive:
+                FindElfGoWork_ProductInteractive(item, true);
+                break;
+            case ElfWorkType.Cultivate:
+                FindElfGoWork_Cultivate(item, true);
+                break;
+        }
+    }
+
+    public void FindElfGoWork_Harvest(ItemEntity target, bool isPlayerClick)
+    {
+        if (!FindElfGoWork(target, isPlayerClick,
+            elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)))
+        {
+            GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
+        }
+    }
+
+    public void FindElfGoWork_Build(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick, static _ => true);
+
+    public void FindElfGoWork_ProductInteractive(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick,
+        elf => target.Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(target.ItemDef));
+
+    public void FindElfGoWork_Cultivate(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick,
+        elf => target.Info.CanCultivate && elf.DRElf.CanMatchCultivate(target.ItemDef));
+
+    /// <summary>The player has said what should be gathered, and this elf goes there if it can.</summary>
+    public bool TrySelectCollectionTargetToWorkByElf(ElfEntity elf) => ItemMgr.Instance.GetItems(SelectCollectionManager.Instance.FOCUS_ConfigId) is { } items
+        && items.Exists(item => item.Entity is MergeItemEntity { Available: true } target
+            && elf.CheckInteractiveAction(target, ElfWorkingMode.Assign, false));
+
+    /// <summary>The same for all who are free, and then for one at home after the other.</summary>
+    public void TrySelectCollectionTargetToWorkByAllElf(bool isOnlyTrySelectHome)
+    {
+        if (!isOnlyTrySelectHome)
+        {
+            foreach (var elf in m_PlayerElfDic.Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true }).ToArray())
+            {
+                TrySelectCollectionTargetToWorkByElf(elf);
+            }
+        }
+        if (IsOverWorkerElf(false, 0) || m_AllElfDic.Values.FirstOrDefault(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
+            && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)) is not { } atHome || GetElfHouse(atHome) is not { } house)
+        {
+            return;
+        }
+        atHome.Pos = house.Node.LocalPosition;
+        CreateElfByHome(atHome, elf =>
+        {
+            if (elf is { Available: true } && TrySelectCollectionTargetToWorkByElf(elf))
+            {
+                TrySelectCollectionTargetToWorkByAllElf(true);
+            }
+        });
+    }
+
+    public void TryStopDispatchByAllElf()
+    {
+    }
+
+    /// <summary>Lets an elf go on after what it did; false when it walks and should walk on.</summary>
+    public bool SetElfNextState(ElfEntity elf, ElfState current)
+    {
+        var next = GetNextElfState(current);
+        if (next == ElfState.Work)
+        {
+            if (TryGetRandomCanWorkEntityAutoWorkByElf(elf))
+            {
+                return true;
+            }
+            // There is nothing to do: whoever asked again and again might never end.
+            (current, next) = (ElfState.Work, GetNextElfState(ElfState.Work, false));
+        }
+        switch (next)
+        {
+            case ElfState.Walk when current == ElfState.Walk:
+                return false;
+            case ElfState.Walk:
+                elf.ToMove_Wander();
+                break;
+            case ElfState.Cute:
+                elf.ToIdle(-1);
+                break;
+            default:
+                elf.ToIdle(2);
+                break;
+        }
+        return true;
+    }
+
+    public static ElfState GetNextElfState(ElfState current, bool mayWork = true)
+    {
+        if (GameEntry.ConfigTable.Tables.DTElfState.GetOrDefault(current) is not { } row)
+        {
+            return ElfState.Walk;
+        }
+        List<KeyValuePair<ElfState, float>> weights = [new(ElfState.Idle, row.Idle), new(ElfState.Walk, row.Walk), new(ElfState.Cute, row.Cute)];
+        if (mayWork && !MapMgr.Instance.IsInStageMap)
+        {
+            weights.Add(new(ElfState.Work, row.Work));
+        }
+        return RandomUtility.RandomElementWeighted(weights);
+    }
+
+    /// <summary>The elf looks for something to do by itself.</summary>
+    public bool TryGetRandomCanWorkEntityAutoWorkByElf(ElfEntity elf)
+    {
+        if (MapMgr.Instance.isFriendMap || !SettingManager.Instance.Elf_AutoCollect)
+        {
+            return false;
+        }
+        bool isBuilding = Random.Shared.Next(2) == 0 && ItemMgr.Instance.ConstructionSiteItemDic.Count > 0;
+        return TryGetRandomCanWorkEntityAutoWorkByElf(elf, isBuilding ? ItemMgr.Instance.GetAllCanBuildItems() : ItemMgr.Instance.GetAllHarvestableItems());
+    }
+
+    public static bool TryGetRandomCanWorkEntityAutoWorkByElf(ElfEntity elf, List<ItemCtrl> items)
+    {
+        for (int left = items.Count; left > 0; left--)
+        {
+            int i = Random.Shared.Next(left);
+            if (items[i].Entity is MergeItemEntity target && elf.CheckInteractiveAction(target, ElfWorkingMode.Auto, false))
+            {
+                return true;
+            }
+            items[i] = items[left - 1];
+        }
+        return false;
+    }
+
+    // The strongest who shows goes; otherwise the strongest at home comes out. False when the thing waits in vain.
+    private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
+    {
+        if (Strongest(m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo)) is { } shown)
+        {
+            m_PlayerElfDic[shown.ElfServerId].CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
+            return true;
+        }
+        if (Strongest(m_AllElfDic.Values.Where(elf => !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId))) is { } atHome)
+        {
+            CallOut(atHome, target, isPlayerClick);
+            return true;
+        }
+        if (target.CanAddWorker)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            return false;
+        }
+        return true;
+
+        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => elf.CanOutHouseToPlay && fits(elf)).MaxBy(static elf => elf.DRElf.Power);
+    }
+
+    private void CallOut(ElfInfo elf, ItemEntity target, bool isPlayerClick)
+    {
+        if (GetElfHouse(elf) is not { } house)
+        {
+            Log.Warning("没有精灵屋，考虑是否是特殊地图，创建的精灵位置应该放置在哪");
+            return;
+        }
+        elf.Pos = house.Node.LocalPosition;
+        m_ElfGoWorkPreList.Add(elf.ElfServerId);
+        CreateElfByHome(elf, shown =>
+        {
+            if (shown is { Available: true })
+            {
+                shown.CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
+            }
+            m_ElfGoWorkPreList.Remove(elf.ElfServerId);
+        });
+    }
+}

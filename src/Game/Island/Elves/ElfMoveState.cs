@@ -1,0 +1,287 @@
+namespace Vantry.Game;
+
+/// <summary>It walks, or flies: about, to its work, home, or to where it puts down what it has harvested.</summary>
+public sealed class ElfMoveState : ElfStateBase
+{
+    private const float c_Near = 0.4f;
+
+    private ElfMoveReason m_MoveReason;
+    private ElfWorkingMode m_WorkingMode;
+    private float m_MoveSpeed;
+    private MetaTile? m_TileTarget;
+    private ItemEntity? m_ItemTarget;
+
+    // The corners on the way, and the last of them that it walks to; none for a straight way.
+    private List<Vector3>? m_TargetPosPath;
+    private int m_CurrentTargetPosIndex, m_TargetPosIndex;
+    private Vector3 m_StageTargetPos;
+
+    // It goes where the player has said that elves should gather, for as long as that holds.
+    private bool m_NeedCheckStopDispatch;
+
+    private static bool IsDispatching => SelectCollectionManager.Instance.NeedDispatch;
+
+    public static ElfMoveState Create() => ReferencePool.Acquire<ElfMoveState>();
+
+    public override bool CanChangeState<T>() => !typeof(ElfMoveState).IsAssignableFrom(typeof(T));
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        fsm.TakeData(ElfEntity.Order.MoveReason, out m_MoveReason);
+        m_MoveReason = MapMgr.Instance.isFriendMap ? ElfMoveReason.Wander : m_MoveReason;
+        Owner.SpineAnim.OnAnim_Walk();
+        var row = Owner.ElfInfo.DRElf;
+        switch (m_MoveReason)
+        {
+            case ElfMoveReason.Wander:
+                Owner.TryUnTagWorkTarget();
+                m_MoveSpeed = row.CarrySpeed;
+                if (!IsDispatching || !ElfMgr.Instance.TrySelectCollectionTargetToWorkByElf(Owner))
+                {
+                    Wander();
+                }
+                break;
+            case ElfMoveReason.GoWork:
+                m_NeedCheckStopDispatch = IsDispatching;
+                fsm.TakeData(ElfEntity.Order.WorkingMode, out m_WorkingMode);
+                m_MoveSpeed = m_WorkingMode == ElfWorkingMode.Auto ? row.CarrySpeed : row.MoveSpeed;
+                fsm.TakeData(ElfEntity.Order.MoveTarget, out m_ItemTarget);
+                GoToWork();
+                break;
+            case ElfMoveReason.PlaceItem:
+                Owner.TryUnTagWorkTarget();
+                m_MoveSpeed = row.CarrySpeed;
+                fsm.TakeData(ElfEntity.Order.MoveTarget, out m_TileTarget);
+                CarryHarvest();
+                break;
+            case ElfMoveReason.GoHome:
+                Owner.TryUnTagWorkTarget();
+                m_MoveSpeed = row.MoveSpeed / 2;
+                fsm.TakeData(ElfEntity.Order.MoveTarget, out m_ItemTarget);
+                if (m_ItemTarget?.Ctrl?.MetaTile is { } home)
+                {
+                    GoTo(home.Center, true, true);
+                }
+                else
+                {
+                    ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
+                }
+                break;
+        }
+    }
+
+    protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        Owner.SpineAnim.UpdateElfTurn();
+        if (m_MoveReason == ElfMoveReason.GoWork)
+        {
+            if (m_ItemTarget is not { Available: true } || m_NeedCheckStopDispatch && !IsDispatching)
+            {
+                ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
+                return;
+            }
+        }
+        else if (m_MoveReason != ElfMoveReason.GoHome && IsDispatching && ElfMgr.Instance.TrySelectCollectionTargetToWorkByElf(Owner))
+        {
+            return;
+        }
+        var target = m_StageTargetPos.ToVector2();
+        float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
+        if (distance > c_Near)
+        {
+            // A long frame doesn't carry it past.
+            GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(m_MoveSpeed, distance / Math.Max(Clock.Delta, 0.001f)));
+        }
+        else if (m_CurrentTargetPosIndex < m_TargetPosIndex)
+        {
+            m_StageTargetPos = m_TargetPosPath![++m_CurrentTargetPosIndex];
+        }
+        else
+        {
+            Arrive();
+        }
+    }
+
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
+    {
+        (m_MoveReason, m_WorkingMode, m_MoveSpeed, m_TileTarget, m_ItemTarget, m_NeedCheckStopDispatch) = (default, default, 0, null, null, false);
+        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (null, 0, 0);
+    }
+
+    private void Wander()
+    {
+        if (Owner.CanFly)
+        {
+            GoStraightTo(TileMgr.Instance.GetRandomFlyablePos());
+            return;
+        }
+        var target = TileMgr.Instance.GetRandomWalkablePos();
+        if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, true) is { } path)
+        {
+            Follow(path, path.Count - 2);
+        }
+        else
+        {
+            Log.Warning($"RandomWander时找不到通往目标点的路径：{target}");
+            GoStraightTo(target);
+        }
+    }
+
+    /// <param name="target">Where to.</param>
+    /// <param name="targetIsCenter">It is the middle of a tile, and a corner beside it is near enough.</param>
+    /// <param name="needGoCenter">It walks on to the middle.</param>
+    private void GoTo(Vector3 target, bool targetIsCenter, bool needGoCenter)
+    {
+        if (Owner.CanFly)
+        {
+            GoStraightTo(targetIsCenter && !needGoCenter ? target - new Vector3(GameUtility.GetTileXMargins(), 0, 0) : target);
+        }
+        else if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, targetIsCenter) is { } path)
+        {
+            Follow(path, needGoCenter || !targetIsCenter ? path.Count - 1 : path.Count - 2);
+        }
+        else
+        {
+            Log.Warning($"找不到通往目标点的路径：{target}");
+            GoStraightTo(target);
+        }
+    }
+
+    private void Follow(List<Vector3> path, int last)
+    {
+        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (path, 1, last);
+        m_StageTargetPos = path[1];
+    }
+
+    private void GoStraightTo(Vector3 target) => (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (null, 0, 0, target);
+
+    private void GoToWork()
+    {
+        if (m_ItemTarget?.Ctrl?.MetaTile is not { } place)
+        {
+            ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
+            return;
+        }
+        bool isPlay = ElfMgr.Instance.GetElfWorkTypeByItem(m_ItemTarget) == ElfWorkType.ProductInteractive;
+        GoTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, false, false);
+    }
+
+    private void CarryHarvest()
+    {
+        if (IsDispatching)
+        {
+            if (Owner.ElfInfo.ElfWorkCapacityLeft < 1)
+            {
+                Owner.ToMove_GoHome();
+                ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(true);
+                return;
+            }
+            if (ElfMgr.Instance.TrySelectCollectionTargetToWorkByElf(Owner))
+            {
+                return;
+            }
+        }
+        GoToPlace(m_TileTarget);
+    }
+
+    private void GoToPlace(MetaTile? place)
+    {
+        m_TileTarget = place;
+        if (place == null)
+        {
+            Wander();
+        }
+        else
+        {
+            GoTo(place.Center, true, true);
+        }
+    }
+
+    private void Arrive()
+    {
+        var elves = ElfMgr.Instance;
+        switch (m_MoveReason)
+        {
+            case ElfMoveReason.Wander when elves.SpCheck(Owner, false):
+                Owner.ToMove_GoHome();
+                break;
+            case ElfMoveReason.Wander when !elves.SetElfNextState(Owner, ElfState.Walk):
+                Wander();
+                break;
+            case ElfMoveReason.GoWork:
+                BeginWork();
+                break;
+            case ElfMoveReason.PlaceItem when m_TileTarget is { Occupied: false }:
+                Owner.TryPutHarvest(m_TileTarget);
+                break;
+            case ElfMoveReason.PlaceItem:
+                // Something else has come there meanwhile, or there was no place before.
+                GoToPlace(m_TileTarget == null ? Owner.FindPlaceForHarvest()
+                    : TileMgr.Instance.GetNearbyEmptyMetaTile(m_TileTarget, -1, m_TileTarget.Width, m_TileTarget.Height));
+                break;
+            case ElfMoveReason.GoHome:
+                EnterHome();
+                break;
+        }
+    }
+
+    private void BeginWork()
+    {
+        var (elves, capacity, target) = (ElfMgr.Instance, Owner.ElfInfo.ElfWorkCapacityLeft, m_ItemTarget!);
+        bool isManual = m_WorkingMode == ElfWorkingMode.Manual;
+        if (capacity < 1)
+        {
+            Tell("Tips/NoWorkCapacity");
+            Owner.ToMove_GoHome();
+        }
+        else if (m_WorkingMode == ElfWorkingMode.Auto && IsDispatching)
+        {
+            Owner.ToIdle(1);
+        }
+        else if (target.ItemDef.CanHarvest && target.ItemDef.HarvestCostWorkCapacity > capacity)
+        {
+            Tell("Tips/WorkCapacityNotEnough");
+            elves.SetElfNextState(Owner, ElfState.Work);
+        }
+        else if (m_WorkingMode != ElfWorkingMode.Auto || SettingManager.Instance.Elf_AutoCollect && TileMgr.Instance.EmptyLivingTiles.Count > 0
+            && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, target.Info.W, target.Info.H) != null)
+        {
+            Owner.ToWork(target, (int)m_WorkingMode);
+        }
+        else
+        {
+            elves.SetElfNextState(Owner, ElfState.Work);
+        }
+
+        void Tell(string term)
+        {
+            if (isManual)
+            {
+                TipsForm.ShowMessage(Texts.Get(term));
+            }
+        }
+    }
+
+    private void EnterHome()
+    {
+        var elves = ElfMgr.Instance;
+        if (m_ItemTarget is not { Available: true, Ctrl.MetaTile.Center: var center })
+        {
+            elves.GoHomeElfDic.Remove(Owner.ElfInfo.ElfServerId);
+            Owner.ToMove_Wander();
+        }
+        else if (Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), center.ToVector2()) > c_Near)
+        {
+            GoTo(center, true, true);
+        }
+        else if (elves.GoHomeElfDic.Contains(Owner.ElfInfo.ElfServerId) || elves.IsOverWorkerElf(true, 0) || Owner.ElfInfo.ElfWorkCapacityLeft < 1)
+        {
+            elves.SetElfToBackHome(Owner);
+        }
+        else
+        {
+            Owner.ToMove_Wander();
+        }
+    }
+}

@@ -1,0 +1,153 @@
+namespace Vantry.Game;
+
+/// <summary>What an elf of the map is doing.</summary>
+public abstract class ElfStateBase : FsmState<ElfEntity>, IReference
+{
+    protected ElfEntity Owner { get; private set; } = null!;
+
+    public void Release() => ReferencePool.Release(this);
+    public virtual void Clear() => Owner = null!;
+
+    public abstract bool CanChangeState<T>() where T : ElfStateBase;
+    public void ExternalChangeState(Fsm<ElfEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
+    public void ExternalChangeState<T>(Fsm<ElfEntity> fsm) where T : ElfStateBase => ExternalChangeState(fsm, typeof(T));
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm) => Owner = fsm.Owner;
+}
+
+/// <summary>It stands there for a while, or makes a sweet gesture.</summary>
+public sealed class ElfIdleState : ElfStateBase
+{
+    private const float c_WhileGuided = 10_000;
+
+    private float m_IdleTime;
+    private ElfState m_ElfStateValue;
+
+    public static ElfIdleState Create() => ReferencePool.Acquire<ElfIdleState>();
+
+    public override bool CanChangeState<T>() => !typeof(ElfIdleState).IsAssignableFrom(typeof(T));
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        Owner.TryUnTagWorkTarget();
+        fsm.TakeData(ElfEntity.Order.IdleTime, out m_IdleTime);
+        m_ElfStateValue = m_IdleTime < 0 ? ElfState.Cute : ElfState.Idle;
+        if (m_ElfStateValue == ElfState.Idle)
+        {
+            Owner.SpineAnim.OnAnim_Idle();
+        }
+        else
+        {
+            m_IdleTime = Owner.SpineAnim.OnAnim_Cute() == null ? 0 : Owner.SpineAnim.GetAnimDuration(ElfBody.Cute);
+        }
+    }
+
+    protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        if (fsm.CurrentStateTime <= m_IdleTime)
+        {
+            return;
+        }
+        var (guide, elves, elf) = (GuideManager.Instance, ElfMgr.Instance, Owner.ElfInfo);
+        if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner))
+        {
+            m_IdleTime += c_WhileGuided;
+        }
+        else if (elf.ElfWorkCapacityLeft > 0 && !elves.GoHomeElfDic.Contains(elf.ElfServerId) && !elves.SpCheck(Owner, false))
+        {
+            elves.SetElfNextState(Owner, m_ElfStateValue);
+        }
+        else
+        {
+            Owner.ToMove_GoHome();
+        }
+    }
+}
+
+/// <summary>It hangs on the finger, and looks for something to do where it is held.</summary>
+public sealed class ElfDragState : ElfStateBase
+{
+    private Vector2 mDragOffset;
+    private ItemEntity? m_ActionItem;
+
+    private static Vector2 Finger => Camera.Main.ScreenToWorld(GameEntry.InputManager.MouseFingerPosition);
+
+    public static ElfDragState Create() => ReferencePool.Acquire<ElfDragState>();
+
+    public override bool CanChangeState<T>() => !typeof(ElfDragState).IsAssignableFrom(typeof(T));
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        Owner.TryUnTagWorkTarget();
+        mDragOffset = Finger - Owner.Node.LocalPosition.ToVector2();
+        Owner.SpineAnim.OnAnim_Idle();
+    }
+
+    protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(Finger);
+        var tile = TileMgr.Instance.GetTile(x, y) is { Info.IsNormalStatus: true } found ? found : null;
+        bool isAtHome = MapMgr.Instance.MapDef?.MapType == MapType.Mock;
+        if (isAtHome ? tile is { Walkable: true } : tile != null || Owner.CanFly)
+        {
+            Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
+        }
+        if (tile != null && Owner.IsDragging)
+        {
+            Hover(tile.Occupant?.Entity);
+        }
+        if (GameEntry.InputManager.InputJustReleased)
+        {
+            Drop();
+        }
+    }
+
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
+    {
+        Owner.SetBeingDrag(false);
+        Owner.CheckPos();
+        m_ActionItem = null;
+    }
+
+    private void Hover(ItemEntity? item)
+    {
+        if (item == m_ActionItem)
+        {
+            return;
+        }
+        EndHint();
+        m_ActionItem = item;
+        if (item is { Available: true })
+        {
+            item.CheckElfInteractiveShowUI(Owner);
+        }
+    }
+
+    private void Drop()
+    {
+        EndHint();
+        if (Owner.CheckInteractiveAction(m_ActionItem, ElfWorkingMode.Manual, false))
+        {
+            return;
+        }
+        var guide = GuideManager.Instance;
+        if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner))
+        {
+            Owner.UpdateGuidePos();
+        }
+        else
+        {
+            Owner.ToIdle(-1);
+        }
+    }
+
+    private void EndHint()
+    {
+        if (m_ActionItem is { Available: true })
+        {
+            m_ActionItem.EndElfInteractiveShowUI();
+        }
+    }
+}

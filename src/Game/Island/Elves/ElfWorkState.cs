@@ -1,0 +1,173 @@
+namespace Vantry.Game;
+
+/// <summary>It harvests, builds, tends or plays.</summary>
+public sealed class ElfWorkState : ElfStateBase
+{
+    private const int c_HarvestSound = 20004;
+
+    private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
+    private ElfWorkType m_ElfWorkType;
+    private ItemEntity? m_Target;
+    private float m_ActionTime;
+    private int m_PreConsumeWorkCount, m_CurrentBuildCount, m_ResetCount;
+    private int? m_HaverstSoundId;
+
+    private ConstructionSiteEntity? Site => m_Target as ConstructionSiteEntity;
+
+    public static ElfWorkState Create() => ReferencePool.Acquire<ElfWorkState>();
+
+    public override bool CanChangeState<T>() => !typeof(ElfWorkState).IsAssignableFrom(typeof(T));
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        ElfMgr.Instance.TryRemovePlayerElfDic(Owner.ElfInfo.ElfServerId);
+        Owner.SetBeingWorking(true);
+        fsm.TakeData(ElfEntity.Order.WorkTarget, out m_Target);
+        fsm.TakeData(ElfEntity.Order.WorkType, out m_ElfWorkType);
+        if (m_Target?.Ctrl == null)
+        {
+            m_Target = null;
+            return;
+        }
+        Owner.SetPosZ(m_Target.Node.LocalPosition);
+        var (elf, row) = (Owner.ElfInfo, m_Target.ItemDef);
+        switch (m_ElfWorkType)
+        {
+            case ElfWorkType.Harvest when elf.ElfWorkCapacityLeft < row.HarvestCostWorkCapacity:
+                if (elf.ElfWorkCapacityLeft < 1)
+                {
+                    Owner.ToMove_GoHome();
+                }
+                else
+                {
+                    ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
+                }
+                break;
+            case ElfWorkType.Harvest:
+                Begin(1, elf.ElfHarvestBonus(row.HarvestTime), UIProgressMeterType.ElfHarvest);
+                if (SettingManager.Instance.Resolution)
+                {
+                    m_Target.AnimComponent.PlayWorkingAnim();
+                }
+                m_HaverstSoundId = GameEntry.Sound.PlaySound(c_HarvestSound, Owner.Node, true);
+                break;
+            case ElfWorkType.Build when Site?.PostConstructionItemDef is { } house:
+                int missing = house.BuildValueNeeded - Site.CurrBuildValue;
+                Begin(missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
+                    house.BuildTime / elf.DRElf.BuildMultiplier, UIProgressMeterType.ElfBuilding);
+                if (house.BuildValueNeeded > 1)
+                {
+                    Site.UpdateBuildValueUI(Site.CurrBuildValue, false);
+                }
+                break;
+            case ElfWorkType.Cultivate:
+                Begin(UnitsToTend(elf, m_Target.Info), elf.DRElf.CultivateMultiplier * row.CultivateTime, UIProgressMeterType.ElfBuilding);
+                break;
+            case ElfWorkType.ProductInteractive:
+                Owner.Node.LocalPosition = m_Target.Node.LocalPosition + m_Target.Info.InteractElfOffset;
+                m_Target.AddProductInteractiveWorker(Owner);
+                Owner.SetColliderStatus(true);
+                break;
+            default:
+                m_Target = null;
+                break;
+        }
+    }
+
+    protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_Target is not { Available: true })
+        {
+            Owner.ToIdle(2);
+            return;
+        }
+        if (m_ElfWorkType == ElfWorkType.ProductInteractive)
+        {
+            return;
+        }
+        float time = fsm.CurrentStateTime;
+        if (time > m_ActionTime * m_PreConsumeWorkCount)
+        {
+            Complete(m_Target);
+            return;
+        }
+        if (m_ElfWorkType != ElfWorkType.Harvest && time / m_ActionTime >= m_CurrentBuildCount + 1)
+        {
+            m_CurrentBuildCount++;
+            Report(m_Target, true);
+        }
+        if (Site is { } site && m_ResetCount < (int)(time / ConstructionSiteEntity.UIProgressMeterCommonEntityDelayHideTime + 0.2f))
+        {
+            // The meter of the site would go in the middle of the work.
+            m_ResetCount++;
+            site.UpdateBuildValueUI(0, true);
+        }
+        m_UIProgressMeterCommon.Entity?.UpdateUIProgress_TimeDifferenceCalculation(time, m_ActionTime);
+    }
+
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
+    {
+        if (!isShutdown)
+        {
+            Owner.CheckPos();
+        }
+        GameEntry.Sound.StopSound(m_HaverstSoundId);
+        m_Target?.AnimComponent?.CloseAllEffects();
+        Owner.SetBeingWorking(false);
+        Owner.SetColliderStatus(false);
+        if (m_Target is { Ctrl: not null })
+        {
+            Site?.UpdateBuildValueUI(0, true);
+        }
+        (m_Target, m_HaverstSoundId, m_ElfWorkType) = (null, null, ElfWorkType.None);
+        (m_ActionTime, m_PreConsumeWorkCount, m_CurrentBuildCount, m_ResetCount) = (0, 0, 0, 0);
+        m_UIProgressMeterCommon.Hide();
+    }
+
+    private static int CeilingOf(int value, int unit) => (value + Math.Max(1, unit) - 1) / Math.Max(1, unit);
+
+    // Until everything in it is ready, or the elf is tired.
+    private static int UnitsToTend(ElfInfo elf, ItemInfo info)
+    {
+        if (info.ItemDef.CultivateMaxCount < 1)
+        {
+            return Math.Max(0, elf.ElfWorkCapacityLeft);
+        }
+        int missing = info.ItemDef.CultivateValueNeeded * (1 + Math.Max(0, info.CurrCultivateResidueCount - 1)) - info.CurrCultivateValue;
+        return missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.CultivateValue)) : 0;
+    }
+
+    private void Begin(int units, float secondsPerUnit, UIProgressMeterType meter)
+    {
+        (m_PreConsumeWorkCount, m_ActionTime) = (units, secondsPerUnit);
+        Owner.SpineAnim.OnAnim_Turn(Owner.Node.LocalPosition.X > m_Target!.Node.LocalPosition.X);
+        Owner.SpineAnim.OnAnim_Gather();
+        m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
+            new UIProgressMeterCommonEntityData(id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8) { UIProgressMeterType = meter });
+    }
+
+    private void Complete(ItemEntity target)
+    {
+        if (m_ElfWorkType == ElfWorkType.Harvest)
+        {
+            Owner.CompleteHarvest(target, Owner.m_WorkType);
+        }
+        else
+        {
+            Report(target, false);
+        }
+    }
+
+    private void Report(ItemEntity target, bool isStage)
+    {
+        if (m_ElfWorkType == ElfWorkType.Build)
+        {
+            Owner.CompleteBuild(target, isStage);
+        }
+        else
+        {
+            Owner.CompleteCultivate(target, isStage);
+        }
+    }
+}

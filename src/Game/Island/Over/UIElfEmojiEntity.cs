@@ -1,0 +1,37 @@
+namespace Vantry.Game;
+
+public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+{
+    public required string EmojiName { get; init; }
+}
+
+/// <summary>What an elf says: it pops up over its head, stays a moment and goes.</summary>
+public sealed class UIElfEmojiEntity : EntityUI
+{
+    private const float c_Pop = 0.25f, c_Stay = 1.6f, c_Go = 0.2f;
+
+    private Image m_ImageEmoji = null!;
+    private UINode m_Bubble = null!;
+
+    internal static UINode Build() => EntityUITemplates.DesignWidget(
+        EntityUITemplates.Bubble().Named("Bubble").Sized(84, 88).At(0.5f, 0.5f).With(new Image().Named("Emoji").Over(14, 12, 14, 20)));
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_Bubble, m_ImageEmoji) = (Find<UINode>("Bubble"), Find<Image>("Bubble/Emoji"));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        m_ImageEmoji.Sprite = Sprites.Get(UIExtension.GetElfExpressionSpritePath(((UIElfEmojiEntityData)userData!).EmojiName));
+        m_Bubble.LocalScale = Vector3.Zero;
+        WhileShown.Sequence()
+            .Append(m_Bubble.ScaleTo(1, c_Pop).SetEase(Eases.OutBack))
+            .AppendInterval(c_Stay)
+            .Append(m_Bubble.ScaleTo(0, c_Go))
+            .OnComplete(HideSelf);
+    }
+}

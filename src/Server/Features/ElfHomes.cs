@@ -1,0 +1,229 @@
+using GameExpand;
+using MergeElf;
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>Where elves live, and how they sleep there: one after the other in each home.</summary>
+internal sealed class ElfHomes : Feature
+{
+    public const int FreeWakes = 10, AdvertWakes = 5;
+    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4, c_Day = 86400;
+
+    public ElfHomes()
+    {
+        Answers<C_ELF_SLEEP, S_ELF_SLEEP>(static (player, request) =>
+        {
+            var resource = new RESOURCE();
+            Settle(player, resource);
+            GoToBed(player, Elves.Get(player, request.ElfId), resource);
+            return new S_ELF_SLEEP { Resource = resource };
+        });
+        Answers<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(static (player, request) =>
+        {
+            var resource = new RESOURCE();
+            var home = player.Island.Get(request.ItemId);
+            WakeRested(player, home, World.Now + World.Patience, resource);
+            resource.ChangeItems.Add(home);
+            return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
+        });
+        Answers<C_ELF_HOUSE_SPEED, S_ELF_HOUSE_SPEED>(WakeNow);
+        // Homes come, go and merge in many ways; whoever lived there is looked after a moment later.
+        Due(static player => IsInOrder(player) ? 0 : 1, static player =>
+        {
+            var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
+            Settle(player, push.Resource);
+            player.Pushes.Add(push);
+        });
+    }
+
+    /// <summary>What was slept while nobody played.</summary>
+    public static void CatchUp(Player player)
+    {
+        // Elves from the days before they worked.
+        foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == 0))
+        {
+            elf.Action = elf.Home = elf.Position = Elves.Idle;
+        }
+        var unheard = new RESOURCE();
+        Settle(player, unheard);
+        foreach (var home in HomesOf(player).ToArray())
+        {
+            WakeRested(player, home, World.Now, unheard);
+        }
+        // Those that were still on their way to bed have arrived.
+        foreach (var elf in player.Data.Elfs.Where(static elf => elf is { Capacity: 0, Action: Elves.Idle }))
+        {
+            GoToBed(player, elf, unheard);
+        }
+    }
+
+    /// <summary>Into the home where the fewest live.</summary>
+    public static void MoveIn(Player player, ELF elf, RESOURCE resource)
+    {
+        if (HomesOf(player).MinBy(static home => home.ElfIds.Count) is { } home)
+        {
+            home.ElfIds.Add(elf.ElfId);
+            elf.HouseItemId = home.ItemId;
+            Tell(home, resource);
+        }
+    }
+
+    public static void MoveOut(Player player, ELF elf, RESOURCE resource)
+    {
+        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        if (HomesOf(player).FirstOrDefault(home => home.ElfIds.Remove(elf.ElfId)) is { } home)
+        {
+            Describe(player, home);
+            Tell(home, resource);
+        }
+        elf.HouseItemId = "";
+    }
+
+    private static IEnumerable<ITEM> HomesOf(Player player) =>
+        player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
+
+    private static bool IsInOrder(Player player)
+    {
+        HashSet<string> homes = [.. HomesOf(player).Select(static home => home.ItemId)];
+        return homes.Count == 0 || HomesOf(player).Max(static home => home.ElfIds.Count) - HomesOf(player).Min(static home => home.ElfIds.Count) <= 1
+            && player.Data.Elfs.All(elf => homes.Contains(elf.HouseItemId)
+                && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId)));
+    }
+
+    private static void Settle(Player player, RESOURCE resource)
+    {
+        HashSet<string> homes = [.. HomesOf(player).Select(static home => home.ItemId)];
+        foreach (var elf in player.Data.Elfs)
+        {
+            bool isLeft = elf.Action == Elves.Interacting && player.Island.Items.All(item => item.InteractElfId != elf.ElfId);
+            if (isLeft)
+            {
+                elf.Action = Elves.Idle;
+            }
+            bool isHomeless = homes.Count > 0 && !homes.Contains(elf.HouseItemId);
+            if (isHomeless)
+            {
+                MoveIn(player, elf, resource);
+            }
+            if (isLeft || isHomeless)
+            {
+                resource.ChangeElfs.Add(elf);
+            }
+        }
+        // A new home helps nobody while it is empty.
+        while (HomesOf(player).MaxBy(static home => home.ElfIds.Count) is { } full && HomesOf(player).Min(static home => home.ElfIds.Count) < full.ElfIds.Count - 1)
+        {
+            var elf = Elves.Get(player, full.ElfIds.Last(id => id != full.FirstRecoverElfId));
+            full.ElfIds.Remove(elf.ElfId);
+            Tell(full, resource);
+            MoveIn(player, elf, resource);
+            resource.ChangeElfs.Add(elf);
+        }
+        foreach (var home in HomesOf(player))
+        {
+            Describe(player, home);
+        }
+    }
+
+    private static void GoToBed(Player player, ELF elf, RESOURCE resource)
+    {
+        var asleep = player.Of<ElvesData>().Asleep;
+        if (elf.Capacity == 0 && !asleep.Contains(elf.ElfId))
+        {
+            asleep.Add(elf.ElfId);
+        }
+        if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
+        {
+            Describe(player, home);
+            Tell(home, resource);
+        }
+    }
+
+    // The next one sleeps from the moment when the one before has woken.
+    private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
+    {
+        int time = Math.Max(1, ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)));
+        while (home.SleepElfCount > 0 && home.StartSleepTime + time <= now)
+        {
+            int end = (int)home.StartSleepTime + time;
+            Wake(player, home, 0, resource);
+            home.StartSleepTime = home.SleepElfCount > 0 ? (uint)end : 0;
+        }
+    }
+
+    private static void Wake(Player player, ITEM home, int extra, RESOURCE resource)
+    {
+        var elf = Elves.Get(player, home.FirstRecoverElfId);
+        elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity + extra;
+        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        resource.ChangeElfs.Add(elf);
+        home.StartSleepTime = 0;
+        Describe(player, home);
+    }
+
+    // What the client reads of the sleepers. The night of the first one begins when nobody slept before.
+    private static void Describe(Player player, ITEM home)
+    {
+        string[] sleepers = [.. player.Of<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
+        bool isSame = sleepers.Length > 0 && home.FirstRecoverElfId == sleepers[0] && home.StartSleepTime > 0;
+        home.StartSleepTime = sleepers.Length == 0 ? 0 : isSame ? home.StartSleepTime : (uint)World.Now;
+        (home.SleepElfCount, home.FirstRecoverElfId) = (sleepers.Length, sleepers.FirstOrDefault(""));
+    }
+
+    private static void Tell(ITEM home, RESOURCE resource)
+    {
+        if (!resource.ChangeItems.Contains(home))
+        {
+            resource.ChangeItems.Add(home);
+        }
+    }
+
+    private static S_ELF_HOUSE_SPEED WakeNow(Player player, C_ELF_HOUSE_SPEED request)
+    {
+        var (home, data, resource) = (player.Island.Get(request.ItemId), player.Of<ElvesData>(), new RESOURCE());
+        // A question that was asked twice is paid once.
+        if (home.SleepElfCount > 0)
+        {
+            Pay(player, home, request.Type, resource);
+            Wake(player, home, World.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity, resource);
+        }
+        resource.ChangeItems.Add(home);
+        return new S_ELF_HOUSE_SPEED { Resource = resource, Type = request.Type, InitCount = FreeWakes - data.FreeWakes, AdvCount = AdvertsLeft(player) };
+    }
+
+    public static int AdvertsLeft(Player player)
+    {
+        var data = player.Of<ElvesData>();
+        if (data.AdvertDay != World.Now / c_Day)
+        {
+            (data.AdvertDay, data.AdvertWakes) = (World.Now / c_Day, 0);
+        }
+        return AdvertWakes - data.AdvertWakes;
+    }
+
+    private static void Pay(Player player, ITEM home, int type, RESOURCE resource)
+    {
+        var data = player.Of<ElvesData>();
+        switch (type)
+        {
+            case c_Free:
+                Refused.Unless(data.FreeWakes < FreeWakes, Refused.NotEnough, "Nobody is woken for nothing any more.");
+                data.FreeWakes++;
+                break;
+            case c_ForAdvert:
+                Refused.Unless(AdvertsLeft(player) > 0, Refused.NotEnough, "There are no adverts left today.");
+                data.AdvertWakes++;
+                break;
+            case c_ForDiamonds:
+                int left = (int)home.StartSleepTime + ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)) - World.Now - World.Patience;
+                player.Pay(CurrencyType.Diamond, left >= 60 ? left / 60 + 1 : 0, resource);
+                break;
+            case c_ForBell:
+                player.Pay(CurrencyType.ElfSleepSpeedUp, 1, resource);
+                break;
+            default:
+                throw new Refused(Refused.Mismatch, $"Nobody is woken by {type}.");
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using MergeElf;
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>What elves bring from their work. Each request is one unit of it.</summary>
+internal sealed class ElfWork : Feature
+{
+    public ElfWork()
+    {
+        Answers<C_ELF_HARVEST, S_ELF_HARVEST>(Harvest);
+        Answers<C_ELF_CONSTRUCT, S_ELF_CONSTRUCT>(Build);
+        Answers<C_ITEM_CULTIVATE, S_ITEM_CULTIVATE>(Tend);
+    }
+
+    private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
+    {
+        var (elf, item) = (Elves.Get(player, request.ElfId), player.Island.Get(request.ItemId));
+        var row = World.ItemOf(item.ConfigId);
+        Refused.Unless(row.CanHarvest && item.Location == Board.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
+            && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't harvest {item}.");
+        Tire(elf, row.HarvestCostWorkCapacity);
+        var reply = new S_ELF_HARVEST { ChangeElf = elf, Resource = new RESOURCE() };
+        if (row.HarvestMaxCount > 0 && --item.HarvestResidueCount <= 0)
+        {
+            player.Island.Remove(item);
+            reply.Resource.DeleteItemIds.Add(item.ItemId);
+        }
+        else
+        {
+            reply.ChangeItems.Add(item);
+        }
+        reply.AddBubble = player.Island.Pack([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))]);
+        player.Did(Condition.HarvestFrom, row.ID);
+        player.Did(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
+        return reply;
+    }
+
+    private static S_ELF_CONSTRUCT Build(Player player, C_ELF_CONSTRUCT request)
+    {
+        var elf = Elves.Get(player, request.ElfId);
+        var reply = new S_ELF_CONSTRUCT { ChangeElf = elf };
+        // Several elves may finish a house at once.
+        if (player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
+        {
+            return reply;
+        }
+        Refused.Unless(World.ItemOf(site.ConfigId).CanBuild && site is { Location: Board.OnLand, ItemConfigId: > 0 }, Refused.NotNow, $"Nothing is built at {site}.");
+        Tire(elf, 1);
+        site.BuildValue += (uint)KindOf(elf).BuildValue;
+        if (site.BuildValue < World.ItemOf(site.ItemConfigId).BuildValueNeeded)
+        {
+            reply.ChangeItems.Add(site);
+            return reply;
+        }
+        player.Island.Remove(site);
+        reply.DeleteItemId = site.ItemId;
+        reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
+        player.Did(Condition.Build, (int)site.ItemConfigId);
+        return reply;
+    }
+
+    private static S_ITEM_CULTIVATE Tend(Player player, C_ITEM_CULTIVATE request)
+    {
+        var (elf, item) = (Elves.Get(player, request.ElfId), player.Island.Get(request.ItemId));
+        var row = World.ItemOf(item.ConfigId);
+        Refused.Unless(row.CanCultivate && item.Location == Board.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
+            && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't tend {item}.");
+        Tire(elf, 1);
+        var reply = new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
+        item.CultivateValue += KindOf(elf).CultivateValue;
+        if (item.CultivateValue >= row.CultivateValueNeeded)
+        {
+            item.CultivateValue -= row.CultivateValueNeeded;
+            player.Give(row.CultivateCreate, Math.Max(1, row.CultivateCreationCount), reply.Resource);
+            player.Did(Condition.HarvestFrom, row.ID);
+            if (row.CultivateMaxCount > 0 && --item.CultivateResidueCount <= 0)
+            {
+                player.Island.Remove(item);
+                reply.Resource.DeleteItemIds.Add(item.ItemId);
+                return reply;
+            }
+        }
+        reply.Resource.ChangeItems.Add(item);
+        return reply;
+    }
+
+    private static DRElfConfig KindOf(ELF elf) => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0);
+
+    private static void Tire(ELF elf, int capacity)
+    {
+        Refused.Unless(elf.Action == Elves.Idle && elf.Capacity >= capacity, Refused.NotEnough, $"{elf} is tired.");
+        elf.Capacity -= capacity;
+    }
+}

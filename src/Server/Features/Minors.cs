@@ -1,0 +1,44 @@
+namespace Vantry.Server;
+
+/// <summary>
+/// Where the law wants it (<see cref="IsOn"/>), only those play whose identity is known, and minors an hour on three evenings a week. A stand-in for the
+/// office that knows everybody: it believes each number that can be one.
+/// </summary>
+internal static class Minors
+{
+    private const int c_Unknown = -1, c_Verified = 0, c_UnderWay = 1, c_NotReal = 2, c_OfficeHours = 3, c_GrownUp = 18, c_Evening = 20;
+    private const int c_NumberIsWrong = 1101030, c_NotNow = 1101031;
+
+    public static bool IsOn { get; set; }
+
+    public static void Check(Player player, string name, string number)
+    {
+        var data = player.Of<MinorsData>();
+        data.IsReal = IDCardValidator.CheckName(name) && IDCardValidator.Validate(number);
+        data.GrownUpAt = data.IsReal ? new DateTimeOffset(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_GrownUp)).ToUnixTimeSeconds() : 0;
+        data.DecidedAt = World.Now + c_OfficeHours;
+    }
+
+    public static Status StatusOf(Player player)
+    {
+        var data = player.Of<MinorsData>();
+        return !IsOn ? new Status(c_Verified, 1, 0)
+            : data.DecidedAt == 0 ? new Status(c_Unknown, 0, 0)
+            : World.Now < data.DecidedAt ? new Status(c_UnderWay, 0, 0)
+            : !data.IsReal ? new Status(c_NotReal, 0, c_NumberIsWrong)
+            : World.Now >= data.GrownUpAt ? new Status(c_Verified, 1, 0)
+            : IsPlaytime() ? new Status(c_Verified, 2, 0) : new Status(c_Verified, 0, c_NotNow);
+    }
+
+    private static bool IsPlaytime()
+    {
+        var now = DateTime.UnixEpoch.AddSeconds(World.Now).ToLocalTime();
+        return now.Hour == c_Evening && now.DayOfWeek is (DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday);
+    }
+
+    /// <summary>Named as the client reads it.</summary>
+    public sealed record Status(int verifyStatus, int userAntiAddictionStatus, int messageCode)
+    {
+        public bool MayPlay() => verifyStatus == c_Verified && userAntiAddictionStatus > 0;
+    }
+}

@@ -1,0 +1,42 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Pays for pictures that players show around: once a day, once for ever, or each time, as the table says.</summary>
+internal sealed class Shares : Feature
+{
+    public Shares()
+    {
+        Answers<C_POINT_SHARE_INFO, S_POINT_SHARE_INFO>(static (player, request) => new S_POINT_SHARE_INFO
+        {
+            Id = request.Id, CheckPointShareIdReward = !Pays(player, request.Id, 0)
+        });
+        Answers<C_POINT_SHARE_REWARD, S_POINT_SHARE_REWARD>(static (player, request) =>
+        {
+            Refused.Unless(request.ElfConfigId == 0 || player.Data.Elfs.Any(elf => elf.ConfigId == request.ElfConfigId),
+                Refused.Mismatch, $"The player has no elf {request.ElfConfigId}.");
+            var reply = new S_POINT_SHARE_REWARD { Id = request.Id, ElfConfigId = request.ElfConfigId };
+            if (Pays(player, request.Id, request.ElfConfigId))
+            {
+                player.Of<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = World.Now;
+                var reward = World.Tables.DTShare[request.Id].ShareReward!;
+                player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
+            }
+            return reply;
+        });
+    }
+
+    private static string KeyOf(int id, int elf) => $"{id}/{elf}";
+
+    private static bool Pays(Player player, int id, int elf)
+    {
+        int last = player.Of<SharesData>().Paid.GetValueOrDefault(KeyOf(id, elf));
+        return World.Tables.DTShare.GetOrDefault(id) is { ShareReward: not null } row && row.ShareRewardLimit switch
+        {
+            ShareRewardLimit.DailyReward => World.DayOf(last) != World.DayOf(World.Now),
+            ShareRewardLimit.FirstTime => last == 0,
+            ShareRewardLimit.EveryTimes => true,
+            _ => false
+        };
+    }
+}

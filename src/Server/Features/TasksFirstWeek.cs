@@ -1,0 +1,110 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The tasks of a player's first week: each day opens with the calendar, and all end after the eighth.</summary>
+internal sealed class TasksFirstWeek : Feature
+{
+    private const int c_Type = 4, c_Open = 1, c_Done = 2, c_Claimed = 3, c_DaysInAll = 8;
+
+    public TasksFirstWeek()
+    {
+        Answers<C_USER_7DAY_TASK_INFO, S_USER_7DAY_TASK_INFO>(static (player, _) => Describe(player));
+        Answers<C_GET_USER_7DAY_TASK_REWARD, S_GET_USER_7DAY_TASK_REWARD>(static (player, request) =>
+        {
+            Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");
+            var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
+            Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
+            task!.IsClaimed = true;
+            return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
+        });
+        Answers<C_GET_USER_7DAY_ALL_TASK_REWARD, S_GET_USER_7DAY_ALL_TASK_REWARD>(ClaimDay);
+        Answers<C_GET_USER_7DAY_TASK_PROCESS_REWARD, S_GET_USER_7DAY_TASK_PROCESS_REWARD>(static (player, request) =>
+        {
+            var (data, row) = (Of(player), World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId));
+            Refused.Unless(IsRunning(player) && row != null && !data.ClaimedRewards.Contains(row.ID)
+                && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount, Refused.NotNow, "Too few tasks are done.");
+            data.ClaimedRewards.Add(row!.ID);
+            var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
+            row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
+            return reply;
+        });
+        Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
+        Tasks.Counts(c_Type, static player => IsRunning(player) ? Of(player).Tasks : []);
+    }
+
+    private static bool IsRunning(Player player) =>
+        Tasks.IsOpen(player, GameFunctionType.SevenDaysTask) && Tasks.Today < Of(player).BegunOn + c_DaysInAll;
+
+    private static FirstWeekData Of(Player player)
+    {
+        var data = player.Of<FirstWeekData>();
+        if (data.BegunOn == 0 && Tasks.IsOpen(player, GameFunctionType.SevenDaysTask))
+        {
+            data.BegunOn = Tasks.Today;
+        }
+        int days = data.BegunOn == 0 ? 0 : Tasks.Today - data.BegunOn + 1;
+        foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
+        {
+            // A day's tasks count from its morning on.
+            data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData { TaskId = id, DayId = row.ID }));
+        }
+        return data;
+    }
+
+    private static S_USER_7DAY_TASK_INFO Describe(Player player)
+    {
+        var data = Of(player);
+        var info = new S_USER_7DAY_TASK_INFO
+        {
+            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = (data.BegunOn + c_DaysInAll) * Tasks.Day,
+            ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { data.Products.Select(static id => (uint)id) }
+        };
+        foreach (var day in IsRunning(player) ? data.Tasks.GroupBy(static task => task.DayId) : [])
+        {
+            info.DayList.Add(new S_USER_7DAY_TASK_INFO_DAY
+            {
+                DayId = day.Key, DayTaskList = { day.Select(task => new S_USER_7DAY_TASK_INFO_DAY_TASK
+                {
+                    TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
+                    Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
+                }) }
+            });
+        }
+        return info;
+    }
+
+    private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
+    {
+        Refused.Unless(IsRunning(player), Refused.NotNow, "The week is over.");
+        TaskData[] done = [.. Of(player).Tasks.Where(task => task.DayId == request.DayId && !task.IsClaimed && Tasks.IsDone(player, task))];
+        Refused.Unless(done.Length > 0, Refused.NotNow, $"Day {request.DayId} has no reward now.");
+        var reply = new S_GET_USER_7DAY_ALL_TASK_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
+        foreach (var task in done)
+        {
+            task.IsClaimed = true;
+            reply.TaskIds.Add(task.TaskId);
+        }
+        foreach (int group in done.SelectMany(static task => Tasks.RowOf(task.TaskId)?.TaskReward ?? []))
+        {
+            player.Give(group, 1, reply.Resource);
+        }
+        return reply;
+    }
+
+    private static S_USER_7DAY_TASK_PRODUCT Buy(Player player, C_USER_7DAY_TASK_PRODUCT request)
+    {
+        var (data, product) = (Of(player), World.Tables.DTProduct.GetOrDefault(request.ProductId));
+        bool isOffered = IsRunning(player) && World.Tables.DTSevenDaysTask.DataList.Exists(row =>
+            row.DailyPack.Contains(request.ProductId) && data.Tasks.Any(task => task.DayId == row.ID));
+        Refused.Unless(isOffered && product is { PurchaseType: PurchaseType.ItemType } && !data.Products.Contains(product.ID), Refused.NotNow,
+            $"{request.ProductId} isn't for sale.");
+        var reply = new S_USER_7DAY_TASK_PRODUCT { ProductId = product!.ID, Resource = new RESOURCE() };
+        player.Pay((CurrencyType)product.CurrencyType, (int)product.Count, reply.Resource);
+        product.ItemReward.ForEach(group => player.Give(group, 1, reply.Resource));
+        data.Products.Add(product.ID);
+        reply.PurchasedProductList.AddRange(data.Products.Select(static id => (uint)id));
+        player.Did(Condition.Buy, product.ID);
+        return reply;
+    }
+}

@@ -1,0 +1,111 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Two goals: tasks, one of each kind at a time, bring points, and points bring rewards.</summary>
+internal sealed class TasksGoalPlan : Feature
+{
+    private const int c_Type = 11;
+
+    public TasksGoalPlan()
+    {
+        Answers<C_ACTIVITY_GOAL_PLAN_INFO, S_ACTIVITY_GOAL_PLAN_INFO>(static (player, _) => new S_ACTIVITY_GOAL_PLAN_INFO
+        {
+            TagList = { Of(player).Select(goal => Describe(player, goal)) }
+        });
+        Answers<C_ACTIVITY_GOAL_PLAN_REWARD, S_ACTIVITY_GOAL_PLAN_REWARD>(Claim);
+        Answers<C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD, S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(ClaimProgress);
+        Tasks.Counts(c_Type, static player => player.Of<GoalPlanData>().Goals.SelectMany(static goal => goal.Tasks));
+    }
+
+    private static IEnumerable<GoalData> Of(Player player)
+    {
+        var goals = player.Of<GoalPlanData>().Goals;
+        if (!Tasks.IsOpen(player, GameFunctionType.GoalPlan))
+        {
+            return [];
+        }
+        // The client knows a goal by its place in the list.
+        foreach (var row in World.Tables.DTGoalPlanType.DataList.OrderBy(static row => row.TableID).Where(row => goals.All(goal => goal.TableId != row.TableID)))
+        {
+            goals.Add(new GoalData { TableId = row.TableID, CreatedAt = World.Now });
+        }
+        foreach (var goal in goals)
+        {
+            foreach (var rows in RowsOf(goal))
+            {
+                Advance(player, goal, rows);
+            }
+        }
+        return goals;
+    }
+
+    private static IEnumerable<IGrouping<int, DRGoalPlanTask>> RowsOf(GoalData goal) =>
+        World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId).GroupBy(static row => row.TaskType);
+
+    // The next task of a kind that the player can do; none while one is open.
+    private static TaskData? Advance(Player player, GoalData goal, IEnumerable<DRGoalPlanTask> rows)
+    {
+        if (rows.Any(row => goal.Tasks.Any(task => task.RowId == row.ID && !task.IsClaimed))
+            || rows.OrderBy(static row => row.Order).FirstOrDefault(row =>
+                goal.Tasks.All(task => task.RowId != row.ID) && Tasks.CanDo(player, row.Task)) is not { } next)
+        {
+            return null;
+        }
+        var task = new TaskData { TaskId = next.Task, RowId = next.ID };
+        goal.Tasks.Add(task);
+        return task;
+    }
+
+    private static ACTIVITY_GOAL_PLAN_INFO_TAG Describe(Player player, GoalData goal)
+    {
+        var info = new ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = goal.TableId, CreatedAt = goal.CreatedAt, GetRewards = { goal.ClaimedRewards } };
+        foreach (var rows in RowsOf(goal))
+        {
+            info.TaskTypeList.Add(new ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
+            {
+                TaskType = rows.Key,
+                TaskList = { goal.Tasks.Where(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)).Select(task => Describe(player, task)) }
+            });
+        }
+        return info;
+    }
+
+    private static ACTIVITY_GOAL_PLAN_INFO_TAG_TASK Describe(Player player, TaskData task) => new()
+    {
+        TaskId = task.TaskId, GoalPlanTaskId = task.RowId, Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId))
+    };
+
+    private static S_ACTIVITY_GOAL_PLAN_REWARD Claim(Player player, C_ACTIVITY_GOAL_PLAN_REWARD request)
+    {
+        var goal = Of(player).FirstOrDefault(goal => goal.Tasks.Any(task => task.RowId == request.GoalPlanTaskId));
+        var task = goal?.Tasks.First(task => task.RowId == request.GoalPlanTaskId);
+        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.GoalPlanTaskId} has no reward now.");
+        task!.IsClaimed = true;
+        var reply = new S_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = task.RowId, Resource = Tasks.Reward(player, task.TaskId) };
+        int type = World.Tables.DTGoalPlanTask[task.RowId].TaskType;
+        if (Advance(player, goal!, RowsOf(goal!).First(rows => rows.Key == type)) is { } next)
+        {
+            reply.Task = Describe(player, next);
+        }
+        return reply;
+    }
+
+    private static S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD ClaimProgress(Player player, C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD request)
+    {
+        var goal = Of(player).FirstOrDefault(goal => goal.TableId == request.TableId);
+        var row = World.Tables.DTGoalPlanType.GetOrDefault(request.TableId);
+        var step = row?.ProgressReward.ElementAtOrDefault(request.RewardIndex);
+        Refused.Unless(goal != null && step != null && !goal.ClaimedRewards.Contains(request.RewardIndex)
+            && player[(CurrencyType)row!.TaskPoint] >= step.Num, Refused.NotNow, "Too few points.");
+        goal!.ClaimedRewards.Add(request.RewardIndex);
+        // Whoever is quick gets the grand prize in place of the last reward.
+        bool isGrand = request.RewardIndex == row!.ProgressReward.Count - 1 && World.Now <= goal.CreatedAt + row.Limit;
+        var reply = new S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD
+        {
+            TableId = request.TableId, RewardIndex = request.RewardIndex, Resource = new RESOURCE()
+        };
+        player.Give(isGrand ? row.GrandPrizeReward : step!.ID, 1, reply.Resource);
+        return reply;
+    }
+}

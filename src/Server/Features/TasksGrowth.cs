@@ -1,0 +1,43 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>What opens next, and the reward for getting there; and the how-to book, whose courses pay on their last page.</summary>
+internal sealed class TasksGrowth : Feature
+{
+    public TasksGrowth()
+    {
+        Answers<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(static (player, _) => new S_USER_GROW_UP_INFO
+        {
+            GrowUpList = { World.Tables.DTGrowthPath.DataList.Select(row => new USER_GROW_UP_INFO
+            {
+                UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Of<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
+            }) }
+        });
+        Answers<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(static (player, request) =>
+        {
+            var (claimed, row) = (player.Of<GrowthPathData>().Claimed, World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId));
+            Refused.Unless(Tasks.IsOpen(player, GameFunctionType.GrowthPath) && row != null && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
+                Refused.NotNow, $"{request.UnlockId} has no reward now.");
+            claimed.Add(row!.ID);
+            var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
+            row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
+            return reply;
+        });
+        Answers<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Of<CoursesData>().Claimed } });
+        Answers<C_COURSE_REWARD, S_COURSE_REWARD>(static (player, request) =>
+        {
+            var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));
+            bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
+            Refused.Unless(isLast && Tasks.IsOpen(player, GameFunctionType.Course) && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
+                Refused.NotNow, $"{request.CourseBranchId} has no reward now.");
+            claimed.Add(row!.ID);
+            var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
+            row.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
+            return reply;
+        });
+    }
+
+    private static int CountOf(Player player, DRGrowthPath row) =>
+        row.UnlockConditions is { } kind ? Tasks.Measure(player, new ConditionParam(kind, 0, 0, row.Count)) : 0;
+}

@@ -1,0 +1,96 @@
+using System.Diagnostics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Elves come out of their homes, work, sleep, and become more by merging.</summary>
+public sealed class ElvesTest : PlayTest
+{
+    private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901;
+
+    protected override bool HasElves => true;
+
+    private static IEnumerable<ElfEntity> Out => ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>();
+
+    [Fact]
+    public void The_first_elves_come_out_and_bring_coins_until_they_are_tired()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Data.Elfs[0].Capacity = player.Data.Elfs[1].Capacity = player.Data.Elfs[2].Capacity = 1;
+        });
+        Hand.WaitFor("three elves", static () => Out.Count() == 3);
+        Assert.Equal(30, UserDataManager.Instance.GetElfPower());
+
+        // A second tap sends one of them.
+        Hand.TapAt(At(-12, 12));
+        Hand.TapAt(At(-12, 12));
+        Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
+        string sleeper = ItemMgr.Instance.ElfHouseItemDic.Values.First().Info.ElfHouseWaitWakeUpElfId;
+        Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
+        Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_elf_builds_the_house_that_a_site_is_for()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Site, new CommonMap.COORD { X = -12, Y = 12 }).ItemConfigId = c_Home;
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 12)!.Entity!);
+        Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
+        // Who lived crowded moves there.
+        Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Thirty_elves_cost_little()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+            for (int i = 0; i < 30; i++)
+            {
+                Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            }
+        });
+        foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId) == null))
+        {
+            ElfMgr.Instance.CreateElfEntity(elf.ElfServerId, TileMgr.Instance.GetRandomWalkablePos(), null, ElfEntityData.FromHome);
+        }
+        Hand.WaitFor("all of them", static () => Out.Count() == 33);
+        var all = Out.ToArray();
+        var watch = new Stopwatch();
+        const int frames = 600;
+        for (int i = 0; i < frames; i++)
+        {
+            Hand.Wait(1 / 60f);
+            watch.Start();
+            Array.ForEach(all, static elf => ((Vantry.Engine.EntityLogic)elf).OnUpdate(1 / 60f, 1 / 60f));
+            watch.Stop();
+        }
+        double milliseconds = watch.Elapsed.TotalMilliseconds / frames;
+        Assert.True(milliseconds < 2, $"{milliseconds} ms a frame");
+    }
+
+    private static void Clear(Vantry.Server.Player player)
+    {
+        foreach (var item in player.Island.Items.ToArray())
+        {
+            player.Island.Remove(item);
+        }
+    }
+}

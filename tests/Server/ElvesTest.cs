@@ -1,0 +1,103 @@
+using CommonMap;
+using Google.Protobuf;
+using MergeElf;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
+public sealed class ElvesTest
+{
+    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501;
+    private readonly Player m_Player;
+
+    public ElvesTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer());
+        foreach (var item in m_Player.Data.Items.ToArray())
+        {
+            m_Player.Island.Remove(item);
+        }
+        Create(c_Home, -14);
+        Feature.HappenDue(m_Player);
+    }
+
+    private ELF First => m_Player.Data.Elfs[0];
+
+    [Fact]
+    public void A_harvest_takes_strength_and_the_thing_ends_with_its_last_one()
+    {
+        var shell = Create(c_Shell, -12);
+        var harvest = new C_ELF_HARVEST { ItemId = shell.ItemId, ElfId = First.ElfId };
+        int count = World.ItemOf(c_Shell).HarvestMaxCount;
+        for (int i = 1; i < count; i++)
+        {
+            Assert.Single(Ask<S_ELF_HARVEST>(harvest).AddBubble.Items);
+        }
+        Assert.Equal(10 - count + 1, First.Capacity);
+        First.Capacity = 0;
+        Assert.Throws<Refused>(() => Ask<S_ELF_HARVEST>(harvest));
+        First.Capacity = 1;
+        Assert.Equal([shell.ItemId], Ask<S_ELF_HARVEST>(harvest).Resource.DeleteItemIds);
+    }
+
+    [Fact]
+    public void Tired_elves_sleep_one_after_the_other_also_while_nobody_plays()
+    {
+        foreach (var elf in m_Player.Data.Elfs)
+        {
+            elf.Capacity = 0;
+            Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = elf.ElfId });
+        }
+        var home = m_Player.Island.Items.Single();
+        Assert.Equal((3, First.ElfId), (home.SleepElfCount, home.FirstRecoverElfId));
+        var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
+        Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
+        home.StartSleepTime -= 300;
+        Assert.Equal([First.ElfId], Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs.Select(static elf => elf.ElfId));
+        home.StartSleepTime -= 600;
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.All(m_Player.Data.Elfs, static elf => Assert.Equal(10, elf.Capacity));
+        Assert.Equal((0, 0u), (home.SleepElfCount, home.StartSleepTime));
+    }
+
+    [Fact]
+    public void Elves_of_a_kind_merge_and_are_stronger_together()
+    {
+        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = c_Petalpip };
+        Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
+        m_Player.Give(c_Petalpip, 3, new RESOURCE());
+        int power = m_Player[CurrencyType.Power];
+        string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == c_Petalpip).ElfId;
+        merge.ElfId = named;
+        var reply = Ask<S_ELF_MERGE>(merge);
+        Assert.Contains(named, reply.Resource.DelElfIds);
+        Assert.Equal((3, c_Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Equal(power + 10, m_Player[CurrencyType.Power]);
+        Assert.Equal(m_Player.Data.Elfs.Select(static elf => elf.ElfId).Order(), m_Player.Island.Items.Single().ElfIds.Order());
+    }
+
+    [Fact]
+    public void A_site_becomes_its_house_and_some_move_there()
+    {
+        var site = Create(c_Site, -12);
+        site.ItemConfigId = c_Home;
+        var build = new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId };
+        for (int i = 0; i < 4; i++)
+        {
+            Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
+        }
+        Assert.Equal((uint)c_Home, Ask<S_ELF_CONSTRUCT>(build).AddItem.ConfigId);
+        Assert.Null(Ask<S_ELF_CONSTRUCT>(build).AddItem);
+        Feature.HappenDue(m_Player);
+        Assert.Equal([1, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count).Order());
+    }
+
+    private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 12 });
+
+    private TReply Ask<TReply>(IMessage request) => (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -125,7 +125,21 @@ public partial class GuideManager
     }
 
     /// <summary>The finger shows the way from now on.</summary>
-    internal void StartFinger() => m_StartFinger = true;
+    internal void StartFinger()
+    {
+        m_StartFinger = true;
+        if (CurrentGuideStep is not { ScreenFingerType: c_ElfToWork, ScreenFingerStartPos: var start } step)
+        {
+            return;
+        }
+        ElfMgr.Instance.NotifyGuideElfEnable(() =>
+        {
+            if (CurrentGuideStep == step)
+            {
+                m_GuideElf = ElfMgr.Instance.SetGuideElf(GameUtility.GetTileV3PosByCoord(start.X, start.Y, true));
+            }
+        });
+    }
 
     public void GuideHideFinger() => m_GuidePanel?.HideFinger();
 

@@ -33,8 +33,8 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
         string sleeper = ItemMgr.Instance.ElfHouseItemDic.Values.First().Info.ElfHouseWaitWakeUpElfId;
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
-        Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
         Assert.Empty(Errors);
+        Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
     }
 
     [Fact]

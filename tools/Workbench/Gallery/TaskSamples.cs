@@ -90,4 +90,12 @@ internal static partial class Gallery
         GoalPlanTaskMgr.Instance.OnACTIVITY_GOAL_PLAN_INFO(new Activity.S_ACTIVITY_GOAL_PLAN_INFO { TagList = { goal } });
         return null;
     }
+
+    [Sample(UIFormId.CourseForm)]
+    private static object? Course()
+    {
+        UserDataManager.Instance.SetLevel(30);
+        CourseManager.Instance.S_COURSE_INFO(new S_COURSE_INFO { CourseBranchIds = { 1012 } });
+        return null;
+    }
 }

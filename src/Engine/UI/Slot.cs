@@ -13,6 +13,9 @@ public class Slot : Button
         Preferred = SizeDelta = new Vector2(136, 133);
         Picture = Add(new Image(picture).Named("Picture"));
         m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1 } }.Named("Count"));
+        // They keep their share of the tile, however large it is.
+        (Picture.AnchorMin, Picture.AnchorMax, Picture.SizeDelta) = (new Vector2(0.103f, 0.105f), new Vector2(0.897f, 0.91f), default);
+        (m_Count.AnchorMin, m_Count.AnchorMax, m_Count.SizeDelta) = (new Vector2(0.074f, 0.03f), new Vector2(0.926f, 0.3f), default);
         Quality = quality;
     }
 
@@ -42,10 +45,7 @@ public class Slot : Button
         if (!m_IsPlaced)
         {
             m_IsPlaced = true;
-            float k = rect.Width / 136;
-            Picture.PlaceInParent(14 * k, 12 * k, rect.Width - 28 * k, rect.Height - 26 * k);
-            m_Count.PlaceInParent(10 * k, rect.Height - 40 * k, rect.Width - 20 * k, 36 * k);
-            m_Count.TypeSize = MathF.Max(17, 26 * k);
+            m_Count.TypeSize = MathF.Max(17, 26 * rect.Width / 136);
         }
         Picture.ActiveSelf = !IsUnknown;
         Baked.Draw(canvas, rect, new Baked.Key("Slot", rect.Width, rect.Height, default, Quality), 6, Surfaces.Slot, alpha);

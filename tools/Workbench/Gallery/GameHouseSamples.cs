@@ -18,7 +18,8 @@ internal static partial class Gallery
     [Sample(UIFormId.MiniGameStartForm)]
     private static object GameCase()
     {
-        var entity = new MiniGameEntity { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = 590001 })!) };
+        var entity = new MiniGameEntity();
+        entity.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = 590001 })!));
         entity.RandomMiniGameId();
         return entity;
     }

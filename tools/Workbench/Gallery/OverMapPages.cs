@@ -38,11 +38,10 @@ internal static partial class Gallery
             id => new UIElfInteractEntityData(id, At(-10, 12), default, s_Layer, c_Order) { ItemEntity = item, BtnOffset = offset });
         Over<UIStarUpInteractiveEntity>("UIStarUpInteractive",
             id => new UIStarUpInteractiveEntityData(id, At(-12, 14), default, s_Layer, c_Order) { ItemEntity = item, BtnOffset = offset });
+        var decoration = new MockItemEntity();
+        decoration.SetCtrl(item.Ctrl);
         Over<UIMockItemEditEntity>("UIMockItemEdit",
-            id => new UIMockItemEditEntityData(id, At(-18, 8), default, s_Layer, c_Order)
-            {
-                ItemEntity = new MockItemEntity { Ctrl = item.Ctrl }
-            });
+            id => new UIMockItemEditEntityData(id, At(-18, 8), default, s_Layer, c_Order) { ItemEntity = decoration });
     }
 
     /// <summary>Numbers, labels, marks, and what points at things.</summary>

@@ -53,11 +53,17 @@ internal static partial class Gallery
     {
         const int oyster = 210102, pot = 300401;
         var copy = new CommonMap.ITEM { ConfigId = pot, ItemConfigId = oyster, ExpireTime = (uint)TimeUtility.GetClientEpochTimestamp() + 3600 };
-        return new GlassPotEntity { Ctrl = new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!) };
+        var entity = new GlassPotEntity();
+        entity.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(copy)!));
+        return entity;
     }
 
     [Sample(UIFormId.AdvertForm)]
     private static object Advert() => new AdvertFormParam(8, static _ => { });
+
+    [Sample(UIFormId.PaymentForm)]
+    private static object Payment() =>
+        new PaymentFormParam(new OrderInfo("10001", Texts.Get("Product/10001"), "", "", "", 6, 6), static _ => { });
 
     [Sample(UIFormId.ItemAccessForm)]
     private static object ItemAccess() => new ItemAccessFormParam(1, 0, true, 20);

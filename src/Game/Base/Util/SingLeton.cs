@@ -1,7 +1,14 @@
 namespace Vantry.Game;
 
-/// <summary>A manager that exists from its first use until it is released, of which there is one.</summary>
-public abstract class SingLeton<T> : IDisposable where T : SingLeton<T>, new()
+/// <summary>There is one of it, from its first use until it is released.</summary>
+public interface IManager : IDisposable
+{
+    /// <summary>Runs once, when the instance can already be reached.</summary>
+    void Init();
+}
+
+/// <summary>The only manager of a type. Those that share a base class of their own ask here.</summary>
+public static class Only<T> where T : class, IManager, new()
 {
     private static T? s_Instance;
 
@@ -30,8 +37,16 @@ public abstract class SingLeton<T> : IDisposable where T : SingLeton<T>, new()
             s_Instance = null;
         }
     }
+}
 
-    /// <summary>Runs once, when the instance can already be reached.</summary>
+/// <summary>The usual base of managers.</summary>
+public abstract class SingLeton<T> : IManager where T : SingLeton<T>, new()
+{
+    public static T Instance => Only<T>.Instance;
+    public static bool HasInstance => Only<T>.HasInstance;
+
+    public static void Release() => Only<T>.Release();
+
     public virtual void Init()
     {
     }

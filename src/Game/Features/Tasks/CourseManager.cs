@@ -30,7 +30,9 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
         }
     }
 
-    public void COURSE_INFO() => Scope.Ask(new C_COURSE_INFO(), (S_COURSE_INFO reply) =>
+    public void COURSE_INFO() => Scope.Ask<S_COURSE_INFO>(new C_COURSE_INFO(), S_COURSE_INFO);
+
+    public void S_COURSE_INFO(S_COURSE_INFO reply)
     {
         courseBranchIds.Clear();
         courseBranchIds.AddRange(reply.CourseBranchIds);
@@ -41,7 +43,7 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
             GameEntry.RedDot.GetOrAddNode(RedDotOf(last));
             GameEntry.RedDot.ChangeValue(RedDotOf(last), courseBranchIds.Contains(last.ID) ? 0 : 1);
         }
-    });
+    }
 
     /// <summary>Claims what the last page of a course pays.</summary>
     /// <param name="complete">With the gains; without any when it was refused.</param>

@@ -73,7 +73,8 @@ public sealed partial class GameTaskMgr
     {
         var most = ItemMgr.Instance.ItemConfigDic.Where(static group => group.Key.Mergable)
             .Select(static group => group.Value.FindAll(static item => item.Info is { IsLock: false, Dead: false })).MaxBy(static items => items.Count) ?? [];
-        if (Hint(most, Texts.Get(task.GuideTargetTXT)) && most[0].Entity is { } entity)
+        if (most.Find(static item => item.Entity?.AsMergeItem != null) is { } speaker && Hint(most, speaker, Texts.Get(task.GuideTargetTXT))
+            && most[0].Entity is { } entity)
         {
             GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
         }
@@ -90,7 +91,7 @@ public sealed partial class GameTaskMgr
         }
         GameEntry.CameraManager.SetCameraMove(target.Entity!.Node.Position.ToVector2(), c_CameraTime);
         string hint = Texts.Get(term is null or "" or "0" ? task.GuideTargetTXT : term);
-        Hint(ItemMgr.Instance.ItemConfigDic.GetValueOrDefault(target.Info.ItemDef) ?? [target], hint);
+        Hint(ItemMgr.Instance.ItemConfigDic.GetValueOrDefault(target.Info.ItemDef) ?? [target], target, hint);
     }
 
     private static (ItemCtrl? Target, string? Term) Find(DRTaskDef task, ItemCtrl[] usable, bool mustHarvest)
@@ -133,12 +134,13 @@ public sealed partial class GameTaskMgr
         return (best, wanted.Find(each => each.Category == kind)?.TXTKey);
     }
 
-    private static bool Hint(List<ItemCtrl> items, string text)
+    // Fingers point at all of them, and one says why: bubbles side by side would hide each other.
+    private static bool Hint(List<ItemCtrl> items, ItemCtrl speaker, string text)
     {
         bool isShown = false;
         foreach (var item in items.Where(static item => item is { Entity.AsMergeItem: not null, Info: { IsLock: false, Dead: false } }))
         {
-            item.Entity!.AsMergeItem!.CheckGuideShowUI(text, 0);
+            item.Entity!.AsMergeItem!.CheckGuideShowUI(item == speaker ? text : "", 0);
             isShown = true;
         }
         return isShown;

@@ -1,23 +1,23 @@
 namespace Vantry.Game;
 
-public partial class TileMgr
+public partial class Board
 {
     /// <summary>The place of this size, or none when a tile is missing, hidden, or held by something that can't move.</summary>
     public MetaTile? GetMetaTile(int coordX, int coordY, int width, int height) =>
-        WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, width, height) ? null : new MetaTile(coordX, coordY, width, height);
+        WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, width, height) ? null : new MetaTile(this, coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOutOfBoundsOrOverNullTile(int coordX, int coordY, int width, int height) =>
         IsOutside(coordX, coordY) || IsOutside(coordX + width - 1, coordY + height - 1)
             || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOverNullTile(int coordX, int coordY, int width, int height) =>
-        !Fits(coordX, coordY, width, height, static tile => tile is { Fogged: false, Clouded: false, OccupantUnmovable: false });
+        !Fits(coordX, coordY, width, height, static tile => !tile.IsHidden && tile.Occupant is not { IsUnmovable: true });
 
     public bool TileMeetsOccupyRequirements(int coordX, int coordY, int metaWidth, int metaHeight,
         bool allowOccupiedTile, bool allowDeadTile) =>
         !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
-        && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !(tile.IsKeyhole && !tile.IsUnlocked)
-            && (allowOccupiedTile || !tile.Occupied && !tile.Info.Occupied) && (allowDeadTile || !tile.Dead));
+        && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !tile.IsTaken
+            && (allowOccupiedTile || tile.IsFree) && (allowDeadTile || !tile.Dead));
 
     /// <summary>
     /// What fits on the border of all places that touch the anchor, grown by the radius: walked from the lower left against the clock. A ring of a
@@ -31,7 +31,7 @@ public partial class TileMgr
         int minY = anchorLowerLeftCoordY - radius - metaHeight + 1, maxY = anchorLowerLeftCoordY + anchorHeight - 1 + radius;
         return Border().Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile,
             allowDeadTile))
-            .Select(corner => new MetaTile(corner.X, corner.Y, metaWidth, metaHeight));
+            .Select(corner => new MetaTile(this, corner.X, corner.Y, metaWidth, metaHeight));
 
         IEnumerable<(int X, int Y)> Border()
         {
@@ -67,7 +67,7 @@ public partial class TileMgr
         if (TileMeetsOccupyRequirements(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight, allowOccupiedTile,
             allowDeadTile))
         {
-            return new MetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight);
+            return new MetaTile(this, anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight);
         }
         int last = searchRadius >= 0 ? searchRadius : GetMaxSearchTileRadius(anchorLowerLeftCoordX, anchorLowerLeftCoordY);
         for (int radius = -(Math.Min(anchorWidth, anchorHeight) + 1) / 2; radius <= last; radius++)
@@ -112,7 +112,7 @@ public partial class TileMgr
     private bool IsOutside(int coordX, int coordY) =>
         GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, coordX + m_CenterXIndex, coordY + m_CenterYIndex);
 
-    private bool Fits(int coordX, int coordY, int width, int height, Predicate<TileCtrl> isFit)
+    private bool Fits(int coordX, int coordY, int width, int height, Predicate<BoardTile> isFit)
     {
         for (int i = 0; i < width * height; i++)
         {

@@ -1,12 +1,31 @@
-using Merge;
-using COORD = CommonMap.COORD;
-
 namespace Vantry.Game;
 
-// Where it stands, and how it gets elsewhere.
-public abstract partial class ItemCtrl
+/// <summary>One thing on a board: the tiles it stands on, how it gets to others, what shows it, and its part in a merge.</summary>
+public abstract partial class BoardItem
 {
-    private const uint c_Pushed = 1, c_Packed = 2;
+    private BoardItemEntity? m_Entity;
+
+    public abstract string ItemId { get; }
+    public abstract IItemRow ItemDef { get; }
+    public virtual int W => ItemDef.W;
+    public virtual int H => ItemDef.H;
+    public virtual bool IsFlip => false;
+
+    /// <summary>Nobody may touch it.</summary>
+    public virtual bool IsLock => false;
+
+    /// <summary>It stays where it is, whatever comes.</summary>
+    public virtual bool IsUnmovable => false;
+
+    /// <summary>The player could take it, or push it aside.</summary>
+    public virtual bool IsInADraggableState => m_Entity?.IsInADraggableState == true;
+
+    /// <summary>Until it leaves the map. Replies and events may still hold it after that.</summary>
+    public bool Available { get; private set; }
+
+    /// <summary>Where it is first seen, and how large.</summary>
+    public virtual Vector3 Pos { get; set; }
+    public virtual Vector3 Scale { get; set; } = Vector3.One;
 
     /// <summary>The lower left of its tiles; the largest number while it has none.</summary>
     public int X => MetaTile?.CoordXLowerLeft ?? int.MaxValue;
@@ -15,6 +34,11 @@ public abstract partial class ItemCtrl
 
     /// <summary>Where it would come down now.</summary>
     public MetaTile? TargetMetaTile { get; private set; }
+
+    public Board Board => Merging.Board;
+
+    /// <summary>How things merge where it stands.</summary>
+    protected abstract Merging Merging { get; }
 
     public void SetMetaTile(MetaTile metaTile) => MetaTile = metaTile;
     public void SetTargetMetaTile(MetaTile metaTile) => TargetMetaTile = metaTile;
@@ -29,10 +53,9 @@ public abstract partial class ItemCtrl
         }
         VacateMetaTile();
         (MetaTile, TargetMetaTile) = (newMetaTile, newMetaTile);
-        (info.CoordX, info.CoordY) = (X, Y);
         newMetaTile.OccupyTile(this);
         Entity?.SetLoaclPosZ(newMetaTile.Center.Z);
-        Entity?.AsMergeItem?.TryAddDeathComponent();
+        OnPlaced();
     }
 
     public void VacateMetaTile()
@@ -48,9 +71,9 @@ public abstract partial class ItemCtrl
     /// <summary>Moves there, and what shows it goes after it.</summary>
     public void OccupyAndMoveToTargetTile(int x, int y)
     {
-        if (TileMgr.Instance.GetMetaTile(x, y, info.W, info.H) is not { } metaTile)
+        if (Board.GetMetaTile(x, y, W, H) is not { } metaTile)
         {
-            Log.Error($"目标位置[{x},{y}]放不下物品 {info.ItemDef.Name} ");
+            Log.Error($"目标位置[{x},{y}]放不下物品 {ItemDef.Name} ");
             return;
         }
         OccupyMetaTile(metaTile);
@@ -79,9 +102,16 @@ public abstract partial class ItemCtrl
         }
     }
 
-    /// <summary>Whether what stands there would make room.</summary>
-    public virtual bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile) =>
-        metaTile?.OccupantsCanBePushedOutAndOccupiedBy(this) == true;
+    /// <summary>Moves there if what stands there makes room.</summary>
+    public virtual bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile)
+    {
+        if (metaTile?.OccupantsCanBePushedOutAndOccupiedBy(this) != true)
+        {
+            return false;
+        }
+        NotifyServerItemMove(metaTile);
+        return true;
+    }
 
     public void TryOccupyMetaTileByPushingOccupantsOtherwiseReturnToOrigin(MetaTile? metaTile)
     {
@@ -98,60 +128,81 @@ public abstract partial class ItemCtrl
         {
             return;
         }
-        var request = new C_MERGE_ITEM_MOVE
-        {
-            Token = UserDataManager.Instance.GetToken(),
-            MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = CoordOf(origin), AfterCoord = CoordOf(newMetaTile) }
-        };
         // Its own place is free for those that it pushes aside.
         origin.Vacate(this);
-        PushOccupants(newMetaTile, request);
+        var pushed = PushOccupants(newMetaTile);
         MetaTile = null;
         OccupyMetaTile(newMetaTile);
         Entity?.BackToMetaTile();
-        GameEntry.Sound.PlayUISound(request.ForcedItem.Count > 0 ? 20107 : 20106);
-        if (request.ForcedItem.Any(static item => item.Type == c_Packed))
-        {
-            request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(newMetaTile.Center));
-        }
-        ItemMgr.Tell(request);
+        GameEntry.Sound.PlayUISound(pushed.Count > 0 ? 20107 : 20106);
+        TellMoved(origin, newMetaTile, pushed);
     }
 
-    private static COORD CoordOf(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };
-
-    // All leave first: each may take what another one left. What finds no place comes back in a bubble.
-    private void PushOccupants(MetaTile target, C_MERGE_ITEM_MOVE request)
+    /// <summary>It leaves its map: nobody counts on it any more.</summary>
+    public void Release()
     {
-        (ItemCtrl Item, MetaTile Place)[] pushed =
+        if (Available)
+        {
+            Clear();
+        }
+    }
+
+    /// <summary>It is on the map from now on.</summary>
+    protected void Arrive() => Available = true;
+
+    protected virtual void Clear()
+    {
+        Available = false;
+        HideEntity();
+        m_MergeRequestor?.RemoveMergePartner(this);
+        ClearMergePartners(true);
+        (OnClick, OnEntityShow, OnEntityHide) = (null, null, null);
+        IsMerging = false;
+        VacateMetaTile();
+    }
+
+    /// <summary>It stands somewhere else.</summary>
+    protected virtual void OnPlaced()
+    {
+    }
+
+    /// <summary>There was no place for it any more: it comes back in a bubble.</summary>
+    protected abstract void Leave();
+
+    protected abstract void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed);
+
+    // All leave first: each may take what another one left.
+    private List<Pushed> PushOccupants(MetaTile target)
+    {
+        (BoardItem Item, MetaTile Place)[] occupants =
             [.. target.GetOccupants().Where(item => item != this).Select(static item => (item, item.MetaTile!))];
+        List<Pushed> pushed = [];
         target.SubscribeMetaTile();
-        foreach (var (item, _) in pushed)
+        foreach (var (item, _) in occupants)
         {
             item.VacateMetaTile();
         }
-        foreach (var (item, place) in pushed)
+        foreach (var (item, place) in occupants)
         {
-            var forced = new C_MERGE_ITEM_MOVE_FORCED_ITEM { BeforeCoord = CoordOf(place), Type = c_Packed };
-            if (TileMgr.Instance.GetNearbyEmptyMetaTile(target, -1, item.Info.W, item.Info.H) is { } free)
+            var free = Board.GetNearbyEmptyMetaTile(target, -1, item.W, item.H);
+            if (free != null)
             {
                 item.OccupyMetaTile(free);
                 item.Entity?.BackToMetaTile();
-                (forced.Type, forced.AfterCoord) = (c_Pushed, CoordOf(free));
             }
             else
             {
-                ItemMgr.Instance.RemoveItem(item, GameActionType.ItemMove, true);
+                item.Leave();
             }
-            request.ForcedItem.Add(forced);
+            pushed.Add(new Pushed(item, place, free));
         }
         target.UnsubscribeMetaTile();
+        return pushed;
     }
 }
 
-/// <summary>From where a bubble comes that a request brings.</summary>
-public sealed record BubbleStart(Vector3 Position)
-{
-    /// <summary>Several that come from one place don't hide each other.</summary>
-    public static BubbleStart Near(Vector3 place) =>
-        new(place + new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f, 0));
-}
+/// <summary>A thing that made room.</summary>
+/// <param name="Item">The thing.</param>
+/// <param name="From">Where it stood.</param>
+/// <param name="To">None when there was no place for it.</param>
+public sealed record Pushed(BoardItem Item, MetaTile From, MetaTile? To);

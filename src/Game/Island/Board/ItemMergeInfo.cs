@@ -8,7 +8,9 @@ public sealed class ItemMergeInfo(MetaTile metaTile, ItemMergePartnerInfo initia
 
     /// <summary>The merge of the drop, then those that its products set off.</summary>
     public List<ItemMergeProcessInfo> MergeProcess { get; } = [];
-    public List<BubbleInfo> BubbleInfos { get; } = [];
+
+    /// <summary>Land that is kept free for what comes out of it.</summary>
+    public List<MetaTile> SubscribeMetaTiles { get; } = [];
 
     /// <summary>The things come together.</summary>
     public Owned? StarSequence { get; set; }
@@ -24,27 +26,23 @@ public sealed class ItemMergeInfo(MetaTile metaTile, ItemMergePartnerInfo initia
 /// <summary>One step: things of a kind, with the dragged one or the product of the step before.</summary>
 public sealed class ItemMergeProcessInfo
 {
-    public ItemMergeProcessInfo(DRItemDef merged, IEnumerable<ItemCtrl> partners, bool isInitiatorFirst)
+    public ItemMergeProcessInfo(IItemRow merged, IReadOnlyCollection<BoardItem> partners, bool isInitiatorFirst, bool isMerge5)
     {
-        ItemCtrl[] items = [.. partners];
-        var (fives, threes) = MergeRules.TallyMergeOutputs(items.Length + 1, SettingManager.Instance.Five_MergerSetting);
+        var (fives, threes) = MergeRules.TallyMergeOutputs(partners.Count + 1, isMerge5);
         int used = fives * 5 + threes * 3;
         // A product of the step before is used up first; the dragged thing only if nothing is left over.
-        Partners = [.. items.Select((item, i) => new ItemMergePartnerInfo(item, isInitiatorFirst ? i < used : i + 1 < used))];
-        (Merged, ProductNum, IsAllUsed) = (merged, threes + fives * 2, used == items.Length + 1);
-        ProductConfigIdType =
-            GameEntry.ConfigTable.Tables.GetConfigIdType(merged.HasCombosObj1 ? merged.CombosObj1 : merged.GetNormalCombo2);
+        Partners = [.. partners.Select((item, i) => new ItemMergePartnerInfo(item, isInitiatorFirst ? i < used : i + 1 < used))];
+        (Merged, ProductNum, IsAllUsed) = (merged, threes + fives * 2, used == partners.Count + 1);
         if (merged.HasCombosObj1)
         {
             Products.AddRange(Enumerable.Range(0, ProductNum).Select(_ => new ItemMergeProductInfo(merged.CombosObj1)));
         }
     }
 
-    public DRItemDef Merged { get; }
+    public IItemRow Merged { get; }
     public List<ItemMergePartnerInfo> Partners { get; }
     public int ProductNum { get; }
     public bool IsAllUsed { get; }
-    public ConfigIdType ProductConfigIdType { get; }
     public List<ItemMergeProductInfo> Products { get; } = [];
 
     /// <summary>What the server draws by chance.</summary>
@@ -55,9 +53,9 @@ public sealed class ItemMergeProcessInfo
 }
 
 /// <summary>One thing that goes into a merge. It is used up, or stays and makes room.</summary>
-public sealed class ItemMergePartnerInfo(ItemCtrl item, bool isDestroy)
+public sealed class ItemMergePartnerInfo(BoardItem item, bool isDestroy)
 {
-    public ItemCtrl Item => item;
+    public BoardItem Item => item;
     public bool IsDestroy => isDestroy;
 
     /// <summary>It stays, but there is no place for it.</summary>
@@ -72,14 +70,15 @@ public sealed class ItemMergePartnerInfo(ItemCtrl item, bool isDestroy)
 public abstract class ItemMergeResultInfo(int configId)
 {
     public int ConfigId => configId;
-    public ConfigIdType ConfigIdType => GameEntry.ConfigTable.Tables.GetConfigIdType(configId);
+
+    /// <summary>It stands on the board, or would if there were a place; otherwise it goes elsewhere.</summary>
+    public bool IsThing { get; set; }
     public bool IsBubble { get; set; }
     public int CoordX { get; set; }
     public int CoordY { get; set; }
 
-    /// <summary>What the server made of it.</summary>
-    public ItemInfo? ItemInfo { get; set; }
-    public ElfInfo? ElfInfo { get; set; }
+    /// <summary>Makes it, when the animation gets there. Maps on which the gains bring everything need none.</summary>
+    public Action? Appear { get; set; }
 }
 
 public sealed class ItemMergeProductInfo(int configId) : ItemMergeResultInfo(configId)

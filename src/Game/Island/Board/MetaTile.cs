@@ -3,23 +3,24 @@ namespace Vantry.Game;
 /// <summary>The tiles under one thing: a rectangle, named by its lower left tile.</summary>
 public sealed class MetaTile : IEquatable<MetaTile>
 {
-    private readonly TileCtrl[] m_Tiles;
+    private readonly Board m_Board;
+    private readonly BoardTile[] m_Tiles;
 
-    /// <summary>All tiles must exist; <see cref="TileMgr.GetMetaTile"/> makes sure.</summary>
-    public MetaTile(int coordX, int coordY, int width, int height)
+    /// <summary>All tiles must exist; <see cref="Board.GetMetaTile"/> makes sure.</summary>
+    public MetaTile(Board board, int coordX, int coordY, int width, int height)
     {
         if (width < 1 || height < 1)
         {
             Log.Error("元地块的宽或者高不能小于1");
         }
-        (CoordXLowerLeft, CoordYLowerLeft, Width, Height) = (coordX, coordY, width, height);
+        (m_Board, CoordXLowerLeft, CoordYLowerLeft, Width, Height) = (board, coordX, coordY, width, height);
         Center = GameUtility.GetTileV3PosByCoord(coordX + width / 2f - 0.5f, coordY + height / 2f - 0.5f, true);
         m_Tiles = [.. Enumerable.Range(0, Math.Max(0, width * height))
-            .Select(i => TileMgr.Instance.GetTile(coordX + i / height, coordY + i % height)!)];
+            .Select(i => board.GetTile(coordX + i / height, coordY + i % height)!)];
     }
 
     /// <summary>Column by column from the left, each from below.</summary>
-    public IReadOnlyList<TileCtrl> Tiles => m_Tiles;
+    public IReadOnlyList<BoardTile> Tiles => m_Tiles;
     public int CoordXLowerLeft { get; }
     public int CoordYLowerLeft { get; }
     public int CoordXLowerRight => CoordXLowerLeft + Width - 1;
@@ -38,27 +39,20 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public bool IsSubscriber => Array.Exists(m_Tiles, static tile => tile.IsSubscriber);
     public bool Dead => Array.Exists(m_Tiles, static tile => tile.Dead);
 
-    private IEnumerable<TileCtrl> DeadTiles => m_Tiles.Where(static tile => tile.Dead);
-
     /// <param name="item">The thing that should stand on all of it.</param>
     /// <param name="requireSizeCheck">Something smaller or larger never does.</param>
     /// <param name="requireOverlapOccupiedCheck">Being laid over a tile counts too.</param>
-    public bool IsFullyOccupiedBy(ItemCtrl item, bool requireSizeCheck, bool requireOverlapOccupiedCheck = false) =>
+    public bool IsFullyOccupiedBy(BoardItem item, bool requireSizeCheck, bool requireOverlapOccupiedCheck = false) =>
         (!requireSizeCheck || VerifySizesMatch(item))
         && Array.TrueForAll(m_Tiles, tile => tile.Occupant == item || requireOverlapOccupiedCheck && tile.OverlapOccupant == item);
 
-    public bool IsOverlapOccupiedBy(ItemCtrl item) => Array.Exists(m_Tiles, tile => tile.OverlapOccupant == item);
+    public bool IsOverlapOccupiedBy(BoardItem item) => Array.Exists(m_Tiles, tile => tile.OverlapOccupant == item);
 
-    public List<ItemCtrl> GetOccupants() => [.. m_Tiles.Select(static tile => tile.Occupant).OfType<ItemCtrl>().Distinct()];
+    public List<BoardItem> GetOccupants() => [.. m_Tiles.Select(static tile => tile.Occupant).OfType<BoardItem>().Distinct()];
 
-    /// <summary>What the dead land here needed in all, still needs, and is seen to need.</summary>
-    public int GetTotalMaxDeathHP() => DeadTiles.Sum(static tile => tile.Info.DRMap?.HealingPoint ?? 0);
-    public int GetTotalCurrDeathHP() => DeadTiles.Sum(static tile => tile.Info.CurrHealingPoint);
-    public int GetTotalDisplayedCurrDeathHP() => DeadTiles.Sum(static tile => tile.Entity?.DeathComponent?.DisplayedCurrHP ?? 0);
-
-    public bool VerifySizesMatch(ItemCtrl item, bool showErrorOnMatch = true)
+    public bool VerifySizesMatch(BoardItem item, bool showErrorOnMatch = true)
     {
-        bool isMatch = (Width, Height) == (item.Info.W, item.Info.H);
+        bool isMatch = (Width, Height) == (item.W, item.H);
         if (!isMatch && showErrorOnMatch)
         {
             Log.Error("尺寸不匹配");
@@ -66,33 +60,22 @@ public sealed class MetaTile : IEquatable<MetaTile>
         return isMatch;
     }
 
-    public bool CanBeOccupiedBy(ItemCtrl item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOccupiedBy(item));
-    public bool CanBeOverlapOccupiedBy(ItemCtrl item) =>
+    public bool CanBeOccupiedBy(BoardItem item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOccupiedBy(item));
+    public bool CanBeOverlapOccupiedBy(BoardItem item) =>
         VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOverlapOccupiedBy(item));
 
-    public bool OccupantsCanBePushedOutAndOccupiedBy(ItemCtrl item) =>
+    public bool OccupantsCanBePushedOutAndOccupiedBy(BoardItem item) =>
         VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.OccupantsCanBePushedOutAndOccupiedBy(item));
 
-    /// <summary>A machine here would work on it, and waits for it from now on.</summary>
-    public bool CanfillingAutoMachine(MergeItemEntity item)
-    {
-        if (Array.Find(m_Tiles, tile => tile.CanfillingAutoMachine(item.Ctrl!))?.Occupant?.Entity is not MergeItemEntity machine)
-        {
-            return false;
-        }
-        item.SetAutoMachinePrepare(machine);
-        return true;
-    }
-
-    public void OccupyTile(ItemCtrl item)
+    public void OccupyTile(BoardItem item)
     {
         if (VerifySizesMatch(item))
         {
-            Array.ForEach(m_Tiles, tile => TileMgr.Instance.OccupyTile(tile, item));
+            Array.ForEach(m_Tiles, tile => m_Board.OccupyTile(tile, item));
         }
     }
 
-    public void OverlapOccupyTile(ItemCtrl item)
+    public void OverlapOccupyTile(BoardItem item)
     {
         if (VerifySizesMatch(item))
         {
@@ -100,14 +83,14 @@ public sealed class MetaTile : IEquatable<MetaTile>
         }
     }
 
-    public void Vacate(ItemCtrl item, bool isShowError = true)
+    public void Vacate(BoardItem item, bool isShowError = true)
     {
         VerifySizesMatch(item);
         foreach (var tile in m_Tiles)
         {
             if (tile.Occupant == item)
             {
-                TileMgr.Instance.ClearTileOccupant(tile);
+                m_Board.ClearTileOccupant(tile);
             }
             else if (tile.OverlapOccupant == item)
             {
@@ -124,13 +107,11 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public void SubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Subscribe());
     public void UnsubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Unsubscribe());
 
-    public void ImmediateHealingDeath() => Array.ForEach(m_Tiles, static tile => TileMgr.Instance.ImmediateHealingDeadTile(tile));
-
     /// <summary>
     /// Gathers all things of a kind that touch this place or each other, edge to edge, depth first: left, right, below, above. What joins is
     /// claimed, so that nobody else takes it.
     /// </summary>
-    public void RecursiveFindMergePartners(int itemTypeId, List<ItemCtrl> partners, ItemCtrl? requestor)
+    public void RecursiveFindMergePartners(int itemTypeId, List<BoardItem> partners, BoardItem? requestor)
     {
         for (int i = 0; i < m_Tiles.Length; i++)
         {
@@ -140,7 +121,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
             Visit(row == 0 ? tile.Down : null);
             Visit(row == Height - 1 ? tile.Up : null);
         }
-        void Visit(TileCtrl? tile) => tile?.RecursiveFindMergePartners(itemTypeId, partners, requestor);
+        void Visit(BoardTile? tile) => tile?.RecursiveFindMergePartners(itemTypeId, partners, requestor);
     }
 
     public bool Equals(MetaTile? other) =>

@@ -57,7 +57,7 @@ public static class EntityExtension
             Log.Warning(name == null ? "Data is invalid." : "ShowItemEntity()方法报错，ItemEntityData is invalid.");
             return;
         }
-        entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.Info.NewPrefab}", "Item", 110, data);
+        entityComponent.ShowEntity(itemEntityType, $"Item/{name ?? data.ItemCtrl.ItemDef.Prefab}", "Item", 110, data);
     }
 
     /// <summary>Those that fly are kept apart from those that walk.</summary>

@@ -16,7 +16,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 
     public void HealingTile(Vector2 startPos, int totalHealingPower, string healingPowerId)
     {
-        List<DeadLand> needy = [.. TileMgr.Instance.DeadTiles.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
+        List<DeadLand> needy = [.. TileMgr.Instance.DeadLand.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
             .Select(static tile => new DeadLand(tile, tile.Entity!))];
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
         var request = new C_USE_HEAL

@@ -1,35 +1,43 @@
 using CommonMap;
+using Merge;
+using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-/// <summary>
-/// One thing on a map: its record, the tiles it stands on, what shows it, and its part in a merge. Each map has its own kinds.
-/// </summary>
-public abstract partial class ItemCtrl(ItemInfo info)
+/// <summary>A thing of the merge map or of the home, with its record. Each of them has its own kinds.</summary>
+public abstract class ItemCtrl(ItemInfo info) : BoardItem
 {
+    private const uint c_Pushed = 1, c_Packed = 2;
     private static readonly Dictionary<MapType, Func<ItemInfo, ItemCtrl>> s_Makers = new() { [MapType.Merge] = CreateForMerge };
 
     public ItemInfo Info => info;
-
-    /// <summary>None while it isn't seen.</summary>
-    public ItemEntity? Entity { get; private set; }
-
-    /// <summary>From the moment when it is asked for; 0 without one.</summary>
-    public int EntityId { get; protected set; }
     public StarUpCtrl? StarUp { get; private set; }
 
     /// <summary>It has to do something each second.</summary>
     public bool NeedUpdate { get; protected set; }
 
-    /// <summary>Until it leaves the map. Replies and events may still hold it after that.</summary>
-    public bool Available { get; private set; }
+    public override string ItemId => info.ItemId;
+    public override DRItemDef ItemDef => info.ItemDef;
+    public override int W => info.W;
+    public override int H => info.H;
+    public override bool IsFlip => info.IsFlip;
+    public override bool IsLock => info.IsLock;
+    public override bool IsUnmovable => info.Unmovable;
+    public override ItemEntity? Entity => (ItemEntity?)base.Entity;
 
-    /// <summary>The player could take it, or push it aside.</summary>
-    public bool IsInADraggableState => Entity?.IsInADraggableState == true;
+    public override Vector3 Pos
+    {
+        get => info.Pos;
+        set => info.Pos = value;
+    }
 
-    public Action? OnEntityShow { get; set; }
-    public Action? OnEntityHide { get; set; }
-    public Action? OnClick { get; set; }
+    public override Vector3 Scale
+    {
+        get => info.Scale;
+        set => info.Scale = value;
+    }
+
+    protected override Merging Merging => ItemMgr.Instance.Merging;
 
     /// <summary>Makes what stands on maps of a type.</summary>
     public static void Add(MapType map, Func<ItemInfo, ItemCtrl> make) => s_Makers.Add(map, make);
@@ -47,38 +55,13 @@ public abstract partial class ItemCtrl(ItemInfo info)
         return item;
     }
 
-    /// <summary>It leaves its map: nobody counts on it any more.</summary>
-    public void Release()
-    {
-        if (Available)
-        {
-            Clear();
-        }
-    }
-
     /// <summary>The server tells anew where it stands and what it does: whatever was under way no longer counts.</summary>
     public virtual void Forget()
     {
         ClearMergePartners(true);
         VacateMetaTile();
-        IsMerging = false;
+        SetIsMerging(false);
     }
-
-    /// <summary>What shows it.</summary>
-    public virtual Type GetEntityType() => typeof(ItemEntity);
-
-    public virtual void ShowEntity(bool isInit, Action<ItemEntity>? onComplete = null)
-    {
-    }
-
-    public virtual void HideEntity()
-    {
-        OnEntityHide?.Invoke();
-        GameEntry.Entity.TryHideEntity(EntityId);
-        (EntityId, Entity) = (0, null);
-    }
-
-    public virtual void SetEntity(ItemEntity? entity) => Entity = entity;
 
     /// <summary>Once a second, if it needs that.</summary>
     public virtual void Update(int now)
@@ -123,25 +106,60 @@ public abstract partial class ItemCtrl(ItemInfo info)
         }
     }
 
+    public override void Unregister() => ItemMgr.Instance.RemoveItem(this, GameActionType.Merge, false);
+
+    /// <summary>Merging on dead land brings it back to life.</summary>
+    public override void OnMergeReached()
+    {
+        if (info.Dead)
+        {
+            ImmediateHealingDeath();
+        }
+    }
+
     public override string ToString() => info.ToString();
 
     protected virtual void Init(bool notNew)
     {
-        Available = true;
+        Arrive();
         StarUp = info.ItemDef.Star > 0 ? StarUpCtrl.Create(this) : null;
     }
 
-    protected virtual void Clear()
+    protected override void Clear()
     {
-        Available = false;
-        HideEntity();
-        m_MergeRequestor?.RemoveMergePartner(this);
-        ClearMergePartners(true);
         StarUp?.Release();
-        (OnClick, OnEntityShow, OnEntityHide, StarUp) = (null, null, null, null);
-        (IsMerging, NeedUpdate) = (false, false);
-        VacateMetaTile();
+        (StarUp, NeedUpdate) = (null, false);
+        base.Clear();
     }
+
+    protected override void OnPlaced()
+    {
+        (info.CoordX, info.CoordY) = (X, Y);
+        Entity?.AsMergeItem?.TryAddDeathComponent();
+    }
+
+    protected override void Leave() => ItemMgr.Instance.RemoveItem(this, GameActionType.ItemMove, true);
+
+    protected override void TellMoved(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
+    {
+        var request = new C_MERGE_ITEM_MOVE
+        {
+            Token = UserDataManager.Instance.GetToken(),
+            MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = CoordOf(from), AfterCoord = CoordOf(to) },
+            ForcedItem = { pushed.Select(static item => new C_MERGE_ITEM_MOVE_FORCED_ITEM
+            {
+                BeforeCoord = CoordOf(item.From), AfterCoord = item.To == null ? null : CoordOf(item.To),
+                Type = item.To == null ? c_Packed : c_Pushed
+            }) }
+        };
+        if (pushed.Any(static item => item.To == null))
+        {
+            request.OperationCode = GameEntry.Operation.Keep(BubbleStart.Near(to.Center));
+        }
+        ItemMgr.Tell(request);
+    }
+
+    private static COORD CoordOf(MetaTile metaTile) => new() { X = metaTile.CoordXLowerLeft, Y = metaTile.CoordYLowerLeft };
 
     // What lives again counts as new.
     private void TellRevived()
@@ -157,4 +175,12 @@ public abstract partial class ItemCtrl(ItemInfo info)
         Categories.TianQiZhaoHuan => new WeatherSummonCtrl(info),
         _ => new MergeItemCtrl(info)
     };
+}
+
+/// <summary>From where a bubble comes that a request brings.</summary>
+public sealed record BubbleStart(Vector3 Position)
+{
+    /// <summary>Several that come from one place don't hide each other.</summary>
+    public static BubbleStart Near(Vector3 place) =>
+        new(place + new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f, 0));
 }

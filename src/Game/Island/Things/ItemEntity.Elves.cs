@@ -8,9 +8,6 @@ public abstract partial class ItemEntity
     /// <summary>Those on their way too, the first first.</summary>
     protected List<ElfEntity> m_Workers { get; } = [];
 
-    /// <summary>The elf that sits on it.</summary>
-    public ElfEntity? InteractiveProduceWorker { get; private set; }
-
     /// <summary>Nobody works at it, or there is room for another one.</summary>
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 

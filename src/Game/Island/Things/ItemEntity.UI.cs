@@ -14,8 +14,7 @@ public abstract partial class ItemEntity
     protected virtual bool CheckCanShowInteractionWheelUI =>
         !MapMgr.Instance.isFriendMap && (Ctrl.StarUp != null || ItemDef.CanProduceInteractive);
 
-    /// <summary>What is shown over it goes to its layer.</summary>
-    public virtual void TryUpdateUILayerFollow(bool isTop) => m_UIInteractive.Entity?.UpdateLayer(SortingGroup);
+    public override void TryUpdateUILayerFollow(bool isTop) => m_UIInteractive.Entity?.UpdateLayer(SortingGroup);
 
     /// <summary>What the elf would do here.</summary>
     public virtual ElfWorkType CheckElfInteractive(ElfInfo elf) =>
@@ -33,8 +32,7 @@ public abstract partial class ItemEntity
 
     public void EndElfInteractiveShowUI() => m_UIInteractive.Hide();
 
-    /// <summary>It was tapped.</summary>
-    public virtual void CheckClickInteractiveShowUI()
+    public override void CheckClickInteractiveShowUI()
     {
         if (!MapMgr.Instance.isFriendMap)
         {
@@ -42,8 +40,7 @@ public abstract partial class ItemEntity
         }
     }
 
-    /// <param name="isHide">It leaves; otherwise it is only no longer selected.</param>
-    public virtual void EndClickInteractiveShowUI(bool isHide)
+    public override void EndClickInteractiveShowUI(bool isHide)
     {
         m_UIInteractive.Hide();
         EndInteractionWheelShowUI();

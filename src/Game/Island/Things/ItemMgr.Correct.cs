@@ -12,7 +12,7 @@ public partial class ItemMgr
     /// <summary>Brings the board to what the server has. What was right stays as it is.</summary>
     public void Correct(IReadOnlyCollection<ITEM> servers)
     {
-        ForgetMerges();
+        Merging.Forget();
         (m_ItemNearbyCreateInfo, m_C_ITEM_DIE_TIME) = (null, null);
         RemoveItem(ItemDic.Keys.Except(servers.Select(static server => server.ItemId)).ToArray(), GameActionType.None);
         foreach (var item in ItemDic.Values)

@@ -11,8 +11,7 @@ public partial class ItemMgr
     public void AddSocketProtoListener()
     {
         m_Listeners.Restart();
-        m_Listeners.Handle<global::Merge.S_MAP_MERGE_ITEM>(OnMAP_MERGE_ITEM);
-        m_Listeners.Handle<global::Merge.S_GET_PRE_PARAMS>(OnGET_PRE_PARAMS);
+        Merging.AddListeners(m_Listeners);
         m_Listeners.Handle<global::Merge.S_MERGE_ITEM_MOVE>(OnMERGE_ITEM_MOVE);
         m_Listeners.Handle<S_ITEM_CLICK_GENERATE>(OnITEM_CLICK_GENERATE);
         m_Listeners.Handle<S_ITEM_WAIT_FOR_PLACE>(OnITEM_WAIT_FOR_PLACE);
@@ -108,5 +107,10 @@ public partial class ItemMgr
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode);
         GameEntry.Sound.PlayUISound(20011);
+        // An advert costs nothing.
+        if (reply.Resource is { ChangeCurrency.Diamond: < 0 and var cost, AddItems: [var copy, ..] })
+        {
+            ThinkingAnalyticsMgr.OpenGlassPot((int)copy.ConfigId, -cost);
+        }
     }
 }

@@ -31,23 +31,23 @@ public partial class ItemMgr
     // What finds no place comes back in a bubble.
     private void PushAside(MetaTile place, C_MAGNETIC_ADSORPTION request)
     {
-        (ItemCtrl Item, MetaTile From)[] pushed = [.. place.GetOccupants().Select(static item => (item, item.MetaTile!))];
+        (BoardItem Item, MetaTile From)[] pushed = [.. place.GetOccupants().Select(static item => (item, item.MetaTile!))];
         foreach (var (item, _) in pushed)
         {
             item.VacateMetaTile();
         }
         foreach (var (item, from) in pushed)
         {
-            var free = TileMgr.Instance.GetNearbyEmptyMetaTile(from, -1, item.Info.W, item.Info.H);
+            var free = TileMgr.Instance.GetNearbyEmptyMetaTile(from, -1, item.W, item.H);
             var to = free ?? from;
             request.MoveItem.Add(new MOVE_ITEM
             {
-                ItemId = item.Info.ItemId, Type = free == null ? c_NoRoom : c_Placed,
+                ItemId = item.ItemId, Type = free == null ? c_NoRoom : c_Placed,
                 AfterCoord = new COORD { X = to.CoordXLowerLeft, Y = to.CoordYLowerLeft }
             });
             if (free == null)
             {
-                RemoveItem(item, GameActionType.ItemMove, true);
+                RemoveItem(item.ItemId, GameActionType.ItemMove);
                 continue;
             }
             item.OccupyMetaTile(free);

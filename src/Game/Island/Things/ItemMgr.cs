@@ -6,6 +6,10 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     private int m_LastUpdateTime;
 
     public Dictionary<string, ItemCtrl> ItemDic { get; } = [];
+    public ItemMerging Merging { get; } = new();
+
+    /// <summary>A merge is being shown.</summary>
+    public bool IsReplaying => Merging.IsReplaying;
 
     public override void Init()
     {
@@ -31,7 +35,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             item.ShowEntity(notNew, entity =>
             {
-                onComplete?.Invoke(entity);
+                onComplete?.Invoke((ItemEntity)entity);
                 OnCreateItemToChackGuide(item);
             });
         }
@@ -78,7 +82,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     /// <summary>The map is left.</summary>
     public void RemoveAllItem()
     {
-        ForgetMerges();
+        Merging.Forget();
         foreach (var item in ItemDic.Values)
         {
             item.Release();

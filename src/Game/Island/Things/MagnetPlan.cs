@@ -9,7 +9,7 @@ public sealed class MagnetPlan
     private const int c_Placed = 1;
 
     private readonly ItemCtrl m_Middle;
-    private readonly HashSet<ItemCtrl> m_NotNeedArrange;
+    private readonly HashSet<BoardItem> m_NotNeedArrange;
     private readonly List<(int X, int Y)> m_NewArrange = [];
 
     private MagnetPlan(ItemCtrl middle)
@@ -44,13 +44,13 @@ public sealed class MagnetPlan
     public void ShowHighlights()
     {
         Items.ForEach(static item => item.ShowHighlight(false, true, SKColors.White));
-        Places.ForEach(place => place.Tiles[0].Entity?.ShowHighlight(W, H));
+        Places.ForEach(place => ((TileCtrl)place.Tiles[0]).Entity?.ShowHighlight(W, H));
     }
 
     public void HideHighlights(bool isShutdown)
     {
         Items.ForEach(item => item.HideHighlight(isShutdown));
-        Places.ForEach(place => place.Tiles[0].Entity?.HideHighlight(isShutdown));
+        Places.ForEach(place => ((TileCtrl)place.Tiles[0]).Entity?.HideHighlight(isShutdown));
     }
 
     private static bool IsHere(ItemCtrl item) => !item.Info.Dead && item.Info.MapId == MapMgr.Instance.MapId;
@@ -92,7 +92,7 @@ public sealed class MagnetPlan
     // One of the kind that stands here already stays; it counts once.
     private bool TakesOne(int x, int y)
     {
-        var standing = TileMgr.Instance.GetMetaTile(x, y, W, H)!.GetOccupants().Find(item => item.Info.ItemDef == m_Middle.Info.ItemDef);
+        var standing = TileMgr.Instance.GetMetaTile(x, y, W, H)!.GetOccupants().Find(item => item.ItemDef == m_Middle.ItemDef);
         if (standing != null)
         {
             return m_NotNeedArrange.Add(standing);

@@ -24,26 +24,6 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         _ => typeof(MergeItemEntity)
     };
 
-    public override void ShowEntity(bool isInit, Action<ItemEntity>? onComplete = null)
-    {
-        if (EntityId != 0)
-        {
-            return;
-        }
-        EntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowItemEntity(GetEntityType(),
-            new MergeItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Info.Pos)
-            {
-                Scale = Info.Scale, ItemCtrl = this,
-                IsAfterInitPlayGetAnim = !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut,
-                OnShow = entity =>
-                {
-                    Arrive((MergeItemEntity)entity, isInit);
-                    onComplete?.Invoke(entity);
-                }
-            });
-    }
-
     public override void Update(int now)
     {
         // What isn't seen has no time, and what merges has none left.
@@ -91,43 +71,22 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
         }
     }
 
-    /// <summary>Moves there if what stands there makes room.</summary>
-    public override bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile)
-    {
-        // What is about to end goes back to its place.
-        if (IsAboutToDie || !base.TryOccupyMetaTileByPushingOccupants(metaTile))
-        {
-            return false;
-        }
-        NotifyServerItemMove(metaTile);
-        return true;
-    }
+    // What is about to end goes back to its place.
+    public override bool TryOccupyMetaTileByPushingOccupants(MetaTile? metaTile) =>
+        !IsAboutToDie && base.TryOccupyMetaTileByPushingOccupants(metaTile);
 
-    public override bool TryClaimForMerge(ItemCtrl? requestor) =>
+    public override bool TryClaimForMerge(BoardItem? requestor) =>
         !IsAboutToDie && MergeItemEntity?.IsClickGenerating != true && base.TryClaimForMerge(requestor);
 
-    // It shines when it is there, or when it has reached its tiles.
-    private void Arrive(MergeItemEntity entity, bool isInit)
+    protected override bool IsWon(bool isInit) => !isInit || Info.CreateGameActionType == GameActionType.BackpackTackOut;
+
+    protected override void OnSeen(BoardItemEntity entity, bool isInit)
     {
         if (!isInit)
         {
-            entity.UIPromptAfterCreationOrUnlocking();
+            ((MergeItemEntity)entity).UIPromptAfterCreationOrUnlocking();
         }
-        if (MetaTile is not { } place || Vector3.DistanceSquared(entity.Node.LocalPosition, place.Center) < 1e-10f)
-        {
-            entity.IsAfterInitPlayAppearAnim = !isInit;
-            entity.Node.LocalScale = Vector3.One;
-            return;
-        }
-        entity.IsAfterInitPlayAppearAnim = false;
-        entity.IsAfterSwoopingToTilePlayAppearAnim = true;
-        entity.IsAfterSwoopingToTilePlayGetAnim = entity.IsAfterInitPlayGetAnim && !isInit && !place.Dead;
-        entity.IsAfterInitPlayGetAnim = false;
-        if (entity.Node.LocalScale != Vector3.One)
-        {
-            entity.Node.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
-        }
-        entity.BackToMetaTile();
+        base.OnSeen(entity, isInit);
     }
 
     protected override void Init(bool notNew)

@@ -244,7 +244,7 @@ public partial class MergeItemEntity
     {
         switch (ItemDef.KeyChain)
         {
-            case c_Dew when !TileMgr.Instance.DeadTiles.Exists(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
+            case c_Dew when !TileMgr.Instance.DeadLand.Any(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
                 && IsNotOfToday(SettingManager.DailyDeadTileCheckTime):
                 return ("UI/NoNeedHeal/Desc", static time => SettingManager.DailyDeadTileCheckTime = time);
             case c_Moondew when !ItemMgr.Instance.HaveNeedChargeItems && IsNotOfToday(SettingManager.DailyChargeItemCheckTime):

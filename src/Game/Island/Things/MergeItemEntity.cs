@@ -10,14 +10,6 @@ public partial class MergeItemEntity : ItemEntity
     public MergeItemCtrl? MergeItemCtrl => Ctrl as MergeItemCtrl;
     public bool IsLock => Info.IsLock;
 
-    /// <summary>It grows when it is there, or when it has reached its tiles.</summary>
-    public bool IsAfterInitPlayAppearAnim { get; set; } = true;
-    public bool IsAfterSwoopingToTilePlayAppearAnim { get; set; }
-
-    /// <summary>The same for the shine of what was won.</summary>
-    public bool IsAfterInitPlayGetAnim { get; set; }
-    public bool IsAfterSwoopingToTilePlayGetAnim { get; set; }
-
     public override bool IsInADraggableState =>
         base.IsInADraggableState && !Info.Dead && !IsLock && MergeItemCtrl?.IsAboutToDie != true && !IsClickGenerating;
 
@@ -27,8 +19,6 @@ public partial class MergeItemEntity : ItemEntity
         base.AvailableForGeneralUse && !Dead && MergeItemCtrl?.IsAboutToDie != true && !IsClickGenerating;
 
     public override bool CanShowMountEffect => !Dead;
-
-    public override bool TryClaimForMerge(ItemCtrl? requestor) => IsInAIdleState;
 
     public override void OnClick()
     {
@@ -97,21 +87,6 @@ public partial class MergeItemEntity : ItemEntity
         }
     }
 
-    public override void OnSwoopingToTileLeave()
-    {
-        base.OnSwoopingToTileLeave();
-        if (IsAfterSwoopingToTilePlayAppearAnim)
-        {
-            AnimComponent.PlayAppearAnim();
-            IsAfterSwoopingToTilePlayAppearAnim = false;
-        }
-        if (IsAfterSwoopingToTilePlayGetAnim)
-        {
-            AnimComponent.PlayGetAnim();
-            IsAfterSwoopingToTilePlayGetAnim = false;
-        }
-    }
-
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -126,14 +101,6 @@ public partial class MergeItemEntity : ItemEntity
         {
             return;
         }
-        if (IsAfterInitPlayAppearAnim)
-        {
-            AnimComponent.PlayAppearAnim();
-        }
-        if (IsAfterInitPlayGetAnim)
-        {
-            AnimComponent.PlayGetAnim();
-        }
         CheckChargeInteractiveShowUI(false, false);
         if (ItemDef.IsSpine)
         {
@@ -147,8 +114,6 @@ public partial class MergeItemEntity : ItemEntity
         TryAddDeathComponent();
         InitClickGeneration();
         InitNearbyGeneration();
-        (IsAfterInitPlayAppearAnim, IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (true, false, false);
-        IsAfterInitPlayGetAnim = (data as MergeItemEntityData)?.IsAfterInitPlayGetAnim == true;
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
@@ -163,8 +128,6 @@ public partial class MergeItemEntity : ItemEntity
         ClearAutoMachineMainEntity();
         TryRemoveDeathComponent();
         HideWidgets();
-        (IsAfterInitPlayAppearAnim, IsAfterInitPlayGetAnim) = (true, false);
-        (IsAfterSwoopingToTilePlayAppearAnim, IsAfterSwoopingToTilePlayGetAnim) = (false, false);
         SetLifted(false);
         base.OnHide(isShutdown, userData);
     }

@@ -9,10 +9,10 @@ public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     {
         if ((TargetMetaTile ?? MetaTile)?.GetOccupants() is [var first, ..] occupants && occupants.TrueForAll(StandsInFor))
         {
-            FindMergePartners(TargetMetaTile ?? MetaTile!, first.Info.DefId);
+            FindMergePartners(TargetMetaTile ?? MetaTile!, first.ItemDef.ID);
         }
     }
 
-    private bool StandsInFor(ItemCtrl item) => item != this && item.Info.ItemDefMergable && item.Info.DefQuality == Info.DefQuality
-        && item.Info.ItemDef.IsEgg == Info.ItemDef.IsEgg && !item.Info.ItemDef.CantUniversalSynthesis;
+    private bool StandsInFor(BoardItem item) => item != this && item.ItemDef is DRItemDef { Mergable: true, CantUniversalSynthesis: false } row
+        && row.Quality == ItemDef.Quality && row.IsEgg == ItemDef.IsEgg;
 }

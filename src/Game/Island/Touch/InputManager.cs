@@ -12,6 +12,7 @@ public sealed class InputManager : FrameworkComponent
     private Vector3 mZoomFingerCenterWorldPreZoom, mPanDisplacementFromZooming, mLastMouseFingerPositionWorldSpace;
     private SpecialEffectForm? m_SpecialEffectForm;
     private MapType m_CurrMapType;
+    private Board? m_Board;
 
     public override FrameStep Step => FrameStep.Late;
 
@@ -96,8 +97,10 @@ public sealed class InputManager : FrameworkComponent
 
     public static float ScreenToInches(float pixels) => pixels / Screen.Dpi;
 
-    public void EnterInput(MapType mapType) => (m_CurrMapType, AllowEntityDrag) = (mapType, true);
-    public void LeaveInput() => (m_CurrMapType, AllowEntityDrag, UGUI_Click) = (0, false, false);
+    /// <param name="mapType">The map that is up.</param>
+    /// <param name="board">The tiles under the finger, where they aren't those of the merge map or the home.</param>
+    public void EnterInput(MapType mapType, Board? board = null) => (m_CurrMapType, m_Board, AllowEntityDrag) = (mapType, board, true);
+    public void LeaveInput() => (m_CurrMapType, m_Board, AllowEntityDrag, UGUI_Click) = (0, null, false, false);
     public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
     public void SetInputSpecialEffectForm(SpecialEffectForm? form) => m_SpecialEffectForm = form;
     public void SetIsProhibitRaycast(bool isProhibited) => IsProhibitRaycast = isProhibited;
@@ -161,8 +164,8 @@ public sealed class InputManager : FrameworkComponent
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
-    private static EntityInteractive? FindOnTile((int X, int Y) coord) =>
-        TileMgr.Instance.GetTile(coord.X, coord.Y)?.Entity?.GetInteractiveComponent();
+    private EntityInteractive? FindOnTile((int X, int Y) coord) =>
+        (m_Board ?? TileMgr.Instance).GetTile(coord.X, coord.Y)?.InteractiveComponent;
 
     private Vector3 DisplacementTo(Vector3 world) =>
         world + (ZoomTouch_IsZooming ? mPanDisplacementFromZooming : Vector3.Zero) - mLastMouseFingerPositionWorldSpace;

@@ -3,13 +3,13 @@ namespace Vantry.Game;
 /// <summary>What stands on tiles, under the finger.</summary>
 public abstract class ItemEntityInteractive : EntityInteractive
 {
-    public ItemEntity? Owner { get; private set; }
+    public BoardItemEntity? Owner { get; private set; }
 
     public override bool IsInASelectableState => Owner?.IsInASelectableState == true;
     public override bool IsInADraggableState => Owner?.IsInADraggableState == true;
     public override bool IsCanShowInfoBarPanel => true;
 
-    public override void Init(Entity owner) => Owner = owner as ItemEntity;
+    public override void Init(Entity owner) => Owner = owner as BoardItemEntity;
 
     public override void OnSortingToTop()
     {

@@ -44,21 +44,9 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
             return;
         }
         base.OnSelectOver(selectTime);
-        if (!IsCanPreviousSelectedMove
-            || GameEntry.GameEntityMoverManager.PreviousObject is not MergeItemEntityInteractive { Owner: { } item } selected)
+        if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
         {
-            return;
-        }
-        if (!item.IsInADraggableState)
-        {
-            selected.HideSeletedInteractiveUI(true);
-            return;
-        }
-        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-        if (TileMgr.Instance.GetMetaTile(x, y, item.Info.W, item.Info.H) is { } target)
-        {
-            selected.HideSeletedInteractiveUI(true);
-            item.Ctrl.ClickTargetTile(target);
+            selected.GoToFinger();
         }
     }
 }

@@ -33,9 +33,9 @@ public sealed partial class ItemEntityAnim
     /// <summary>It gives something.</summary>
     public void PlayClickAnim()
     {
-        if (m_Owner.Info.DefTapParticles != "")
+        if (m_Owner.ItemDef.TapParticles != "")
         {
-            ShowEffect(m_Owner.Info.DefTapParticles, c_Usual);
+            ShowEffect(m_Owner.ItemDef.TapParticles, c_Usual);
         }
     }
 

@@ -1,18 +1,18 @@
 namespace Vantry.Game;
 
 /// <summary>What a thing on its tiles is doing.</summary>
-public abstract class ItemStateBase : FsmState<ItemEntity>, IReference
+public abstract class ItemStateBase : FsmState<BoardItemEntity>, IReference
 {
-    protected ItemEntity Owner { get; private set; } = null!;
+    protected BoardItemEntity Owner { get; private set; } = null!;
 
     public void Release() => ReferencePool.Release(this);
     public virtual void Clear() => Owner = null!;
 
     public abstract bool CanChangeState<T>() where T : ItemStateBase;
-    public void ExternalChangeState(Fsm<ItemEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
-    public void ExternalChangeState<T>(Fsm<ItemEntity> fsm) where T : ItemStateBase => ExternalChangeState(fsm, typeof(T));
+    public void ExternalChangeState(Fsm<BoardItemEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
+    public void ExternalChangeState<T>(Fsm<BoardItemEntity> fsm) where T : ItemStateBase => ExternalChangeState(fsm, typeof(T));
 
-    protected override void OnEnter(Fsm<ItemEntity> fsm) => Owner = fsm.Owner;
+    protected override void OnEnter(Fsm<BoardItemEntity> fsm) => Owner = fsm.Owner;
 }
 
 public sealed class ItemIdleState : ItemStateBase
@@ -35,7 +35,7 @@ public sealed class ItemSwoopingToTileState : ItemStateBase
 
     public override bool CanChangeState<T>() => !typeof(ItemSwoopingToTileState).IsAssignableFrom(typeof(T));
 
-    protected override void OnUpdate(Fsm<ItemEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    protected override void OnUpdate(Fsm<BoardItemEntity> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (Owner.Ctrl?.TargetMetaTile is not { } target)
         {
@@ -60,7 +60,7 @@ public sealed class ItemSwoopingToTileState : ItemStateBase
         }
     }
 
-    protected override void OnLeave(Fsm<ItemEntity> fsm, bool isShutdown)
+    protected override void OnLeave(Fsm<BoardItemEntity> fsm, bool isShutdown)
     {
         (m_LastTargetMetaTile, m_Timer) = (null, 0);
         Owner.OnSwoopingToTileLeave();

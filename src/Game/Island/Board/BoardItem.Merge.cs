@@ -1,25 +1,25 @@
 namespace Vantry.Game;
 
-// Who would merge with it where it is held, and the plan of that merge.
-public abstract partial class ItemCtrl
+// Who would merge with it where it is held.
+public abstract partial class BoardItem
 {
-    private readonly List<ItemCtrl> m_MergePartners = [];
+    private readonly List<BoardItem> m_MergePartners = [];
 
     // Who has claimed it as a partner.
-    private ItemCtrl? m_MergeRequestor;
+    private BoardItem? m_MergeRequestor;
 
-    public IReadOnlyList<ItemCtrl> MergePartners => m_MergePartners;
+    public IReadOnlyList<BoardItem> MergePartners => m_MergePartners;
     public bool IsReservedForMerge { get; private set; }
 
     /// <summary>Part of a merge that the server hasn't answered.</summary>
     public bool IsMerging { get; private set; }
 
     public void SetIsMerging(bool isMerging) => IsMerging = isMerging;
-    public void SetMergeRequestor(ItemCtrl? requestor) => m_MergeRequestor = requestor;
+    public void SetMergeRequestor(BoardItem? requestor) => m_MergeRequestor = requestor;
 
     public void CheckForMergePartners()
     {
-        if (info.ItemDefMergable && !info.IsLock)
+        if (ItemDef.Mergable && !IsLock)
         {
             ClearMergePartners(false);
             CheckForMergePartners_TileBased();
@@ -30,9 +30,9 @@ public abstract partial class ItemCtrl
     protected virtual void CheckForMergePartners_TileBased()
     {
         if ((TargetMetaTile ?? MetaTile) is { } target && (!SettingManager.Instance.Cover_MergerSetting
-            || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.Info.DefId == info.DefId)))
+            || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID)))
         {
-            FindMergePartners(target, info.DefId);
+            FindMergePartners(target, ItemDef.ID);
         }
     }
 
@@ -49,11 +49,11 @@ public abstract partial class ItemCtrl
         Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
 
-    public virtual bool EnoughMergePartners() => IsEnough(m_MergePartners.Count);
+    public virtual bool EnoughMergePartners() => Merging.IsEnough(m_MergePartners.Count);
 
-    public virtual bool TryClaimForMerge(ItemCtrl? requestor)
+    public virtual bool TryClaimForMerge(BoardItem? requestor)
     {
-        if (requestor == this || info.IsLock || IsMerging || IsReservedForMerge || Entity?.TryClaimForMerge(requestor) == false)
+        if (requestor == this || IsLock || IsMerging || IsReservedForMerge || Entity?.TryClaimForMerge(requestor) == false)
         {
             return false;
         }
@@ -66,7 +66,7 @@ public abstract partial class ItemCtrl
     {
         if (!IsReservedForMerge)
         {
-            Log.Error($" {info} 未被预定");
+            Log.Error($" {this} 未被预定");
             return;
         }
         Entity?.AnimComponent.ReformedAnim(0.1f);
@@ -74,7 +74,7 @@ public abstract partial class ItemCtrl
     }
 
     /// <summary>One of them is gone; those that are left may be too few.</summary>
-    public void RemoveMergePartner(ItemCtrl partner)
+    public void RemoveMergePartner(BoardItem partner)
     {
         if (m_MergePartners.Remove(partner))
         {
@@ -114,45 +114,17 @@ public abstract partial class ItemCtrl
     {
         if (m_MergePartners.Count > 0 && (TargetMetaTile ?? MetaTile) is { } target)
         {
-            var plan = PlanMerge(target);
-            foreach (var input in plan.Inputs)
-            {
-                input.Item.SetIsMerging(true);
-            }
-            ItemMgr.Instance.PlayItemMergeStartAnim(plan);
-            ItemMgr.Instance.NotificationServerPreParams(plan);
+            var plan = Merging.Plan(this, m_MergePartners, target);
+            ClearMergePartners(false);
+            Merging.Start(plan);
         }
     }
 
-    private static bool IsEnough(int partners) => partners >= (SettingManager.Instance.Five_MergerSetting ? 4 : 2);
+    /// <summary>It no longer counts; it stays only for the animation of the merge.</summary>
+    public abstract void Unregister();
 
-    private ItemMergeInfo PlanMerge(MetaTile target)
+    /// <summary>The merge begins to use it.</summary>
+    public virtual void OnMergeReached()
     {
-        var step = new ItemMergeProcessInfo(m_MergePartners[0].Info.ItemDef, m_MergePartners, true);
-        var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(this, step.IsAllUsed)) { MergeProcess = { step } };
-        if (SettingManager.Instance.Continuous_MergerSetting && step.Products is [var product, ..]
-            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(product.ConfigId) is { Mergable: true } row)
-        {
-            RecursiveFindChainMerge(plan, 0, target, row);
-        }
-        ClearMergePartners(false);
-        return plan;
-    }
-
-    // The first product merges on with its like around the place, as long as there are enough.
-    private static void RecursiveFindChainMerge(ItemMergeInfo plan, int lastProcessIndex, MetaTile target, DRItemDef row)
-    {
-        List<ItemCtrl> more = [];
-        target.RecursiveFindMergePartners(row.ID, more, null);
-        if (IsEnough(more.Count))
-        {
-            plan.MergeProcess[lastProcessIndex].Products[0].IsParticipateChainMerge = true;
-            plan.MergeProcess.Add(new ItemMergeProcessInfo(row, more, false));
-            if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { HasCombosObj1: true } next)
-            {
-                RecursiveFindChainMerge(plan, lastProcessIndex + 1, target, next);
-            }
-        }
-        more.ForEach(static item => item.ReleaseMergeReservation());
     }
 }

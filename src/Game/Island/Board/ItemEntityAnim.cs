@@ -10,7 +10,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     private static readonly Vector3 s_Squash = new(1.07f, 0.93f, 1);
     private static readonly Quaternion s_Mirrored = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
-    private ItemEntity m_Owner = null!;
+    private BoardItemEntity m_Owner = null!;
     private SpriteNode? m_Body;
     private Sequence? m_Sequence;
 
@@ -20,10 +20,10 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     public override void Init(Entity owner)
     {
         base.Init(owner);
-        m_Owner = (ItemEntity)owner;
+        m_Owner = (BoardItemEntity)owner;
         AnimTarget = Node.Find("AnimTarget")!;
         m_Body = AnimTarget.Find("Body") as SpriteNode;
-        SetMirrorFlip(m_Owner.Info.IsFlip);
+        SetMirrorFlip(m_Owner.Ctrl.IsFlip);
     }
 
     public void SetMirrorFlip(bool isFlip) => AnimTarget.LocalRotation = DefaultRotation = isFlip ? s_Mirrored : Quaternion.Identity;
@@ -70,7 +70,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         ReformedAnim(0);
         AnimTarget.LocalScale = Vector3.Zero;
         AnimTarget.ScaleTo(1, c_AppearTime);
-        GameEntry.Sound.TryPlaySound(m_Owner.Info.DefCreateAudio, m_Owner.Node);
+        GameEntry.Sound.TryPlaySound(m_Owner.ItemDef.CreateAudio, m_Owner.Node);
     }
 
     public void PlayPutInBackpack()
@@ -89,6 +89,15 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         {
             m_Sequence.Append(AnimTarget.ScaleTo(scale, seconds));
         }
+    }
+
+    /// <summary>Up into the air, and down again with a splash.</summary>
+    public void PlayLeapAnim(float height, float seconds)
+    {
+        ReformedAnim(0);
+        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(new Vector3(0, height, 0), seconds / 2).SetEase(Eases.OutQuad))
+            .Append(AnimTarget.MoveTo(Vector3.Zero, seconds / 2).SetEase(Eases.InQuad)).Append(AnimTarget.ScaleTo(s_Squash, 0.08f))
+            .Append(AnimTarget.ScaleTo(1, 0.12f));
     }
 
     /// <summary>Something else is held where it stands.</summary>

@@ -52,17 +52,18 @@ public sealed partial class ItemEntityAnim
         }
         var played = PlaySkeletonAnimation(c_Interact, false, 0, false);
         elf.SpineAnim.OnAnim_Turn(true);
-        var elfPlayed = elf.SpineAnim.OnAnim_Interact(m_Owner.ItemDef.InteractElfSpine);
+        var elfPlayed = elf.SpineAnim.OnAnim_Interact(m_Owner.InteractElfSpine);
         if (notTransition && elfPlayed != null)
         {
             (elfPlayed.Mix, elfPlayed.TrackTime) = (0, 0);
             elf.SpineAnim.skeletonAnimation?.Update(0);
         }
-        played?.Complete += _ =>
+        // What is only a picture goes by the elf.
+        (played ?? elfPlayed)?.Complete += _ =>
         {
             var loop = PlayFirstOf(c_InteractLoop, c_Idle);
-            Elf?.SpineAnim.OnAnim_Interact_Loop(m_Owner.ItemDef.InteractElfSpine);
-            loop?.Complete += entry =>
+            var elfLoop = Elf?.SpineAnim.OnAnim_Interact_Loop(m_Owner.InteractElfSpine);
+            (loop ?? elfLoop)?.Complete += entry =>
             {
                 PlayInteractAnim(false);
                 OnInteractCompleted?.Invoke(entry);
@@ -78,11 +79,11 @@ public sealed partial class ItemEntityAnim
             return;
         }
         var played = PlaySkeletonAnimation("Interact_Special", false, 0, false);
-        elf.SpineAnim.OnAnim_InteractSpecial(m_Owner.ItemDef.InteractElfSpine);
+        elf.SpineAnim.OnAnim_InteractSpecial(m_Owner.InteractElfSpine);
         played?.Complete += _ =>
         {
             var loop = PlayFirstOf("Interact_Loop_Special", c_InteractLoop, c_Idle);
-            Elf?.SpineAnim.OnAnim_Interact_Loop_Special(m_Owner.ItemDef.InteractElfSpine);
+            Elf?.SpineAnim.OnAnim_Interact_Loop_Special(m_Owner.InteractElfSpine);
             loop?.Complete += _ => onComplete?.Invoke();
             loop?.Disposed += _ => onDispose?.Invoke();
         };

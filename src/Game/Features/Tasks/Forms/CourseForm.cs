@@ -1,0 +1,120 @@
+namespace Vantry.Game;
+
+/// <summary>The how-to book: tabs, their courses, and a picture with a few words on every page. The last page of a course pays.</summary>
+public sealed class CourseForm : UGuiForm
+{
+    private readonly List<int> m_Tabs = [];
+    private Place m_Place = null!;
+    private LinearBox m_TabCourse_Parent = null!, m_LeftGroup_Parent = null!;
+    private Image m_BgIMG = null!;
+    private Text m_Title = null!, m_Desc = null!, m_PageNum = null!;
+    private FaceButton m_PageBtnLeft = null!, m_PageBtnRight = null!, m_Receive = null!;
+    private UINode m_UNReceive = null!, m_RightRedPoint = null!;
+    private List<DRCourse> m_CurrentCourseGroup = [];
+    private int m_CurrentTabID, m_CurrentPage;
+    private bool m_IsAsking;
+
+    private static CourseManager Book => CourseManager.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("Function/Course"), Scenery.Study, 660) { Close = Close };
+        m_Place.Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Put(95, 130, 560, 360).With(
+            new Image().As(out m_BgIMG).Over(60, 24, 60, 24)));
+        m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 190).Stand(96, 584));
+        m_TabCourse_Parent = m_Place.Float.Add(new LinearBox(true) { Name = "Tabs" }.Put(58, 586, 640, 94));
+        m_LeftGroup_Parent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Courses", Gap = 10, Main = Align.Center }.Put(30, 46, 690, 64));
+        m_Title = m_Place.Sheet.Add(Ui.Text("", Role.Heading, 0.5f).Put(47, 126, 656, 48));
+        m_Desc = m_Place.Sheet.Add(Ui.Paragraph("", Role.Body, 0.5f).Put(70, 180, 610, 190));
+        m_PageBtnLeft = m_Place.Sheet.Add(Ui.Button("<", Theme.Calm, () => Turn(-1)).Named("BtnPageLeft").Put(60, 400, 90, 72));
+        m_PageNum = m_Place.Sheet.Add(Ui.Text("", Role.Body, 0.5f).Put(275, 410, 200, 48));
+        m_PageBtnRight = m_Place.Sheet.Add(Ui.Button(">", Theme.Calm, () => Turn(1)).Named("BtnPageRight").Put(600, 400, 90, 72));
+        m_RightRedPoint = m_PageBtnRight.Add(new RedDot().At(1, 1, 6, 6));
+        m_Receive = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, OnReceive).Named("BtnReceive"));
+        m_Receive.Add(new RedDot().At(1, 1, 6, 6));
+        m_UNReceive = m_Place.Sheet.Add(Ui.Tick(64).At(0.5f, 0, 0, 40));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_IsAsking = false;
+        m_Tabs.Clear();
+        m_Tabs.AddRange(Book.dicCourse_Page.Keys);
+        m_TabCourse_Parent.DestroyChildren();
+        if (m_Tabs.Count > 0)
+        {
+            (string, string)[] tabs = [.. m_Tabs.Select(static id => Book.dicCourseTable[id] is { } row
+                ? ("PackageGuideBig/" + row.TableIcon, Texts.Get(row.TableTxt)) : ("MainUI/Function/Course", $"{id}"))];
+            m_TabCourse_Parent.Add(Ui.Bookmarks(0, index => ShowTab(m_Tabs[index]), tabs));
+            ShowTab(m_Tabs[0]);
+        }
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Course_Plot, GuideID.ModelGuide_Course);
+    }
+
+    private void ShowTab(int tab)
+    {
+        m_CurrentTabID = tab;
+        ShowCourse(Book.dicCourse_Page[tab].Values.First());
+    }
+
+    private void ShowCourse(List<DRCourse> pages)
+    {
+        m_CurrentCourseGroup = pages;
+        ShowPage(1);
+    }
+
+    private void ShowCourses()
+    {
+        m_LeftGroup_Parent.DestroyChildren();
+        var courses = Book.dicCourse_Page[m_CurrentTabID].Values;
+        float width = MathF.Min(220, 680f / courses.Count - 10);
+        foreach (var pages in courses)
+        {
+            bool isChosen = pages == m_CurrentCourseGroup;
+            var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => ShowCourse(pages)).Named($"Course{pages[0].CourseID}").Sized(width, 60));
+            tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
+            tab.Add(Ui.Shout(Texts.Get(pages[0].TiTleTXT), 22, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(8, 8, 8, 6));
+            if (!Book.courseBranchIds.Contains(pages[^1].ID))
+            {
+                tab.Add(new RedDot().At(1, 1, 2, 2));
+            }
+        }
+    }
+
+    private void ShowPage(int number)
+    {
+        m_CurrentPage = number;
+        ShowCourses();
+        var page = m_CurrentCourseGroup[number - 1];
+        bool isLast = number == m_CurrentCourseGroup.Count, isClaimed = Book.courseBranchIds.Contains(m_CurrentCourseGroup[^1].ID);
+        m_BgIMG.Sprite = page.Icon == "" ? null : Sprites.Get(page.Icon);
+        (m_Title.Value, m_Desc.Value) = (Texts.Get(page.TiTleTXT), Texts.Get(page.DescTXT));
+        m_PageNum.Value = $"{number}/{m_CurrentCourseGroup.Count}";
+        (m_PageBtnLeft.ActiveSelf, m_PageBtnRight.ActiveSelf, m_RightRedPoint.ActiveSelf) = (number > 1, !isLast, !isClaimed);
+        (m_Receive.ActiveSelf, m_UNReceive.ActiveSelf) = (isLast && !isClaimed, isLast && isClaimed);
+    }
+
+    private void Turn(int by) => ShowPage(Math.Clamp(m_CurrentPage + by, 1, m_CurrentCourseGroup.Count));
+
+    private void OnReceive()
+    {
+        var last = m_CurrentCourseGroup[^1];
+        if (m_IsAsking || UserDataManager.Instance.GetLevel() < last.LevelLimit)
+        {
+            return;
+        }
+        m_IsAsking = true;
+        var start = Roots.UI.ToLocal(m_Receive.Position.ToVector2());
+        Book.C_COURSE_REWARD(last.ID, gains =>
+        {
+            m_IsAsking = false;
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
+            if (Available)
+            {
+                ShowPage(m_CurrentPage);
+            }
+        });
+    }
+}

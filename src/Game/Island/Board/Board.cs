@@ -1,0 +1,221 @@
+namespace Vantry.Game;
+
+/// <summary>A grid of tiles with things on it: what stands where, what fits where, and what is nearest.</summary>
+public abstract partial class Board : IManager
+{
+    private readonly List<Action> m_CreateTileCtrlCompleteActions = [];
+    private BoardTile?[,]? m_Tiles;
+    private int m_CenterXIndex, m_CenterYIndex;
+    private bool m_IsCreateTileCtrlComplete;
+
+    /// <summary>
+    /// Living land; with <see cref="EmptyTiles"/> and the others kept up as things come and go, so that nobody searches the map.
+    /// </summary>
+    public List<BoardTile> LivingTiles { get; } = [];
+    public List<BoardTile> EmptyTiles { get; } = [];
+    public List<BoardTile> EmptyLivingTiles { get; } = [];
+    public List<BoardTile> DeadTiles { get; } = [];
+    public List<BoardTile> WalkableTiles { get; } = [];
+
+    /// <summary>Where one may fly: also over dead land and fog.</summary>
+    public List<BoardTile> FlyableTiles { get; } = [];
+
+    protected IEnumerable<BoardTile> All => m_Tiles?.Cast<BoardTile?>().OfType<BoardTile>() ?? [];
+
+    private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
+    private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
+
+    void IManager.Init()
+    {
+    }
+
+    public void Init(int width, int height, int centerXIndex, int centerYIndex) =>
+        (m_Tiles, m_CenterXIndex, m_CenterYIndex) = (new BoardTile?[width, height], centerXIndex, centerYIndex);
+
+    public void SetAllTileDirectionalLinks()
+    {
+        if (m_Tiles == null)
+        {
+            Log.Error("地块未加载，无法设置定向连接");
+            return;
+        }
+        foreach (var tile in All)
+        {
+            tile.SetDirectionalLink(Beside(tile, -1, 0), Beside(tile, 1, 0), Beside(tile, 0, 1), Beside(tile, 0, -1));
+        }
+    }
+
+    /// <summary>All tiles exist; whoever waited for them goes on.</summary>
+    public void SetCreateTileCtrlComplete()
+    {
+        m_IsCreateTileCtrlComplete = true;
+        Action[] waiting = [.. m_CreateTileCtrlCompleteActions];
+        m_CreateTileCtrlCompleteActions.Clear();
+        Array.ForEach(waiting, static action => action());
+    }
+
+    /// <summary>Runs when the tiles exist.</summary>
+    public void NotifySetScreenMask(Action action)
+    {
+        if (m_IsCreateTileCtrlComplete)
+        {
+            action();
+        }
+        else
+        {
+            m_CreateTileCtrlCompleteActions.Add(action);
+        }
+    }
+
+    /// <param name="coordX">Its column.</param>
+    /// <param name="coordY">Its row.</param>
+    /// <param name="errorOnOutofBounds">Nobody should ask for a place beyond the map.</param>
+    /// <param name="errorOnInternalNull">Nor for one without a tile.</param>
+    /// <param name="ignorePierced">A hole is no tile.</param>
+    public virtual BoardTile? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
+        bool ignorePierced = true)
+    {
+        int x = coordX + m_CenterXIndex, y = coordY + m_CenterYIndex;
+        if (m_Tiles == null || GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, x, y, errorOnOutofBounds))
+        {
+            return null;
+        }
+        if (m_Tiles[x, y] is not { } tile)
+        {
+            if (errorOnInternalNull)
+            {
+                Log.Error($"坐标({coordX},{coordY})上没有地块");
+            }
+            return null;
+        }
+        return ignorePierced && tile.IsPierced ? null : tile;
+    }
+
+    public bool HasTile(int coordX, int coordY, bool ignorePierced = true) => GetTile(coordX, coordY, ignorePierced: ignorePierced) != null;
+
+    public bool TileCanWalkable(int coordX, int coordY) => GetTile(coordX, coordY, ignorePierced: false) is { Walkable: true };
+
+    public void OccupyTile(BoardTile? tile, BoardItem? newOccupant)
+    {
+        if (tile == null || newOccupant == null)
+        {
+            Log.Error(tile == null ? "传入的地块为空" : "传入的物品为空");
+            return;
+        }
+        if (tile.Occupant is { } occupant)
+        {
+            Log.Error($"地块[{tile.X},{tile.Y}]已经被占用了，占用者：{occupant}，试图占用地块的：{newOccupant}");
+            return;
+        }
+        tile.SetOccupant(newOccupant);
+        EmptyTiles.Remove(tile);
+        if (EmptyLivingTiles.Remove(tile) && EmptyLivingTiles.Count == 0)
+        {
+            OnFull();
+        }
+    }
+
+    public void ClearTileOccupant(BoardTile tile)
+    {
+        tile.ClearOccupant();
+        AddOnce(EmptyTiles, tile, true);
+        AddOnce(EmptyLivingTiles, tile, !tile.Dead);
+    }
+
+    /// <summary>Everything of a kind that stands here.</summary>
+    public IEnumerable<BoardItem> GetItems(int itemTypeId) =>
+        All.Select(static tile => tile.Occupant).OfType<BoardItem>().Where(item => item.ItemDef.ID == itemTypeId).Distinct();
+
+    public BoardTile? GetRandomLivingTile() => RandomOf(LivingTiles);
+    public BoardTile? GetRandomEmptyLivingTile() => RandomOf(EmptyLivingTiles);
+
+    /// <summary>The middle of the map when there is nowhere to go.</summary>
+    public Vector3 GetRandomWalkablePos() => RandomOf(WalkableTiles)?.Pos ?? Vector3.Zero;
+    public Vector3 GetRandomFlyablePos() => RandomOf(FlyableTiles)?.Pos ?? Vector3.Zero;
+
+    /// <summary>Nothing is on its way any more.</summary>
+    public void UnsubscribeAll()
+    {
+        foreach (var tile in All)
+        {
+            tile.Unsubscribe();
+        }
+    }
+
+    public void RemoveAllTile()
+    {
+        foreach (var tile in All)
+        {
+            tile.Release();
+        }
+        Forget();
+    }
+
+    public void Dispose()
+    {
+        Forget();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Puts a tile where its coordinates say, if that is free.</summary>
+    protected bool Add(BoardTile tile)
+    {
+        if (HasTile(tile.X, tile.Y))
+        {
+            Log.Error($"地块[{tile.X},{tile.Y}]已存在");
+            return false;
+        }
+        m_Tiles![tile.X + m_CenterXIndex, tile.Y + m_CenterYIndex] = tile;
+        Sort(tile);
+        return true;
+    }
+
+    /// <summary>A tile is new, or has changed its nature.</summary>
+    protected void Sort(BoardTile tile)
+    {
+        Array.ForEach(Lists, tiles => tiles.Remove(tile));
+        if (tile.IsPierced)
+        {
+            return;
+        }
+        AddOnce(EmptyTiles, tile, !tile.Occupied);
+        AddOnce(DeadTiles, tile, tile.Dead);
+        AddOnce(LivingTiles, tile, tile.IsLiving);
+        AddOnce(EmptyLivingTiles, tile, tile.IsLiving && !tile.Occupied);
+        AddOnce(WalkableTiles, tile, tile.IsLiving && tile.Walkable);
+        AddOnce(FlyableTiles, tile, tile.Walkable);
+    }
+
+    /// <summary>The land lives, whatever still lies dead on it.</summary>
+    protected void SortAsLiving(BoardTile tile)
+    {
+        DeadTiles.Remove(tile);
+        AddOnce(LivingTiles, tile, true);
+        AddOnce(EmptyLivingTiles, tile, !tile.Occupied);
+        AddOnce(WalkableTiles, tile, tile.Walkable);
+    }
+
+    /// <summary>The last free land was taken.</summary>
+    protected virtual void OnFull() => GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
+
+    private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];
+
+    private BoardTile? Beside(BoardTile tile, int x, int y) => GetTile(tile.X + x, tile.Y + y, ignorePierced: false);
+
+    private static BoardTile? RandomOf(List<BoardTile> tiles) => tiles.Count > 0 ? tiles[Random.Shared.Next(tiles.Count)] : null;
+
+    // Once only, or an occupied tile would still count as free.
+    private static void AddOnce(List<BoardTile> tiles, BoardTile tile, bool belongs)
+    {
+        if (belongs && !tiles.Contains(tile))
+        {
+            tiles.Add(tile);
+        }
+    }
+
+    private void Forget()
+    {
+        (m_Tiles, m_IsCreateTileCtrlComplete) = (null, false);
+        Array.ForEach(Lists, static tiles => tiles.Clear());
+    }
+}

@@ -1,0 +1,199 @@
+using CommonMap;
+using Merge;
+
+namespace Vantry.Game;
+
+/// <summary>Merges on the merge map: what the server is asked, and what it made of them.</summary>
+public sealed class ItemMerging() : Merging(TileMgr.Instance)
+{
+    private const uint c_InBubble = 1, c_AtPlace = 2, c_UsedByNextStep = 3, c_AsElf = 4;
+    private const uint c_InputUsed = 1, c_InputInBubble = 2, c_InputMoved = 3;
+    private const uint c_Copies = 1, c_Extras = 2;
+    private const int c_ClientId = 1;
+
+    protected override Node Root => MapMgr.Instance.Root;
+
+    public void AddListeners(Scope listeners)
+    {
+        listeners.Handle<S_MAP_MERGE_ITEM>(OnMAP_MERGE_ITEM);
+        listeners.Handle<S_GET_PRE_PARAMS>(OnGET_PRE_PARAMS);
+    }
+
+    protected override DRItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
+
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => GameEntry.WebSocket.SendAsync(new C_GET_PRE_PARAMS
+    {
+        Token = UserDataManager.Instance.GetToken(), ClientId = c_ClientId, OperationCode = GameEntry.Operation.Keep(plan),
+        ConditionList = { draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
+        {
+            Type = draw.IsCopy ? c_Copies : c_Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
+        }) }
+    }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+
+    protected override void AskForMerge(ItemMergeInfo plan) => GameEntry.WebSocket.SendAsync(new C_MAP_MERGE_ITEM
+    {
+        Token = UserDataManager.Instance.GetToken(), IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
+        Process = { plan.MergeProcess.Select((step, i) => new C_MAP_MERGE_ITEM_PROCESS
+        {
+            MergeItems = { plan.InputsOf(i).Select(Describe) }, MergeResult = { step.Results.Select(Describe) }
+        }) }
+    }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+
+    private void OnGET_PRE_PARAMS(S_GET_PRE_PARAMS reply)
+    {
+        if (reply.ClientId == c_ClientId && GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode) is { } plan)
+        {
+            AnalyzeItemMergeExtraProductAndGlassPotJudgmentData(plan, reply);
+            NotificationServerItemMergeCheck(plan);
+        }
+    }
+
+    // Adds what was drawn to the steps that it was drawn for.
+    private void AnalyzeItemMergeExtraProductAndGlassPotJudgmentData(ItemMergeInfo itemMergeInfo, S_GET_PRE_PARAMS reply)
+    {
+        foreach (var step in itemMergeInfo.MergeProcess)
+        {
+            var results = reply.PreParams.Where(result => result.ConfigId == step.Merged.ID)
+                .ToLookup(static result => result.Type == c_Copies);
+            if (results[true].FirstOrDefault() is { } copies)
+            {
+                step.GlassPots.AddRange(Enumerable.Range(0, copies.Quantity ?? 0)
+                    .Select(_ => new GlassPotInfo(step.Merged.CombosObj1, copies.PreParamId)));
+            }
+            foreach (var (result, reward) in results[false]
+                .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward)))
+            {
+                // Things stand there one by one; anything else comes as it is.
+                int id = (int)reward.ConfigId;
+                int count = RowOf(id) != null ? (int)reward.Quantity : 1;
+                step.ExtraProducts.AddRange(Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId)));
+            }
+        }
+    }
+
+    private void OnMAP_MERGE_ITEM(S_MAP_MERGE_ITEM reply)
+    {
+        var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
+        // Gains count at once: whatever happens to the board meanwhile, they aren't lost.
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.Merge);
+        if (!Confirm(plan))
+        {
+            // The merge was taken back before the answer came, but the server has merged.
+            MapMgr.Instance.ReloadMap();
+            return;
+        }
+        Match(plan, reply);
+        BubbleInfo[] bubbles = [.. reply.AddBubble.Select(bubble =>
+            BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position))];
+        ItemMerge(plan, () =>
+        {
+            Array.ForEach(bubbles, static bubble => BubbleMgr.Instance.CreateBubble(bubble));
+            ItemMgr.Instance.UpdateItem(reply.ChangeItems);
+            if (reply.AddElf.Count > 0)
+            {
+                ElfListManager.Instance.ElfListFormRefresh(true, false);
+            }
+        });
+    }
+
+    // Finds in the answer what was planned.
+    private static void Match(ItemMergeInfo plan, S_MAP_MERGE_ITEM reply)
+    {
+        var added = reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item);
+        List<ELF> elves = [.. reply.AddElf];
+        foreach (var result in plan.MergeProcess.SelectMany(static step => step.Results)
+            .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true }))
+        {
+            if (IsElf(result))
+            {
+                MatchElf(result, elves, plan.MetaTile.Center);
+            }
+            else if (result.IsThing)
+            {
+                MatchItem(result, added.GetValueOrDefault((result.CoordX, result.CoordY)), plan.MetaTile.Center);
+            }
+        }
+    }
+
+    private static void MatchElf(ItemMergeResultInfo result, List<ELF> elves, Vector3 start)
+    {
+        int i = elves.FindLastIndex(elf => elf.ConfigId == result.ConfigId);
+        if (i < 0)
+        {
+            Log.Error($"从服务器传过来的数据中，缺少精灵配置id为 {result.ConfigId} 的精灵信息");
+            return;
+        }
+        if (ElfMgr.Instance.AnalysisServerElfData(elves[i]) is { } elf)
+        {
+            elf.Pos = start;
+            result.Appear = () => ElfMgr.Instance.CreateNewElf(elf);
+        }
+        elves.RemoveAt(i);
+    }
+
+    private static void MatchItem(ItemMergeResultInfo result, ITEM? server, Vector3 start)
+    {
+        if (server == null)
+        {
+            if (result is not GlassPotInfo)
+            {
+                Log.Error(result is ItemMergeProductInfo ? "有一个合成必得物品的位置没有被后端传回来" : "有一个合成额外获得物品的位置没有被后端传回来");
+            }
+            return;
+        }
+        if (server.ConfigId != result.ConfigId)
+        {
+            Log.Error($"从服务器传过来的数据中，地块[{result.CoordX},{result.CoordY}]上的物品的配置id为 {server.ConfigId} ，但是前端存的是 {result.ConfigId}");
+            return;
+        }
+        if (ItemMgr.AnalysisServerItemData(server) is { } item)
+        {
+            item.Pos = start;
+            result.Appear = () =>
+            {
+                if (ItemMgr.Instance.CreateItem(item, true) == null)
+                {
+                    MapMgr.Instance.ReloadMap();
+                }
+            };
+        }
+    }
+
+    private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)
+    {
+        var original = new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+        {
+            ItemId = input.Item.ItemId, ConfigId = (uint)input.Item.ItemDef.ID,
+            Type = input.IsBubble ? c_InputInBubble : input.IsDestroy ? c_InputUsed : c_InputMoved
+        };
+        if (original.Type == c_InputMoved)
+        {
+            (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
+        }
+        return original;
+    }
+
+    private static C_MAP_MERGE_PROCESS_RESULT Describe(ItemMergeResultInfo result)
+    {
+        var described = new C_MAP_MERGE_PROCESS_RESULT
+        {
+            ConfigId = (uint)result.ConfigId,
+            ExtraPreParamId = (result as ItemMergeExtraProductInfo)?.PreParamId ?? "",
+            CopyPreParamId = (result as GlassPotInfo)?.PreParamId ?? "",
+            Type = result switch
+            {
+                { IsThing: false } => IsElf(result) ? c_AsElf : 0,
+                ItemMergeProductInfo { IsParticipateChainMerge: true } => c_UsedByNextStep,
+                _ => result.IsBubble ? c_InBubble : c_AtPlace
+            }
+        };
+        if (described.Type == c_AtPlace)
+        {
+            (described.X, described.Y) = (result.CoordX, result.CoordY);
+        }
+        return described;
+    }
+
+    private static bool IsElf(ItemMergeResultInfo result) =>
+        GameEntry.ConfigTable.Tables.GetConfigIdType(result.ConfigId) == ConfigIdType.ElfId;
+}

@@ -1,0 +1,130 @@
+namespace Vantry.Game;
+
+/// <summary>A thing that merges, under the finger: taps use it, a drag moves it or merges it with its like.</summary>
+public class BoardItemInteractive : ItemEntityInteractive
+{
+    private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
+
+    private (int X, int Y) m_SelectedOffsetCoord;
+    private Vector2 m_SelectedOffset;
+
+    /// <summary>The tile under the finger when it was selected, and the thing's own lower left one while it is dragged.</summary>
+    protected (int X, int Y) m_SelectedCoord { get; private set; }
+    protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
+
+    /// <summary>The player tapped other land while it was selected: it goes there.</summary>
+    public void GoToFinger()
+    {
+        if (Owner is not { IsInADraggableState: true, Ctrl: var item })
+        {
+            HideSeletedInteractiveUI(true);
+            return;
+        }
+        var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
+        if (item.Board.GetMetaTile(x, y, item.W, item.H) is { } target)
+        {
+            HideSeletedInteractiveUI(true);
+            item.ClickTargetTile(target);
+        }
+    }
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        m_SelectedNum++;
+        m_SelectedCoord = GameUtility.GetCoordByTilePos(worldPos);
+        var item = Owner!.Ctrl;
+        bool isSmall = item is { W: 1, H: 1 };
+        m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - Owner.Node.LocalPosition.ToVector2();
+        m_SelectedOffsetCoord = isSmall ? (0, 0) : (m_SelectedCoord.X - item.X, m_SelectedCoord.Y - item.Y);
+        Owner.ShowHighlight(false, false, default);
+        ShowInfoBar(Owner, previousCanShowInfoBarPanel);
+    }
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if ((m_SelectedNum - m_IgnoreSelectNum) % 2 == 0)
+        {
+            OnSecondTap();
+            return;
+        }
+        Owner!.OnClick();
+        // The tap may have ended it.
+        if (Owner.Available)
+        {
+            OnFirstTap();
+            Owner.CheckClickInteractiveShowUI();
+            Owner.AnimComponent.PlaySelectedAnim();
+        }
+    }
+
+    protected virtual void OnFirstTap()
+    {
+    }
+
+    protected virtual void OnSecondTap() => Owner!.OnDoubleClick();
+
+    protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit) => HideSeletedInteractiveUI(isNeedHideInfoBar);
+
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
+    {
+        Owner!.ShowMergableItemHighlight();
+        m_LastMouseTileCoord = s_Nowhere;
+    }
+
+    protected override void OnDrag(Vector2 worldPos, Vector3 screenPos)
+    {
+        Owner!.SetLoaclPosV2(worldPos - m_SelectedOffset);
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
+        if (!MayBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
+        {
+            return;
+        }
+        m_LastMouseTileCoord = anchor;
+        var item = Owner.Ctrl;
+        var target = item.Board.GetNearbyMetaTile(anchor.X, anchor.Y, 1, 1, -1, item.W, item.H, allowOccupiedTile: true, isFindNearest: true);
+        Owner.OnUpdateDrag(target, true);
+        if (target is { Dead: false })
+        {
+            Owner.SetHighlightPos(target.Center.ToVector2());
+        }
+    }
+
+    protected override void OnDragOver(Vector2 worldPos)
+    {
+        if (Owner?.Ctrl is not { } item)
+        {
+            return;
+        }
+        Owner.EndClickInteractiveShowUI(false);
+        Owner.HideHighlight(false);
+        Owner.HideMergableItemHighlight(false);
+        HideInfoBar();
+        Owner.ClearOverlapPushItemList();
+        OnDrop();
+        if (Owner.IsAwaited)
+        {
+            Owner.PutIntoAwaiting();
+        }
+        // It may have begun to end, or to merge elsewhere, while it was in the player's hand.
+        else if (item.EnoughMergePartners() && Owner.IsInADraggableState)
+        {
+            item.NotifyServerItemMergePrepare();
+        }
+        else if (item.TargetMetaTile is { } target && !target.Equals(item.MetaTile) && target.OccupantsCanBePushedOutAndOccupiedBy(item))
+        {
+            item.TryOccupyMetaTileByPushingOccupantsOtherwiseReturnToOrigin(target);
+        }
+        else
+        {
+            Owner.BackToMetaTile();
+        }
+    }
+
+    /// <summary>A guide may want it elsewhere.</summary>
+    protected virtual bool MayBeHeldAt((int X, int Y) coord) => true;
+
+    protected virtual void OnDrop()
+    {
+    }
+}

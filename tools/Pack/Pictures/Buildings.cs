@@ -24,14 +24,25 @@ internal static class Buildings
 
     public static void Mill(SKCanvas canvas)
     {
+        MillHouse(canvas);
+        canvas.At(0, -74, 0, () => MillSails(canvas));
+    }
+
+    public static void MillHouse(SKCanvas canvas)
+    {
         canvas.Toy(Soft(14, -32, 2, 0, 14, 32, 2, 25, -78, -25, -78), Wall, 2, 5);
         canvas.Toy(Soft(8, -34, -74, 0, -62, 34, -74, 0, -122), Colors.Rgb(0x6FA8E8), 2, 5);
         Door(canvas, -11, Wood);
+    }
+
+    /// <summary>They turn about their hub.</summary>
+    public static void MillSails(SKCanvas canvas)
+    {
         for (int i = 0; i < 4; i++)
         {
-            canvas.At(0, -74, 24 + i * 90, () => { canvas.Toy(Box(4, -9, 46, 15, 3), Cream, 2, 2); canvas.DrawLine(0, 0, 52, 0, Line(Wood.Dark(0.2f), 4)); });
+            canvas.At(0, 0, 24 + i * 90, () => { canvas.Toy(Box(4, -9, 46, 15, 3), Cream, 2, 2); canvas.DrawLine(0, 0, 52, 0, Line(Wood.Dark(0.2f), 4)); });
         }
-        canvas.Toy(Oval(0, -74, 7, 7), Gold, 2, 2);
+        canvas.Toy(Oval(0, 0, 7, 7), Gold, 2, 2);
     }
 
     public static void Lighthouse(SKCanvas canvas)

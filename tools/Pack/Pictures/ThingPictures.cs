@@ -17,6 +17,8 @@ internal static class ThingPictures
         ["Thing/BirdHouse"] = Buildings.BirdHouse,
         ["Thing/Cottage"] = Buildings.Cottage,
         ["Thing/Mill"] = Buildings.Mill,
+        ["Thing/MillHouse"] = Buildings.MillHouse,
+        ["Thing/MillSails"] = Buildings.MillSails,
         ["Thing/Lighthouse"] = Buildings.Lighthouse,
         ["Thing/Fence"] = Buildings.Fence,
         ["Thing/Laundry"] = Buildings.Laundry,

@@ -5,7 +5,7 @@ public sealed class FogEntity : Entity
 {
     // Pale like the fog itself.
     private static readonly SKColor s_Shape = Colors.Rgb(0xC4BEF2);
-    private const float c_Pale = 0.7f;
+    private const float c_Pale = 0.7f, c_Drift = 0.3f, c_Reach = 4;
 
     private const int c_FirstKey = 350101, c_LastKey = 350104;
 
@@ -58,11 +58,25 @@ public sealed class FogEntity : Entity
     /// <summary>From afar one sees better what the fog hides.</summary>
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
+        Drift();
         float alpha = GameEntry.CameraManager.GetZoomRatio() * 0.6f + 0.4f;
         if (ItemId != 0 && alpha != m_Alpha)
         {
             m_Alpha = alpha;
             m_FogItem.Color = s_Shape.Fade(alpha * c_Pale);
+        }
+    }
+
+    // Slow swells go through the banks in sight.
+    private void Drift()
+    {
+        var place = Node.LocalPosition;
+        var view = Camera.Main.View;
+        view.Inflate(c_Reach, c_Reach);
+        if (view.Contains(place.X, place.Y))
+        {
+            var (sin, cos) = MathF.SinCos((float)(Clock.Now % 3600) * MathF.Tau / 8 + place.X * 0.13f + place.Y * 0.21f);
+            m_FogMist.LocalPosition = new Vector3(c_Drift * sin, c_Drift * 0.5f * cos, 0);
         }
     }
 

@@ -7,6 +7,10 @@ public sealed class MapScene : Node
 {
     /// <summary>How far the view goes out to sea, in units.</summary>
     private const float c_Sea = 10;
+    private const float c_Seam = 0.1f;
+
+    // A picture that is one unit wide and high.
+    private static readonly SKRect s_Unit = new(-10, -10, 10, 10);
 
     /// <summary>Windows and lamps that shine at night: how high above the foot, and how far.</summary>
     private static readonly Dictionary<string, (float Height, float Radius)> s_Lights = new()
@@ -17,13 +21,19 @@ public sealed class MapScene : Node
     public MapScene(string map) : base("Scene")
     {
         var area = SKRect.Empty;
+        List<SKRect> solid = [];
         foreach (string name in Sprites.Names.Where(name => name.StartsWith($"Ground/{map}/", StringComparison.Ordinal)))
         {
             var piece = Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground });
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
+            if (name.EndsWith("/solid", StringComparison.Ordinal))
+            {
+                solid.Add(piece.LocalBounds);
+            }
         }
         area.Inflate(c_Sea, c_Sea);
-        AddSea(area);
+        AddSea(area, solid);
+        var life = new MapLife(this);
         // The view ends at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
@@ -42,11 +52,7 @@ public sealed class MapScene : Node
             {
                 node.Attach(new Light { Offset = new Vector2(0, light.Height), Radius = light.Radius });
             }
-            if (thing[0] == "Thing/Boat")
-            {
-                node.Scope.Tween(-2, 2, 1.8f, angle => node.LocalEulerAngles = new Vector3(0, 0, angle)).SetEase(Eases.InOutSine)
-                    .SetLoops(-1, LoopType.Yoyo);
-            }
+            life.Add(node, thing[0]);
         }
     }
 
@@ -69,13 +75,41 @@ public sealed class MapScene : Node
     private SpriteNode AddWave(float x, float y) =>
         Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
 
-    // Wider than the map: a view that is larger shows more of it.
-    private void AddSea(SKRect area)
+    // Wider than the map: a view that is larger shows more of it. Where the land hides it, it would only cost time.
+    private void AddSea(SKRect area, List<SKRect> solid)
     {
-        var sea = Add(new SpriteNode(Sprites.Get("Sea/water")) { Layer = SortingLayers.Ground, Order = -1,
-            LocalPosition = new Vector3(area.MidX, area.MidY, 0) });
-        var size = sea.LocalBounds;
-        sea.LocalScale = new Vector3(area.Width * 3 / size.Width, area.Height / size.Height, 1);
         Display.Background = Theme.SeaDeep;
+        float left = area.MidX - area.Width * 1.5f, right = area.MidX + area.Width * 1.5f, y = area.Top;
+        foreach (var row in solid.GroupBy(static piece => (piece.Top, piece.Bottom)).OrderBy(static row => row.Key.Top))
+        {
+            AddWater(left, y, right, row.Key.Top);
+            float x = left;
+            foreach (var piece in row.OrderBy(static piece => piece.Left))
+            {
+                AddWater(x, row.Key.Top, piece.Left, row.Key.Bottom);
+                x = piece.Right;
+            }
+            AddWater(x, row.Key.Top, right, row.Key.Bottom);
+            y = row.Key.Bottom;
+        }
+        AddWater(left, y, right, area.Bottom);
+
+        void AddWater(float left, float bottom, float right, float top)
+        {
+            if (right - left < c_Seam || top - bottom < c_Seam)
+            {
+                return;
+            }
+            // It grows deeper from the top of the map to its lower end. Neighbours overlap, or lines would show between them.
+            (left, bottom, right, top) = (left - c_Seam, MathF.Max(area.Top, bottom - c_Seam), right + c_Seam, MathF.Min(area.Bottom, top + c_Seam));
+            var whole = Sprites.Get("Sea/water");
+            float Down(float y) => whole.Source.Top + (area.Bottom - y) / area.Height * whole.Source.Height;
+            var part = new Sprite(whole.Name, whole.Page, new SKRect(whole.Source.Left, Down(top), whole.Source.Right, Down(bottom)), s_Unit);
+            Add(new SpriteNode(part)
+            {
+                Layer = SortingLayers.Ground, Order = -2, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
+                LocalScale = new Vector3(right - left, top - bottom, 1)
+            });
+        }
     }
 }

@@ -14,11 +14,13 @@ namespace Vantry.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
+    private const int c_Moment = 20;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
     private readonly Dictionary<int, CancellationTokenSource> m_Connected = [];
     private readonly ConcurrentDictionary<int, SemaphoreSlim> m_Turns = [];
+    private readonly ConcurrentDictionary<int, PlayerConnection> m_Playing = [];
 
     private GameServer(WebApplication app, Store store) => (m_App, m_Store) = (app, store);
 
@@ -94,6 +96,7 @@ public sealed class GameServer : IAsyncDisposable
             return await Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString()));
         });
         m_App.MapPost("/v1/user/getAuthenticationInfo", async (HttpRequest request) => await Identify(await Read(request), static _ => { }));
+        m_App.MapPost("/v1/quick/quickChatMsgPush/{gameId}", async (HttpRequest request) => await TakePayment(await Read(request)));
         m_App.MapPost("/v1/advert/show", async (HttpRequest request) => Advertise(await Read(request)));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
             Ok(World.LettersIn((await Read(request))["language"].ToString())));
@@ -134,26 +137,55 @@ public sealed class GameServer : IAsyncDisposable
             : Json(new { code = Refused.NotNow, msg = "There is no advert for this placement." });
     }
 
-    // Before the player connects: a connection that is open would write over this.
     private async Task<IResult> Identify(IFormCollection form, Action<Player> change)
     {
         int id = m_Store.FindByToken(form["token"].ToString());
-        if (id == 0)
+        Minors.Status? status = null;
+        await Reach(id, player =>
         {
-            return Refuse();
-        }
-        var turn = await Replace(id, null);
-        await turn.WaitAsync();
-        try
-        {
-            var player = new Player(id, m_Store.Read(id));
             change(player);
-            m_Store.Write(id, player.Data);
-            return Ok(Minors.StatusOf(player));
-        }
-        finally
+            status = Minors.StatusOf(player);
+        });
+        return status == null ? Refuse() : Ok(status);
+    }
+
+    // Told by whoever took the money: an order and its price.
+    private async Task<IResult> TakePayment(IFormCollection form)
+    {
+        string order = form["cpOrderID"].ToString();
+        bool isPaid = false;
+        if (float.TryParse(form["amount"].ToString(), System.Globalization.CultureInfo.InvariantCulture, out float amount))
         {
-            turn.Release();
+            await Reach(Orders.BuyerOf(order), player => isPaid = Orders.Pay(player, order, amount));
+        }
+        return isPaid ? Ok(new { }) : Json(new { code = Refused.Mismatch, msg = "There is no such order." });
+    }
+
+    /// <summary>Changes a player, who may be playing or not.</summary>
+    private async Task Reach(int id, Action<Player> change)
+    {
+        if (!m_Store.Has(id))
+        {
+            return;
+        }
+        var turn = m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
+        while (!(m_Playing.TryGetValue(id, out var connection) && connection.TryChange(change)))
+        {
+            // A connection that begins or ends has the turn, and isn't to be spoken to yet, or any more.
+            if (await turn.WaitAsync(c_Moment))
+            {
+                try
+                {
+                    var player = new Player(id, m_Store.Read(id));
+                    change(player);
+                    m_Store.Write(id, player.Data);
+                    return;
+                }
+                finally
+                {
+                    turn.Release();
+                }
+            }
         }
     }
 
@@ -261,7 +293,16 @@ public sealed class GameServer : IAsyncDisposable
             if (m_Store.FindByToken(token) == id && (!Minors.IsOn || Minors.StatusOf(new Player(id, m_Store.Read(id))).MayPlay()))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
-                await new PlayerConnection(m_Store, id, socket).Run(end.Token);
+                var connection = m_Playing[id] = new PlayerConnection(m_Store, id, socket);
+                try
+                {
+                    await connection.Run(end.Token);
+                }
+                finally
+                {
+                    connection.End();
+                    m_Playing.TryRemove(id, out _);
+                }
             }
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)

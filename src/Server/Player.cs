@@ -78,6 +78,20 @@ internal sealed class Player
         }
     }
 
+    /// <summary>Adds to what the player's elves, purses and bag can do, for good.</summary>
+    public void Raise(IEnumerable<(int Attribute, float Value)> gains)
+    {
+        var push = new User.S_USER_ATTR_SAVE { UserAddAttrList = { gains.Select(static gain => new ATTR { AttrId = gain.Attribute, AttrValue = gain.Value }) } };
+        foreach (var gain in push.UserAddAttrList)
+        {
+            m_Data.Attributes[gain.AttrId] = m_Data.Attributes.GetValueOrDefault(gain.AttrId) + gain.AttrValue;
+        }
+        if (push.UserAddAttrList.Count > 0)
+        {
+            Pushes.Add(push);
+        }
+    }
+
     /// <summary>Takes a price of anything that is simply counted, or refuses.</summary>
     public void Pay(CurrencyType type, int price, RESOURCE resource)
     {

@@ -7,7 +7,9 @@ namespace Vantry.Server;
 internal sealed class PlayerConnection(Store store, int userId, WebSocket socket)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
+    private readonly Lock m_Lock = new();
     private Player m_Player = new(userId, store.Read(userId));
+    private bool m_IsOver;
 
     public async Task Run(CancellationToken end)
     {
@@ -36,7 +38,47 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         }
     }
 
+    /// <summary>Changes the player from outside, between two requests. False when the connection is over.</summary>
+    public bool TryChange(Action<Player> change)
+    {
+        lock (m_Lock)
+        {
+            if (m_IsOver)
+            {
+                return false;
+            }
+            try
+            {
+                change(m_Player);
+                store.Write(userId, m_Player.Data);
+                return true;
+            }
+            catch
+            {
+                m_Player = new Player(userId, store.Read(userId));
+                throw;
+            }
+        }
+    }
+
+    /// <summary>From now on others may write.</summary>
+    public void End()
+    {
+        lock (m_Lock)
+        {
+            m_IsOver = true;
+        }
+    }
+
     private List<byte[]> Answer(byte[] frame)
+    {
+        lock (m_Lock)
+        {
+            return AnswerAlone(frame);
+        }
+    }
+
+    private List<byte[]> AnswerAlone(byte[] frame)
     {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         try

@@ -87,6 +87,15 @@ internal sealed class Store : IDisposable
         }
     }
 
+    public bool Has(int userId)
+    {
+        lock (m_Lock)
+        {
+            using var find = Command("SELECT 1 FROM player WHERE id = $id", ("$id", userId));
+            return find.ExecuteScalar() != null;
+        }
+    }
+
     public PlayerData Read(int userId)
     {
         lock (m_Lock)

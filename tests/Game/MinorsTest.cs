@@ -17,6 +17,7 @@ public sealed class MinorsTest : PlayTest
         {
             Start();
             Agree();
+            Hand.Wait(1);
             Answer("11010519491231002A");
             Hand.WaitFor("a word about the number", static () => GameEntry.UI.HasUIForm(UIFormId.DialogForm));
             GameEntry.UI.CloseUIForm(UIFormId.DialogForm);

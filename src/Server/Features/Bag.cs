@@ -18,6 +18,13 @@ internal sealed class Bag : Feature
 
     private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
 
+    private static int CapacityOf(Player player)
+    {
+        var attributes = player.Data.Attributes.Select(static each => (Row: World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value))
+            .Where(static each => each.Row?.AttrType == AttrType.BackpackCapacity).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Value);
+        return BagRules.Capacity(LimitOf(player), (int)attributes[true].Sum(), attributes[false].Sum());
+    }
+
     private static PACK_ITEM Describe(PackedData packed) =>
         new() { ItemId = packed.Item.ItemId, ConfigId = (int)packed.Item.ConfigId, CreatedAt = packed.PackedAt };
 
@@ -27,7 +34,7 @@ internal sealed class Bag : Feature
         Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refused.NotNow,
             $"{item} can't be packed.");
         var things = player.Of<BagData>().Things;
-        Refused.Unless(things.Count < BagRules.Capacity(LimitOf(player), 0, 0), Refused.NotNow, "The bag is full.");
+        Refused.Unless(things.Count < CapacityOf(player), Refused.NotNow, "The bag is full.");
         player.Island.Remove(item);
         var packed = new PackedData { Item = item, PackedAt = World.Now };
         things.Add(packed);

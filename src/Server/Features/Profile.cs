@@ -109,7 +109,9 @@ internal sealed class Profile : Feature
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
+        info.AttrList.AddRange(data.Attributes.Select(static each => new ATTR { AttrId = each.Key, AttrValue = each.Value }));
         info.EmojiList.AddRange(data.Emojis);
+        info.RechargeSum = player.Of<OrdersData>().Sum;
         info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
         info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))

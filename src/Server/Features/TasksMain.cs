@@ -14,6 +14,7 @@ internal sealed class TasksMain : Feature
             MergeChapterTaskInfo = Describe(player, Current(player, c_Island)), HomeChapterTaskInfo = Describe(player, Current(player, c_Home))
         });
         Answers<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
+        Answers<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
         Tasks.Counts(c_Type, static player => new[] { player.Of<ChapterTasksData>().Island, player.Of<ChapterTasksData>().Home }.OfType<TaskData>());
     }
 
@@ -28,6 +29,20 @@ internal sealed class TasksMain : Feature
         return new S_GET_CHAPTER_REWARD
         {
             MapId = request.MapId, Resource = resource, TaskId = next?.TaskId ?? 0, NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next)
+        };
+    }
+
+    private static S_GM_JUMP_CHAPTER_TASK Jump(Player player, C_GM_JUMP_CHAPTER_TASK request)
+    {
+        bool isOnRoad = request.MapId == c_Island
+            ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
+        Refused.Unless(World.IsDebug && isOnRoad, Refused.NotNow, "This server isn't for tests, or there is no such task.");
+        var (data, task) = (player.Of<ChapterTasksData>(), new TaskData { TaskId = request.TaskId });
+        (data.Island, data.Home) = request.MapId == c_Island ? (task, data.Home) : (data.Island, task);
+        return new S_GM_JUMP_CHAPTER_TASK
+        {
+            TaskId = task.TaskId, MapId = request.MapId, Check = Tasks.IsDone(player, task), Completed = Tasks.CountOf(player, task),
+            ConditionParam = Tasks.GoalOf(task.TaskId)
         };
     }
 

@@ -209,6 +209,10 @@ internal sealed class Board
 
     private void Stand(ITEM item)
     {
+        if (item.Location == OnLand)
+        {
+            Handbook.Meet(m_Player, (int)item.ConfigId);
+        }
         foreach (var cell in Cells(item))
         {
             m_Standing[cell] = item;

@@ -55,4 +55,19 @@ internal static partial class Gallery
         chest.SetCtrl(new MergeItemCtrl(ItemMgr.AnalysisServerItemData(new CommonMap.ITEM { ConfigId = (uint)configId })!));
         return chest;
     }
+
+    [Sample(UIFormId.IllustratedForm)]
+    private static object? Handbook()
+    {
+        var book = IllustratedManager.Instance;
+        int[] kinds = [.. GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(static row => row.Level is > 0 and < 6).Select(static row => row.ID),
+            .. GameEntry.ConfigTable.Tables.DTElfConfig.DataList.Where(static row => row.Level < 4).Select(static row => row.ID)];
+        book.m_HandbookCollectedConfigIds.AddRange(kinds.Except(book.m_HandbookCollectedConfigIds).ToArray());
+        book.HandbookReceviedRewardConfigIds.UnionWith(kinds.Where(static id => id % 7 != 0));
+        book.CheckIllustratedRedTip();
+        return null;
+    }
+
+    [Sample(UIFormId.IllustratedUpgradeForm)]
+    private static object HandbookLevel() => new ParamReward([new CommonRewardInfo(3, 5), new CommonRewardInfo(200101, 1)]);
 }

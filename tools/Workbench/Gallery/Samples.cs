@@ -61,6 +61,10 @@ internal static partial class Gallery
     [Sample(UIFormId.AdvertForm)]
     private static object Advert() => new AdvertFormParam(8, static _ => { });
 
+    [Sample(UIFormId.PaymentForm)]
+    private static object Payment() =>
+        new PaymentFormParam(new OrderInfo("10001", Texts.Get("Product/10001"), "", "", "", 6, 6), static _ => { });
+
     [Sample(UIFormId.ItemAccessForm)]
     private static object ItemAccess() => new ItemAccessFormParam(1, 0, true, 20);
 

@@ -6,11 +6,12 @@ namespace Vantry.Game;
 /// <summary>Forms for the game server's HTTP calls, each answered to whoever sent it.</summary>
 public static class Http
 {
-    public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null)
-    {
-        string server = PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.ServerTog);
-        GameEntry.WebRequest.AddWebRequest(server + path, form, new Caller(AsText(onReply), onFailed));
-    }
+    public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
+        PostTo(PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.ServerTog) + path, form, onReply, onFailed);
+
+    /// <param name="address">The whole address.</param>
+    public static void PostTo(string address, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
+        GameEntry.WebRequest.AddWebRequest(address, form, new Caller(AsText(onReply), onFailed));
 
     public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) =>
         GetFile(address, AsText(onReply), onFailed);

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text.Json;
 
 namespace Vantry.Game;
 
@@ -25,6 +26,36 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     });
 
     public void Logout() => MainThread.Post(listener.onLogoutSuccess);
+
+    /// <summary>There is no money here: the player says what is to become of the payment, and the game server hears of it as from any channel.</summary>
+    public void Pay(OrderInfo order) => GameEntry.UI.OpenUIForm(UIFormId.PaymentForm, new PaymentFormParam(order, outcome =>
+    {
+        switch (outcome)
+        {
+            case PaymentOutcome.Paid:
+                var form = new Dictionary<string, string> { ["cpOrderID"] = order.cpOrderID, ["amount"] = order.amount.ToString(CultureInfo.InvariantCulture) };
+                Http.PostTo(order.callbackUrl, form, reply => Answer(order, reply), _ => listener.onPayFailed(order));
+                break;
+            case PaymentOutcome.Failed:
+                listener.onPayFailed(order);
+                break;
+            default:
+                listener.onPayCancel(order);
+                break;
+        }
+    }));
+
+    private void Answer(OrderInfo order, string reply)
+    {
+        if (JsonSerializer.Deserialize<HttpResult<object>>(reply) is { code: 200 })
+        {
+            listener.onPaySuccess(order);
+        }
+        else
+        {
+            listener.onPayFailed(order);
+        }
+    }
 
     private static ChannelUser FindUser()
     {

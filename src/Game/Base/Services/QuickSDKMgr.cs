@@ -3,10 +3,36 @@ namespace Vantry.Game;
 /// <summary>A player as the channel knows him; the token proves him.</summary>
 public sealed record ChannelUser(string Uid, string UserName, string Token);
 
+/// <summary>What the channel is to be paid for.</summary>
+/// <param name="callbackUrl">Hears from the channel when the money has come.</param>
+/// <param name="amount">In yuan.</param>
+public sealed record OrderInfo(string goodsID, string goodsName, string goodsDesc, string cpOrderID, string callbackUrl, double price, double amount)
+{
+    public string quantifier => "个";
+    public string extrasParams => goodsID;
+    public int count => 1;
+}
+
 /// <summary>The channel has logged the player in.</summary>
 public sealed class QuickYSEventArgs : GameEvent<QuickYSEventArgs>
 {
     public static QuickYSEventArgs Create() => Take();
+}
+
+/// <summary>What became of a payment in the channel.</summary>
+public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
+{
+    public string OrderId { get; private set; } = "";
+
+    /// <summary>"" when it is paid, "Cancal" or "Fail".</summary>
+    public string Failure { get; private set; } = "";
+
+    public static PaymentResultEventArgs Create(string orderId, string failure)
+    {
+        var args = Take();
+        (args.OrderId, args.Failure) = (orderId, failure);
+        return args;
+    }
 }
 
 /// <summary>The channel through which the game came to the player: what the game asks of it, and what it answers.</summary>
@@ -32,6 +58,9 @@ public sealed class QuickSDKMgr : FrameworkComponent
         Log.Info("注销账号");
         m_Channel.Logout();
     }
+
+    /// <summary>Lets the player pay. The order's answer comes with <see cref="PaymentResultEventArgs"/>.</summary>
+    public void Pay(OrderInfo order) => m_Channel.Pay(order);
 
     public string UserId() => quickUserInfo?.Uid ?? "";
 
@@ -77,6 +106,24 @@ public sealed class QuickSDKMgr : FrameworkComponent
     {
         loginErrMsg = message;
         AnswerWaiting();
+    }
+
+    internal void onPaySuccess(OrderInfo order)
+    {
+        Log.Info("支付成功的回调");
+        GameEntry.Event.Fire(this, PaymentResultEventArgs.Create(order.cpOrderID, ""));
+    }
+
+    internal void onPayFailed(OrderInfo order)
+    {
+        Log.Warning("支付失败的回调+++++" + order.extrasParams);
+        GameEntry.Event.Fire(this, PaymentResultEventArgs.Create(order.cpOrderID, "Fail"));
+    }
+
+    internal void onPayCancel(OrderInfo order)
+    {
+        Log.Info("支付取消的回调+++++" + order.extrasParams);
+        GameEntry.Event.Fire(this, PaymentResultEventArgs.Create(order.cpOrderID, "Cancal"));
     }
 
     internal void onLogoutSuccess() => GameEntry.Shutdown(ShutdownType.Quit);

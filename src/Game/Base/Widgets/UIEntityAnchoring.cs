@@ -18,4 +18,10 @@ public sealed class UIEntityAnchoring() : UINode(nameof(UIEntityAnchoring))
         GameEntry.UIEntity.TryCloseUIEntity(m_UIEntityId);
         m_UIEntityId = 0;
     }
+
+    protected override void OnDestroy()
+    {
+        Clear();
+        base.OnDestroy();
+    }
 }

@@ -1,10 +1,119 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>The handbook of everything that the player has met.</summary>
-public sealed class IllustratedManager : SingLeton<IllustratedManager>
+/// <summary>The handbook of everything that the player has met: things and elves, what was paid for them, and its level.</summary>
+public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 {
-    public bool m_FunctionIsUnlocked => false;
+    private const int c_ThingsAndElves = 1;
+    private const string c_Things = "2";
 
-    /// <summary>All that was ever met.</summary>
+    private Owned? m_Asking;
+
+    public int UserHandbookLevel { get; private set; }
+    public static int HandbookPoint => UserDataManager.Instance.GetHandbookPoint();
+
+    /// <summary>Everything for which the reward was taken: it shows in the handbook.</summary>
+    public HashSet<int> HandbookReceviedRewardConfigIds { get; } = [];
+
+    /// <summary>All that was ever met, in that order.</summary>
     public List<int> m_HandbookCollectedConfigIds { get; } = [];
+
+    public List<int> CanRecevieRewardIds { get; private set; } = [];
+    public bool ExistCanRecevieUpgradeReward { get; private set; }
+    public bool m_FunctionIsUnlocked { get; private set; }
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void Initialization(Action onComplete)
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated))
+        {
+            RequestSync_IllustratedInfo(onComplete);
+            return;
+        }
+        onComplete();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Illustrated, () => RequestSync_IllustratedInfo(static () => { }));
+    }
+
+    public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;
+
+    /// <summary>Finds out what can be claimed, and tells whether there is anything.</summary>
+    public bool CheckIllustratedRedTip()
+    {
+        CanRecevieRewardIds = [.. m_HandbookCollectedConfigIds.Where(id => !HandbookReceviedRewardConfigIds.Contains(id) && CheckIllustratedCanShow(id))];
+        ExistCanRecevieUpgradeReward = Tables.DTHandbookLevel.GetOrDefault(UserHandbookLevel) is { Point: > 0 } row && HandbookPoint >= row.Point;
+        SetDot("Illustrated", CanRecevieRewardIds.Count > 0);
+        SetDot("Extra", ExistCanRecevieUpgradeReward);
+        return CanRecevieRewardIds.Count > 0 || ExistCanRecevieUpgradeReward;
+    }
+
+    /// <summary>Takes what is due for this kind, and for the others of its chain.</summary>
+    /// <param name="onDone">Hears which.</param>
+    public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone)
+    {
+        if (m_Asking is { IsAlive: true })
+        {
+            return;
+        }
+        m_Asking = Scope.Ask(new C_GET_HANDBOOK_UNLOCK_REWARD
+        {
+            Token = UserDataManager.Instance.GetToken(), Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId
+        }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            HandbookReceviedRewardConfigIds.UnionWith(reply.ConfigIds);
+            CheckIllustratedRedTip();
+            onDone(reply);
+        });
+    }
+
+    public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone)
+    {
+        if (m_Asking is { IsAlive: true })
+        {
+            return;
+        }
+        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            UserHandbookLevel = reply.UserHandbookLevel;
+            CheckIllustratedRedTip();
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Illustrate));
+            ThinkingAnalyticsMgr.Handbook_LevelUp(UserHandbookLevel);
+            onDone(reply);
+        });
+    }
+
+    private static void SetDot(string name, bool isLit) =>
+        GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.Illustrated)}.{name}").ChangeValue(isLit ? 1 : 0);
+
+    private void RequestSync_IllustratedInfo(Action onComplete)
+    {
+        m_FunctionIsUnlocked = true;
+        Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            UserHandbookLevel = reply.UserHandbookLevel;
+            HandbookReceviedRewardConfigIds.UnionWith(reply.RewardConfigIds);
+            m_HandbookCollectedConfigIds.AddRange(reply.Collect.Except(m_HandbookCollectedConfigIds).ToArray());
+            Scope.Subscribe<CreatItemDefEventArgs>(e => Meet(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
+            Scope.Subscribe<CreatElfDefEventArgs>(e => Meet(e.Entity!.ElfInfo.DRElf.ID, false));
+            onComplete();
+            CheckIllustratedRedTip();
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
+        }, onComplete);
+    }
+
+    // The server keeps a record of its own.
+    private void Meet(int configId, bool isDead)
+    {
+        if (isDead || MapMgr.Instance.isFriendMap || m_HandbookCollectedConfigIds.Contains(configId))
+        {
+            return;
+        }
+        m_HandbookCollectedConfigIds.Add(configId);
+        CheckIllustratedRedTip();
+        GameEntry.Event.Fire(this, IllustratedCollectedEventArgs.Create(configId));
+    }
 }

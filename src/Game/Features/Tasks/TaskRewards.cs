@@ -18,6 +18,14 @@ internal static class TaskRewards
         }
     }
 
+    /// <summary>Lists leave out what belongs to a part of the game that is closed still.</summary>
+    public static bool IsOpen(int taskId)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        int channel = tables.DTTaskDef[taskId].JumpID;
+        return channel == 0 || ConditionMgr.Instance.IsMeetCondition(tables.DTChannelList.GetOrDefault(channel)?.UnlockCondition);
+    }
+
     /// <summary>One of each list of a task's reward groups: what its row shows.</summary>
     public static IEnumerable<ItemChanceReward> Of(IEnumerable<int> groups) => groups
         .SelectMany(static group => GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? []).Select(static list => list[0]);

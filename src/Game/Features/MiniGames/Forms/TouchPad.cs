@@ -3,6 +3,9 @@ namespace Vantry.Game;
 /// <summary>A place that hears of a finger at once, not only when it lets go.</summary>
 public sealed class TouchPad : UINode
 {
+    // Whoever aims at something far to the side still means that, not the list.
+    private const float c_Sideways = 3;
+
     private int? m_Finger;
 
     public TouchPad(string name) : base(name) => IsTarget = true;
@@ -18,7 +21,11 @@ public sealed class TouchPad : UINode
 
     protected override bool HandlesClick => true;
 
-    protected override bool HandlesDrag(PointerEvent e) => !IsInRow || !e.IsHorizontal;
+    protected override bool HandlesDrag(PointerEvent e)
+    {
+        var way = Vector2.Abs(e.Position - e.PressPosition);
+        return !IsInRow || way.X < way.Y * c_Sideways;
+    }
 
     // A newer finger takes over from the one before.
     protected override void OnPress(PointerEvent e)

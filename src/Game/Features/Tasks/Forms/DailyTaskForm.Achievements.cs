@@ -13,6 +13,10 @@ public sealed partial class DailyTaskForm
     private ListView m_AchievementPartTaskLoopScrollInit = null!;
     private int m_AchievementType;
 
+    // A kind of which nothing can be done yet isn't shown.
+    private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Where(static type =>
+        ConfigDataManager.Instance.AchievementTypeDicts[type].Exists(static id => TaskRewards.IsOpen(Tables.DTAchievementMission[id].AchievementMission[0])));
+
     private Place BuildAchievements()
     {
         var place = new Place(Texts.Get("Function/Achievement"), Scenery.Hollow, 830) { Close = Close };
@@ -33,7 +37,7 @@ public sealed partial class DailyTaskForm
 
     private void ShowAchievementUI()
     {
-        SelectedAchievementType(ConfigDataManager.Instance.AchievementTypeLists.FirstOrDefault());
+        SelectedAchievementType(Kinds.FirstOrDefault());
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Achievement_Plot, GuideID.ModelGuide_Achievement);
     }
 
@@ -51,7 +55,8 @@ public sealed partial class DailyTaskForm
     {
         m_Achievements.Clear();
         m_Achievements.AddRange(ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, [])
-            .Where(static id => !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(Tables.DTAchievementMission[id].PreviousID)));
+            .Where(static id => Tables.DTAchievementMission[id] is var row && TaskRewards.IsOpen(row.AchievementMission[0])
+                && !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(row.PreviousID)));
     }
 
     private void RefreshAchievements()
@@ -70,7 +75,7 @@ public sealed partial class DailyTaskForm
     {
         m_Kinds.DestroyChildren();
         float top = 0;
-        foreach (int type in ConfigDataManager.Instance.AchievementTypeLists)
+        foreach (int type in Kinds)
         {
             bool isOn = type == m_AchievementType;
             var row = Tables.DTAchievementType[type];

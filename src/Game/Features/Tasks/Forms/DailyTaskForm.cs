@@ -14,6 +14,7 @@ public sealed partial class DailyTaskForm : UGuiForm
 
     private readonly LinearBox[] m_Toggles = new LinearBox[2];
     private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2], m_ObjAchievementToggleTips = new UINode[2];
+    private readonly List<int> m_DailyTasks = [];
     private Place m_DailyPage = null!, m_AchievementPage = null!;
     private UINode m_TransfTimeCountdown = null!, m_ExtraReward = null!, m_Way = null!;
     private Text m_TxtDailyTaskExtraRewardProgress = null!;
@@ -109,14 +110,21 @@ public sealed partial class DailyTaskForm : UGuiForm
 
     private void ShowDailyTaskUI()
     {
-        m_DailyTaskPartLoopScrollInit.SetCount(ConfigDataManager.Instance.DailyTaskList.Count);
+        ListDaily(false);
         UpdateDailyTaskExtraRewardUI();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DailyTask_Plot, GuideID.ModelGuide_DailyTask);
     }
 
+    private void ListDaily(bool keepsPlace)
+    {
+        m_DailyTasks.Clear();
+        m_DailyTasks.AddRange(ConfigDataManager.Instance.DailyTaskList.Where(TaskRewards.IsOpen));
+        m_DailyTaskPartLoopScrollInit.SetCount(m_DailyTasks.Count, keepsPlace);
+    }
+
     private void BindDaily(UINode cell, int index)
     {
-        int id = ConfigDataManager.Instance.DailyTaskList[index];
+        int id = m_DailyTasks[index];
         var (task, state) = (Tables.DTTaskDef[id], DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id));
         var progress = state == null ? Progress.Claimed : state.Status == 2 ? Progress.Ready : Progress.Open;
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
@@ -128,7 +136,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (Available)
         {
-            m_DailyTaskPartLoopScrollInit.SetCount(ConfigDataManager.Instance.DailyTaskList.Count, true);
+            ListDaily(true);
             UpdateDailyTaskExtraRewardUI();
             UpdateTips();
         }

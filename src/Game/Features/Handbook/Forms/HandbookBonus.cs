@@ -1,0 +1,16 @@
+namespace Vantry.Game;
+
+/// <summary>What the levels of the handbook have brought so far.</summary>
+internal static class HandbookBonus
+{
+    public static (int Power, int Places) Of(int level)
+    {
+        AttrNumGroup[] gains = [.. GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(row => row.Level > 0 && row.Level <= level)
+            .SelectMany(static row => row.RewardAttr)];
+        return (Sum(gains, AttrType.ElfPower, UserDataManager.Instance.GetBaseElfPower()),
+            Sum(gains, AttrType.BackpackCapacity, BackpackMgr.Instance.TravellingBagItemBaseUpperLimit));
+    }
+
+    private static int Sum(AttrNumGroup[] gains, AttrType type, int baseValue) =>
+        (int)UserDataManager.CalculateAttrBonus([.. gains.Where(gain => gain.Attr_Ref?.AttrType == type)], baseValue);
+}

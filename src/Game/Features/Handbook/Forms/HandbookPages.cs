@@ -1,0 +1,42 @@
+namespace Vantry.Game;
+
+/// <summary>What stands on which page of the handbook.</summary>
+internal static class HandbookPages
+{
+    private static ConfigDataManager Data => ConfigDataManager.Instance;
+    private static IllustratedManager Book => IllustratedManager.Instance;
+
+    public static IEnumerable<HandbookType> Types => Data.HandbookChainDicts.Keys.Where(static type => type != HandbookType.Elf);
+    public static IEnumerable<int> Chains(HandbookType type) => Data.HandbookChainDicts.GetValueOrDefault(type, []).Order();
+
+    /// <summary>Everything on a chain's page: eggs come before the elves that hatch from them.</summary>
+    public static List<int> KindsOf(int chain) =>
+    [
+        .. Data.ChainItemDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID),
+        .. Data.ChainElfDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID)
+    ];
+
+    public static bool IsFound(int id) => Book.HandbookReceviedRewardConfigIds.Contains(id);
+    public static bool IsDue(int id) => Book.CanRecevieRewardIds.Contains(id);
+
+    public static Quality QualityOf(int chain) => Data.ChainElfDefDicts.GetValueOrDefault(chain, []).FirstOrDefault()?.Quality ?? Quality.C;
+
+    public static string NameOf(int chain) => Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.ChainName);
+
+    /// <summary>What stands for the chain: the best that was found, or else the first.</summary>
+    public static int FaceOf(int chain)
+    {
+        var kinds = KindsOf(chain);
+        int display = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.DisplayLevel ?? 0;
+        return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1] : kinds.LastOrDefault(IsFound, kinds[0]);
+    }
+
+    /// <summary>Never nothing once something was found, and never all before that is so.</summary>
+    public static string Percent(HandbookType type)
+    {
+        int[] kinds = [.. Chains(type).SelectMany(KindsOf)];
+        float share = kinds.Length == 0 ? 0 : kinds.Count(IsFound) / (float)kinds.Length;
+        share = share is > 0 and < 0.01f ? 0.01f : share is > 0.99f and < 1 ? 0.99f : share;
+        return Texts.Get("UI/Illustrated/CollectPercent", $"{MathF.Round(share * 100)}%");
+    }
+}

@@ -1,0 +1,137 @@
+namespace Vantry.Game;
+
+// The page of one chain, the level of the book, and what is due.
+public sealed partial class IllustratedForm
+{
+    private void OpenChain(int chain)
+    {
+        m_Chain = chain;
+        ShowKind(HandbookPages.KindsOf(chain).LastOrDefault(HandbookPages.IsFound));
+        Refresh();
+    }
+
+    private void ShowChain()
+    {
+        m_List.Content.Add(Ui.Row(
+            Ui.Button("‹", Theme.Calm, () => Step(-1)).Named("BtnLeft").Sized(64, 56), Ui.Text(HandbookPages.NameOf(m_Chain), Role.Heading, 0.5f).Growing(),
+            Ui.Button("›", Theme.Calm, () => Step(1)).Named("BtnRight").Sized(64, 56)).Sized(0, 64));
+        var grid = m_List.Content.Add(Ui.Grid(152, 184));
+        grid.Gap = 10;
+        foreach (int kind in HandbookPages.KindsOf(m_Chain))
+        {
+            grid.Add(new IllustratedFormDefCell(kind, kind == m_Selected, OnDefCell));
+        }
+    }
+
+    // To the neighbour of which something was met.
+    private void Step(int direction)
+    {
+        var type = GameEntry.ConfigTable.Tables.DTChainConfig.Get(m_Chain).HandbookType ?? HandbookType.None;
+        int[] chains = [.. HandbookPages.Chains(type)];
+        int place = Array.IndexOf(chains, m_Chain);
+        for (int i = 1; i < chains.Length; i++)
+        {
+            int next = chains[(place + i * direction + chains.Length * i) % chains.Length];
+            if (HandbookPages.KindsOf(next).Exists(static kind => HandbookPages.IsFound(kind) || HandbookPages.IsDue(kind)))
+            {
+                OpenChain(next);
+                return;
+            }
+        }
+    }
+
+    private void OnDefCell(int configId)
+    {
+        if (HandbookPages.IsDue(configId))
+        {
+            Claim(configId);
+            return;
+        }
+        ShowKind(configId);
+        Refresh();
+    }
+
+    private void Claim(int configId) => Book.ReceviedUnlockReward(configId, reply =>
+    {
+        if (!Available)
+        {
+            return;
+        }
+        PlayUISound(0);
+        ShowKind(configId);
+        Refresh();
+        WhileOpen.Delay(c_JustFound, () => RewardInfoManager.OpenRewardInfo(reply.Resource));
+    });
+
+    private void ShowKind(int configId)
+    {
+        m_Selected = configId;
+        bool isFound = HandbookPages.IsFound(configId);
+        m_TxtName.Value = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : "";
+        m_TxtDesc.Value = !isFound ? "" : GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId
+            ? GameEntry.ConfigTable.Tables.DTElfConfig.Get(configId).Desc : GameEntry.ConfigTable.Tables.DTItemDef.Get(configId).Desc;
+        m_Hero.Clear();
+        if (isFound)
+        {
+            m_Hero.Show(configId);
+        }
+    }
+
+    private void RefreshHeader()
+    {
+        var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel;
+        int goal = rows.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0, points = IllustratedManager.HandbookPoint;
+        m_Level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
+        m_Progress.Value = goal > 0 ? Math.Min(1, points / (float)goal) : 1;
+        m_Progress.Caption = goal > 0 ? $"{points}/{goal}" : $"{points}";
+        m_Chest.DestroyChildren();
+        m_Chest.Add(Ui.Chest(Book.ExistCanRecevieUpgradeReward ? Progress.Ready : Progress.Open, Theme.Quality[3], 104).Over());
+        if (Book.ExistCanRecevieUpgradeReward)
+        {
+            m_Chest.Add(new RedDot().At(1, 1, 4, 4));
+        }
+        int due = Book.CanRecevieRewardIds.Count;
+        m_BtnJump.ActiveSelf = due > 0;
+        m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MostCounted));
+        m_Bonus.DestroyChildren();
+        var (power, places) = HandbookBonus.Of(Book.UserHandbookLevel);
+        m_Bonus.Add(Ui.Pill("EntityUI/Power", $"+{power}"));
+        m_Bonus.Add(Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
+    }
+
+    private void OnClickHandbookLevelRewardInfoUIBtn()
+    {
+        if (!Book.ExistCanRecevieUpgradeReward)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.IllustratedLevelRewardForm);
+            return;
+        }
+        Book.ReceviedLevelReward(reply =>
+        {
+            if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } gains)
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.IllustratedUpgradeForm, new ParamReward(gains));
+            }
+            if (Available)
+            {
+                RefreshHeader();
+            }
+        });
+    }
+
+    // Straight to the next find, whichever side of the book it is on.
+    private void OnClickJumpToUnlockBtn()
+    {
+        if (Book.CanRecevieRewardIds.Count == 0)
+        {
+            return;
+        }
+        var tables = GameEntry.ConfigTable.Tables;
+        int next = Book.CanRecevieRewardIds.Find(id => IsElf(HandbookRules.ChainOf(tables, id)) == (m_Tab == 1));
+        next = next == 0 ? Book.CanRecevieRewardIds[0] : next;
+        m_Chain = HandbookRules.ChainOf(tables, next);
+        m_Tab = IsElf(m_Chain) ? 1 : 0;
+        ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
+        Refresh();
+    }
+}

@@ -1,0 +1,154 @@
+namespace Vantry.Game;
+
+/// <summary>The handbook: shelves of things, elves by their quality, and what each new find is worth.</summary>
+public sealed partial class IllustratedForm : UGuiForm
+{
+    private const float c_JustFound = 1.2f;
+    private const int c_MostCounted = 99;
+
+    private static readonly (HandbookType Type, string Picture, SKColor Color)[] s_Shelves =
+    [
+        (HandbookType.Miracle, "Item/210109", Theme.Quality[2]), (HandbookType.Building, "Thing/Cottage", Theme.Stop),
+        (HandbookType.Resources, "Item/200201", Theme.Go), (HandbookType.Others, "Item/330301", Theme.Calm)
+    ];
+
+    private readonly UIEntityAnchoring m_Hero = new();
+    private Place m_Place = null!;
+    private Badge m_Level = null!;
+    private Bar m_Progress = null!;
+    private Button m_Chest = null!;
+    private FaceButton m_BtnJump = null!;
+    private ScrollView m_List = null!;
+    private LinearBox m_Tabs = null!, m_Qualities = null!;
+    private UINode m_Bonus = null!;
+    private Text m_TxtName = null!, m_TxtDesc = null!;
+    private HandbookType m_Open = HandbookType.None;
+    private int m_Tab, m_Quality, m_Chain, m_Selected;
+
+    private static IllustratedManager Book => IllustratedManager.Instance;
+
+    public override void UIMaskClose() => OnClickCloseOrBackBtn();
+
+    protected override UINode Build()
+    {
+        var place = m_Place = new Place(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
+        place.Stage.With(Ui.Glow(460).Mid(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).Stand(375, 453));
+        place.Float.Add(Ui.Column().As(out m_Bonus).Put(28, 258, 150, 110));
+        place.Float.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).Put(508, 392, 224, 72));
+        place.Float.Add(Ui.Shout("", 34, Theme.Title.Dark(0.5f)).As(out m_TxtName).Put(500, 196, 240, 50));
+        place.Float.Add(Ui.Paragraph("", Role.Label).As(out m_TxtDesc).Put(500, 248, 240, 130));
+        m_Tabs = place.Tabs(0, ShowTab,
+            ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")), ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves")));
+        place.Sheet.With(new Badge("0", Theme.Title).As(out m_Level).Put(41, 56, 58, 48), new Bar(Theme.Buy).As(out m_Progress).Put(109, 62, 470, 36),
+            new Button("BtnLevelReward").OnClicked(OnClickHandbookLevelRewardInfoUIBtn).As(out m_Chest).Put(597, 32, 104, 86));
+        m_Qualities = place.Sheet.Add(Ui.Tabs(quality =>
+        {
+            m_Quality = quality;
+            Refresh();
+        }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Put(41, 126, 668, 56));
+        place.Sheet.Add(Ui.Scroll().As(out m_List).Put(36, 134, 680, 676));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_Tab, m_Quality, m_Chain, m_Selected, m_Open) = (0, 0, 0, 0, s_Shelves[0].Type);
+        WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
+        WhileOpen.OnEnd(m_Hero.Clear);
+        // Something on the map was looked up.
+        int asked = userData switch
+        {
+            ItemEntity item => item.Ctrl.Info.ItemDef.ID,
+            ElfEntity elf => elf.ElfInfo.DRElf.ID,
+            _ => 0
+        };
+        int first = asked != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).SelectMany(HandbookPages.KindsOf).FirstOrDefault(HandbookPages.IsFound);
+        ShowKind(first);
+        if (asked != 0 && HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked) is > 0 and var chain)
+        {
+            m_Tab = IsElf(chain) ? 1 : 0;
+            m_Chain = chain;
+        }
+        ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
+        Refresh();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_List.Content.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static bool IsElf(int chain) => ConfigDataManager.Instance.HandbookChainDicts.GetValueOrDefault(HandbookType.Elf, []).Contains(chain);
+
+    private void ShowTab(int tab)
+    {
+        (m_Tab, m_Chain) = (tab, 0);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        RefreshHeader();
+        m_List.Content.DestroyChildren();
+        m_Qualities.ActiveSelf = m_Tab == 1 && m_Chain == 0;
+        m_List.Put(36, m_Qualities.ActiveSelf ? 192 : 134, 680, m_Qualities.ActiveSelf ? 618 : 676);
+        if (m_Chain != 0)
+        {
+            ShowChain();
+        }
+        else if (m_Tab == 1)
+        {
+            m_List.Content.Add(Grid(HandbookPages.Chains(HandbookType.Elf)
+                .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality).OrderByDescending(HandbookPages.QualityOf)));
+        }
+        else
+        {
+            ShowShelves();
+        }
+        m_List.Offset = 0;
+    }
+
+    private void ShowShelves()
+    {
+        foreach (var (type, picture, color) in s_Shelves.Where(static shelf => HandbookPages.Chains(shelf.Type).Any()))
+        {
+            var head = m_List.Content.Add(new Button("Spine").OnClicked(() =>
+            {
+                m_Open = m_Open == type ? HandbookType.None : type;
+                Refresh();
+            }).Sized(0, 62));
+            head.Add(new Surface("Spine", Surfaces.Button, 5) { Color = color.Light(0.28f) }.Over());
+            head.With(Ui.Picture(picture, 56).Put(18, 2, 56), Ui.Text(Texts.Get($"UI/Illustrated/Type/{type}"), Role.Heading).Put(88, 6, 340, 48),
+                Ui.Text(HandbookPages.Percent(type), Role.Body, 1).Put(430, 8, 220, 44));
+            if (type == m_Open)
+            {
+                m_List.Content.Add(Grid(HandbookPages.Chains(type)));
+            }
+        }
+    }
+
+    private GridBox Grid(IEnumerable<int> chains)
+    {
+        var grid = Ui.Grid(160, 178);
+        grid.Gap = 8;
+        foreach (int chain in chains)
+        {
+            grid.Add(new IllustratedFormChainCell(chain, OpenChain));
+        }
+        return grid;
+    }
+
+    private void OnClickCloseOrBackBtn()
+    {
+        if (m_Chain == 0)
+        {
+            Book.CheckIllustratedRedTip();
+            Close();
+            return;
+        }
+        m_Chain = 0;
+        Refresh();
+    }
+}

@@ -1,0 +1,37 @@
+namespace Vantry.Game;
+
+/// <summary>One kind of a chain: found, waiting to be claimed, or still unknown.</summary>
+public sealed class IllustratedFormDefCell : Button
+{
+    private readonly UIEntityAnchoring m_Picture = new();
+
+    public IllustratedFormDefCell(int configId, bool isSelected, Action<int> onClick) : base(nameof(IllustratedFormDefCell))
+    {
+        this.Sized(152, 184);
+        bool isFound = HandbookPages.IsFound(configId), isDue = HandbookPages.IsDue(configId);
+        var slot = Add(new Slot(null, isFound ? (int)GameEntry.ConfigTable.Tables.GetItemQuality(configId) : 0) { IsTarget = false, IsUnknown = !isFound && !isDue }
+            .Sized(140, 137).At(0.5f, 1, 0, -4));
+        if (isFound)
+        {
+            slot.Add(m_Picture.Over(14, 14, 14, 14));
+            m_Picture.Show(configId);
+        }
+        else if (isDue)
+        {
+            slot.With(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f), Ui.Picture("Common/cctb_3", 78).At(0.5f, 0.5f).Afloat(5), new RedDot().At(1, 1, 4, 4));
+        }
+        if (isSelected)
+        {
+            slot.Add(Ui.Tick(38).At(1, 0, 4, -4));
+        }
+        string name = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : isDue ? Texts.Get("UI/Illustrated/New") : "???";
+        Add(Ui.Text(name, Role.Note, 0.5f).Sized(150, 34).At(0.5f, 0, 0, 4));
+        Clicked += () =>
+        {
+            if (isFound || isDue)
+            {
+                onClick(configId);
+            }
+        };
+    }
+}

@@ -1,0 +1,66 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The handbook of things and elves: what the player has met, and what is paid for it.</summary>
+internal sealed class Handbook : Feature
+{
+    private const int c_ThingsAndElves = 1, c_LevelOfThings = 0;
+
+    public Handbook()
+    {
+        Answers<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(static (player, _) =>
+        {
+            var data = player.Of<HandbookData>();
+            MeetElves(player);
+            return new S_GET_HANDBOOK_INFO
+            {
+                Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
+            };
+        });
+        Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(Claim);
+        Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(RaiseLevel);
+    }
+
+    public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;
+
+    private static void MeetElves(Player player)
+    {
+        foreach (var elf in player.Data.Elfs)
+        {
+            Meet(player, elf.ConfigId ?? 0);
+        }
+    }
+
+    // One claim takes all that the chain has to give.
+    private static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
+    {
+        MeetElves(player);
+        var data = player.Of<HandbookData>();
+        int chain = HandbookRules.ChainOf(World.Tables, request.ConfigId);
+        int[] ids = [.. data.Met.Keys.Where(id => chain != 0 && HandbookRules.ChainOf(World.Tables, id) == chain).Except(data.Claimed).Order()];
+        Refused.Unless(request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refused.NotNow, $"Nothing is due for {request.ConfigId}.");
+        data.Claimed.AddRange(ids);
+        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = request.HandbookType, ConfigId = request.ConfigId, ConfigIds = { ids }, Resource = new RESOURCE() };
+        player.Give((int)CurrencyType.HandbookPoint, ids.Sum(static id => HandbookRules.PointsOf(World.Tables, id)), reply.Resource);
+        return reply;
+    }
+
+    private static S_GET_HANDBOOK_LEVEL_REWARD RaiseLevel(Player player, C_GET_HANDBOOK_LEVEL_REWARD request)
+    {
+        var data = player.Of<HandbookData>();
+        var row = World.Tables.DTHandbookLevel.GetOrDefault(data.Level);
+        Refused.Unless(request.HandbookType == c_LevelOfThings && row is { Point: > 0 } && player[CurrencyType.HandbookPoint] >= row.Point, Refused.NotNow,
+            "The handbook isn't that full yet.");
+        data.Level++;
+        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserHandbookLevel = data.Level, HandbookType = request.HandbookType, Resource = new RESOURCE() };
+        if (row!.RewardItem != 0)
+        {
+            player.Give(row.RewardItem, 1, reply.Resource);
+        }
+        // What a level brings counts from when it is reached.
+        player.Raise((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
+        player.Did(Condition.Illustrate, 0, data.Level);
+        return reply;
+    }
+}

@@ -1,0 +1,103 @@
+using Pack;
+
+namespace Vantry.Server;
+
+/// <summary>Purchases for money: ordered, paid elsewhere, and delivered once.</summary>
+internal sealed class Orders : Feature
+{
+    private const int c_MostOpen = 20;
+
+    // Has no words: the client asks again by itself.
+    private const int c_NotPaidYet = 1202100;
+
+    public Orders()
+    {
+        Answers<C_PACK_CREATE_ORDER, S_PACK_CREATE_ORDER>(Create);
+        Answers<C_PACK_ORDER_DELIVER, S_PACK_ORDER_DELIVER>(Deliver);
+        Answers<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
+        {
+            OrderId = request.OrderId, PayStatus = Find(player, request.OrderId) is { IsPaid: true } ? 1 : 0
+        });
+        Answers<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(static (player, _) => new S_WAIT_DELIVER_ORDER_LIST
+        {
+            WaitDeliverOrderList =
+            {
+                player.Of<OrdersData>().Open.Where(static order => order.IsPaid)
+                    .Select(static order => new WAIT_DELIVER_ORDER_LIST { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price })
+            }
+        });
+    }
+
+    /// <summary>An order begins with its buyer; 0 when it can't be one.</summary>
+    public static int BuyerOf(string orderId) => int.TryParse(orderId.Split('-')[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
+
+    /// <summary>The money has come. False when nobody owes it.</summary>
+    public static bool Pay(Player player, string orderId, float amount)
+    {
+        if (Find(player, orderId) is not { } order || order.Price != amount)
+        {
+            return false;
+        }
+        order.IsPaid = true;
+        return true;
+    }
+
+    /// <summary>How often the player has bought it in the time for which it is limited.</summary>
+    public static int CountOf(Player player, DRProduct product) =>
+        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) == PeriodOf(product, World.Now)
+            ? bought.Count : 0;
+
+    /// <summary>Counts one more, and answers how many there are now.</summary>
+    public static int Count(Player player, DRProduct product)
+    {
+        int count = CountOf(player, product) + 1;
+        player.Of<OrdersData>().Bought[product.ID] = new BoughtData { Count = count, LastAt = World.Now };
+        return count;
+    }
+
+    private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
+    {
+        var product = World.Tables.DTProduct.GetOrDefault(request.ProductId);
+        Refused.Unless(product is { PurchaseType: PurchaseType.YuanType, Count: > 0 }, Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
+        Refused.Unless(product!.BuyLimit == 0 || CountOf(player, product) < product.BuyLimit, Refused.NotNow, $"There is no more of {product.ID}.");
+        var open = player.Of<OrdersData>().Open;
+        // Whoever doesn't pay leaves his orders behind.
+        if (open.Count >= c_MostOpen && open.FirstOrDefault(static order => !order.IsPaid) is { } oldest)
+        {
+            open.Remove(oldest);
+        }
+        var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product.ID, Price = product.Count };
+        open.Add(order);
+        return new S_PACK_CREATE_ORDER { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price };
+    }
+
+    private static S_PACK_ORDER_DELIVER Deliver(Player player, C_PACK_ORDER_DELIVER request)
+    {
+        var order = Find(player, request.OrderId);
+        Refused.Unless(order is { IsPaid: true }, c_NotPaidYet, $"Nothing was paid for the order '{request.OrderId}'.");
+        var (data, product) = (player.Of<OrdersData>(), World.Tables.DTProduct[order!.ProductId]);
+        data.Open.Remove(order);
+        data.Sum += (int)MathF.Ceiling(order.Price);
+        var reply = new S_PACK_ORDER_DELIVER
+        {
+            OrderId = order.Id, ProductId = product.ID, PayStatus = 1, DeliverStatus = 1, BuyCount = Count(player, product), Resource = new RESOURCE()
+        };
+        product.ItemReward.ForEach(reward => player.Give(reward, 1, reply.Resource));
+        player.Did(Condition.Buy, product.ID);
+        return reply;
+    }
+
+    private static OrderData? Find(Player player, string orderId) => player.Of<OrdersData>().Open.FirstOrDefault(order => order.Id == orderId);
+
+    private static DateTime PeriodOf(DRProduct product, int time)
+    {
+        var day = World.DayOf(time);
+        return product.LimitType switch
+        {
+            PurchaseLimitType.DayPurchase => day,
+            PurchaseLimitType.WeekPurchase => day.AddDays(-((int)day.DayOfWeek + 6) % 7),
+            PurchaseLimitType.MonthPurchase => day.AddDays(1 - day.Day),
+            _ => default
+        };
+    }
+}

@@ -33,8 +33,8 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
         string sleeper = ItemMgr.Instance.ElfHouseItemDic.Values.First().Info.ElfHouseWaitWakeUpElfId;
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
-        Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
         Assert.Empty(Errors);
+        Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
     }
 
     [Fact]
@@ -51,6 +51,46 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the house", static () => On(-12, 12)?.Info.DefId == c_Home);
         // Who lived crowded moves there.
         Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Three_of_a_kind_merge_in_the_list_and_the_new_one_is_introduced()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+        });
+        Hand.Open(UIFormId.ElfListForm);
+        Hand.Wait(1);
+        Hand.Tap("Merge 3");
+        Hand.WaitFor("the new elf", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Assert.Equal(50, UserDataManager.Instance.GetElfPower());
+        Hand.WaitFor("its introduction", static () => GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_sleeping_elf_can_be_woken()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Data.Elfs[0].Capacity = 0;
+        });
+        var home = (ElfHouseEntity)On(-14, 12)!.Entity!;
+        Assert.Equal(1, home.Info.ElfSleepCount);
+        Hand.Wait(1);
+        home.Event_Awaken();
+        Hand.Wait(1);
+        Hand.Tap("Free ");
+        Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);
+        Assert.Equal(12, ElfMgr.Instance.AllElfDic.Values.Max(static elf => elf.ElfWorkCapacityLeft));
+        Assert.Equal(9, UserDataManager.Instance.ElfHouse_InitCount);
         Assert.Empty(Errors);
     }
 

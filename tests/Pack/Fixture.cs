@@ -11,6 +11,7 @@ internal sealed class Fixture : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(m_Folder, "Tables/Maps"));
         Directory.CreateDirectory(Path.Combine(m_Folder, "Texts"));
+        Directory.CreateDirectory(Path.Combine(m_Folder, "Guides"));
         Directory.CreateDirectory(Path.Combine(m_Folder, "Pictures"));
         Write("Tables/GlobalConstant.json", """[{ "ItemIdRange": [200101, 659999] }]""");
         Write("Tables/defaults.json", """{ "ItemDef": { "W": 1, "Prefab": "{ID}", "KeyName": "Item/{ID}" } }""");

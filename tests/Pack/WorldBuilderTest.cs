@@ -52,6 +52,8 @@ public sealed class WorldBuilderTest : IDisposable
     [InlineData("Tables/ClothItem.json", """[{ "ItemID": 1 }, { "ItemID": 2 }]""", "ClothItem.json:2:SuitID,Quality: another row has 0,0 already.")]
     [InlineData("Tables/BuildLevel.json", """[{ "BuildID": 0, "Level": 1 }, { "BuildID": 200101, "Level": 1 }, { "BuildID": 0, "Level": 2 }, { "BuildID": 0, "Level": 4 }]""", "BuildLevel.json:0,4:Level: after 2 comes 3, not 4.")]
     [InlineData("Tables/GlobalConstant.json", "[]", "GlobalConstant.json: exactly one row is needed.", "GlobalConstant.json: at least one row is needed.")]
+    [InlineData("Guides/First.json", """[{ "GuideID": "NewUser_1", "steps": [{ "isPlot": true, "PlotID": 5 }, { "Forced": true }] }]""",
+        "Guides:NewUser_1:1: there is no story 5.", "Guides:NewUser_1:2: a forced step needs something to press.")]
     [InlineData(c_Texts, c_Languages, "Item.tsv: at least one row is needed.")]
     [InlineData("Tables/Itemdef.json", "[]", "Itemdef.json: there is no such table.")]
     [InlineData(c_Map, "sign g { }\n.g.x", "GardenMap.txt:1,0: '.x' has no meaning.")]

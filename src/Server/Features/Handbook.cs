@@ -18,6 +18,7 @@ internal sealed class Handbook : Feature
                 Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
             };
         });
+        Tasks.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
         Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(Claim);
         Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(RaiseLevel);
     }

@@ -8,14 +8,13 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class Tasks : Feature
 {
-    public const int Day = 86400;
     private static readonly List<(int Type, Func<Player, IEnumerable<TaskData>> Open, Func<TaskData, ConditionParam?> ConditionOf)> s_Owners = [];
     private static readonly Dictionary<Condition, Func<Player, ConditionParam, int>> s_Measures = [];
 
     public Tasks()
     {
         Hears(Count);
-        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? (day + 1) * Day : 1, static player =>
+        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? StartOf(day + 1) : 1, static player =>
         {
             player.Of<TasksData>().Day = Today;
             player.Did(Condition.DayLogin);
@@ -32,9 +31,12 @@ internal sealed class Tasks : Feature
         Measures(Condition.Have, NumberOf);
     }
 
-    /// <summary>Days begin for everybody at the same moment.</summary>
-    public static int Today => World.Now / Day;
-    public static int Tomorrow => (Today + 1) * Day;
+    /// <summary>Days are counted by the clock on the player's wall.</summary>
+    public static int Today => (World.DayOf(World.Now) - DateTime.UnixEpoch).Days;
+
+    /// <summary>When a day begins, in the server's time.</summary>
+    public static int StartOf(int day) =>
+        (int)(DateTime.SpecifyKind(DateTime.UnixEpoch.AddDays(day), DateTimeKind.Local).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
 
     /// <summary>Announces tasks that count from now on.</summary>
     /// <param name="type">The owner, as the message about counts numbers them.</param>

@@ -16,7 +16,7 @@ internal sealed class TasksDaily : Feature
                 TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
                 Status = task.IsClaimed ? c_Claimed : Tasks.IsDone(player, task) ? c_Done : c_Open
             }) },
-            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = Tasks.Tomorrow
+            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = Tasks.StartOf(Tasks.Today + 1)
         });
         Answers<C_GET_DAY_TASK_REWARD, S_GET_DAY_TASK_REWARD>(static (player, request) =>
         {

@@ -57,8 +57,8 @@ internal sealed class TasksFirstWeek : Feature
         var data = Of(player);
         var info = new S_USER_7DAY_TASK_INFO
         {
-            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = (data.BegunOn + c_DaysInAll) * Tasks.Day,
-            ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { data.Products.Select(static id => (uint)id) }
+            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = Tasks.StartOf(data.BegunOn + c_DaysInAll),
+            ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { data.Products.Concat(PaidFor(player)).Select(static id => (uint)id) }
         };
         foreach (var day in IsRunning(player) ? data.Tasks.GroupBy(static task => task.DayId) : [])
         {
@@ -73,6 +73,9 @@ internal sealed class TasksFirstWeek : Feature
         }
         return info;
     }
+
+    private static IEnumerable<int> PaidFor(Player player) => World.Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
+        .Where(id => World.Tables.DTProduct.GetOrDefault(id) is { PurchaseType: PurchaseType.YuanType } product && Orders.CountOf(player, product) > 0);
 
     private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
     {

@@ -8,7 +8,7 @@ namespace Vantry.Packing;
 /// Makes one row whole, column by column. Enumerations may be given by name, a record by its values in a list, and a text may mention other columns
 /// of the row: "Item/{ID}".
 /// </summary>
-internal sealed class RowFiller(string place, JsonObject row, RowChecks checks, Problems problems)
+internal sealed class RowFiller(string place, JsonObject row, JsonObject defaults, RowChecks checks, Problems problems)
 {
     public JsonObject Fill(RowSchema schema) => Record(row, schema, "");
 
@@ -19,10 +19,10 @@ internal sealed class RowFiller(string place, JsonObject row, RowChecks checks, 
             problems.Add($"{place}:{path}{key}", "there is no such column.");
         }
         string owner = schema.Name.StartsWith("DR", StringComparison.Ordinal) ? schema.Name[2..] : schema.Name;
-        var whole = new JsonObject();
+        var (whole, usual) = (new JsonObject(), defaults[schema.Name]);
         foreach (var column in schema.Columns)
         {
-            var value = record[column.Key];
+            var value = record[column.Key] ?? usual?[column.Key];
             if (value != null || !column.IsOptional)
             {
                 whole.Add(column.Key, Value(value, column.Type, new Cell(place, path + column.Key, owner, column)));

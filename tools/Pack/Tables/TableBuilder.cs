@@ -17,6 +17,8 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
 
     private readonly JsonObject m_Defaults = RelaxedJson.Read(Path.Combine(folder, "defaults.json"), problems) as JsonObject ?? [];
 
+    private HashSet<int> m_Stories = [];
+
     /// <summary>Returns tables that know the constants, and nothing else.</summary>
     public Tables? Build()
     {
@@ -25,7 +27,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         {
             problems.Add(Path.GetFileName(file), "there is no such table.");
         }
-        foreach (string table in m_Defaults.Select(table => table.Key).Where(table => !known.Contains(table)))
+        foreach (string table in m_Defaults.Select(table => table.Key).Where(table => !known.Contains(table) && !Schema.HasRow(table)))
         {
             problems.Add($"defaults.json:{table}", "there is no such table.");
         }
@@ -36,6 +38,10 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             int before = problems.All.Count;
             var rows = Fill(table, table.File);
             byte[] json = Write($"Json/{table.File}.json", rows);
+            if (table.File == "Plot")
+            {
+                m_Stories = [.. rows.Select(row => (int)row["StoryID"]!)];
+            }
             if (table.Kind == "one" && rows.Count != 1)
             {
                 problems.Add(table.File + ".json", "exactly one row is needed.");
@@ -69,6 +75,12 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
     private List<JsonObject> Fill(TableSchema table, string name)
     {
         string file = Path.Combine(folder, name + ".json"), map = Path.Combine(folder, "Maps", name + ".txt");
+        if (name == "Guide")
+        {
+            string guides = Path.Combine(folder, "../Guides");
+            string[] files = Directory.Exists(guides) ? [.. Directory.EnumerateFiles(guides).Order()] : [];
+            return GuideCheck.Run(Fill(table, "Guides", files.SelectMany(Read)), m_Stories, problems);
+        }
         return File.Exists(map) ? Fill(table, Path.GetFileName(map), MapDrawing.Rows(map, problems)) : File.Exists(file) ? Fill(table, Path.GetFileName(file), Read(file)) : [];
     }
 
@@ -93,7 +105,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             }
             Choose(row);
             string place = $"{file}:{(keys.Length > 0 && row.ContainsKey(keys[0][0]) ? Values(row, keys[0]) : $"#{filled.Count + 1}")}";
-            var whole = new RowFiller(place, row, checks, problems).Fill(schema);
+            var whole = new RowFiller(place, row, m_Defaults, checks, problems).Fill(schema);
             foreach (string[] key in keys.Concat(checks.UniqueColumns(table.File)))
             {
                 string columns = string.Join(',', key);

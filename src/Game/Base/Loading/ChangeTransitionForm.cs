@@ -7,16 +7,25 @@ public sealed class ChangeTransitionForm : UGuiForm
 
     private readonly Curtain m_Curtain = new();
     private Owned? m_Covering;
-    private Action? m_OnOpen;
+    private Action? m_OnOpen, m_OnGone;
+    private bool m_IsParting;
 
-    /// <summary>Parts the clouds, and goes on when they are gone.</summary>
+    /// <summary>Parts the clouds, and goes on when they are gone. While they part, others may join in.</summary>
     public void Close(Action? onClose)
     {
+        m_OnGone += onClose;
+        if (m_IsParting)
+        {
+            return;
+        }
+        m_IsParting = true;
         GameEntry.Sound.PlayUISound(10007);
         m_Covering?.End();
         WhileOpen.Tween(m_Curtain.Cover, 0, c_Uncover, value => m_Curtain.Cover = value).SetEase(Eases.InQuad).OnComplete(() =>
         {
-            onClose?.Invoke();
+            var onGone = m_OnGone;
+            m_OnGone = null;
+            onGone?.Invoke();
             Close();
         });
     }
@@ -26,7 +35,7 @@ public sealed class ChangeTransitionForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_OnOpen = userData as Action;
+        (m_OnOpen, m_OnGone, m_IsParting) = (userData as Action, null, false);
         m_Curtain.Cover = 0;
         GameEntry.Sound.PlayUISound(10006);
         m_Covering = WhileOpen.Tween(0, 1, c_Cover - 0.3f, value => m_Curtain.Cover = value).SetEase(Eases.OutQuad);

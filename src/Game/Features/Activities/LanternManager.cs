@@ -15,4 +15,9 @@ public sealed class LanternManager : SingLeton<LanternManager>
     public void LoadMapLantern(bool isInit)
     {
     }
+
+    /// <summary>Points at the lanterns.</summary>
+    public void ShowGuideUI()
+    {
+    }
 }

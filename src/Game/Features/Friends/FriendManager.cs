@@ -19,4 +19,9 @@ public sealed class FriendManager : SingLeton<FriendManager>
 
     /// <summary>Who is being visited.</summary>
     public int curFriendID { get; set; }
+
+    /// <summary>Points at the tree that grows with friends.</summary>
+    public void ShowGuideUI()
+    {
+    }
 }

@@ -14,6 +14,7 @@ public sealed partial class GameTaskMgr
         [Condition.IsFavor] = static _ => UserDataManager.Instance.GetIslandElfFavorLevel(),
         [Condition.LandUnlock] = static asked => asked.HaveConditionParamA
             ? FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA) ? 1 : 0 : FogMgr.Instance.GetUnlockedFogAreaCount_Free(),
+        [Condition.Illustrate] = static _ => IllustratedManager.Instance.UserHandbookLevel,
         [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel,
         [Condition.MockBuildLevel] = static asked => BuildingMgr.Instance.GetBuildingInfo(asked.GetConditionParamA)?.Level
     };
@@ -42,11 +43,8 @@ public sealed partial class GameTaskMgr
 
     /// <summary>The power of the player's elves of a kind, or of a category; or the most that there ever was in all.</summary>
     public int QueryPower(ConditionParam conditionParam) =>
-        conditionParam.HaveConditionParamA && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(conditionParam.GetConditionParamA) is { } elf
-            ? ElfMgr.Instance.GetElfsCount(elf) * elf.Power
-        : conditionParam.HaveConditionParamB
-            ? GameEntry.ConfigTable.Tables.DTElfConfig.DataList.Where(row => row.Categories.Contains(conditionParam.GetConditionParamB))
-                .Sum(static row => ElfMgr.Instance.GetElfsCount(row) * row.Power)
+        conditionParam.HaveConditionParamA ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamA)
+        : conditionParam.HaveConditionParamB ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamB)
         : UserDataManager.Instance.GetPowerMax();
 
     /// <summary>How many the player has of the thing in A, or of the category in B, or of everything.</summary>

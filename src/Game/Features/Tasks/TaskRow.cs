@@ -51,7 +51,7 @@ internal sealed class TaskRow : Surface
     }
 
     /// <summary>Something for sale among the tasks.</summary>
-    public void Offer(string name, IReadOnlyList<CommonRewardInfo> contents, int currency, int price, bool isSold, Action buy)
+    public void Offer(string name, IReadOnlyList<CommonRewardInfo> contents, DRProduct product, bool isSold, Action buy)
     {
         m_Picture.Sprite = Sprites.Get("MainUI/Function/FirstTimeTopUp");
         m_Words.Value = name;
@@ -59,8 +59,9 @@ internal sealed class TaskRow : Surface
         ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))]);
         (m_OnReceive, m_OnJump, m_UnLock) = (buy, null, !isSold);
         m_BtnBuy?.Destroy();
-        m_BtnBuy = isSold ? null : Add(Ui.Button($"{price}", Theme.Buy, OnClickReceiveBtn, UIExtension.GetUIEntityAssetName(currency)).Named("BtnBuy")
-            .Sized(142, 62).At(1, 0.5f, -16));
+        bool isForMoney = product.PurchaseType == PurchaseType.YuanType;
+        m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, OnClickReceiveBtn,
+            isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(142, 62).At(1, 0.5f, -16));
         (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
         (Variant, Alpha) = (0, isSold ? 0.62f : 1);
     }

@@ -14,7 +14,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     public List<string> ElfHouseAllElfs { get; private set; } = [];
 
     /// <summary>The form that wakes them is open.</summary>
-    public UIForm? ElfHouseSpeedForm { get; set; }
+    public UIForm? m_SpeedForm { get; set; }
 
     /// <summary>The seconds that one of them sleeps, with everything that makes the night shorter.</summary>
     public int NeedSleepCompleteTime
@@ -104,7 +104,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     /// <summary>Somebody has slept enough.</summary>
     public void NotifyServerElfSleepCompleteCheck()
     {
-        if (ElfHouseSpeedForm is { } form)
+        if (m_SpeedForm is { } form)
         {
             GameEntry.UI.CloseUIForm(form);
         }
@@ -188,7 +188,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        ElfHouseSpeedForm = null;
+        m_SpeedForm = null;
         m_UIProgressMeterCommon.Hide(isShutdown);
         (m_SleepElfCount, m_NeedSleepCompleteTime) = (0, 0);
         ElfMgr.Instance.RemoveElfHouse(this, isShutdown);

@@ -103,7 +103,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     private void FillList(bool keepsPlace)
     {
         var row = Tables.DTSevenDaysTask.GetOrDefault(m_CurChooseDay + 1);
-        m_Rows = row == null ? [] : m_IsProductPage ? row.DailyPack.FindAll(static id => Tables.DTProduct[id].PurchaseType == PurchaseType.ItemType)
+        m_Rows = row == null ? [] : m_IsProductPage ? row.DailyPack
             : [.. row.DailyTask.Where(TaskRewards.IsOpen).OrderBy(id => StateOf(id)?.Status switch { 2 => 0, null => 2, _ => 1 })];
         m_List.SetCount(m_Rows.Count, keepsPlace);
     }
@@ -118,7 +118,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         {
             var product = Tables.DTProduct[id];
             ((TaskRow)cell).Offer(Texts.Get(product.KeyName), RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
-                product.CurrencyType, product.Count, Week.ProductIds.Contains(id), () => Buy(product));
+                product, Week.ProductIds.Contains(id), () => Buy(product));
             return;
         }
         var (task, state) = (Tables.DTTaskDef[id], StateOf(id));
@@ -130,6 +130,20 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     private void Buy(DRProduct product)
     {
+        if (product.PurchaseType == PurchaseType.YuanType)
+        {
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(product.ID, isBought =>
+            {
+                if (isBought)
+                {
+                    Week.AddProductIds(product.ID);
+                }
+                Refresh();
+            });
+            // Whoever doesn't pay may change his mind.
+            Refresh();
+            return;
+        }
         if (UserDataManager.Instance.GetCurrencyOrProps(product.CurrencyType) < product.Count)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1101002"));

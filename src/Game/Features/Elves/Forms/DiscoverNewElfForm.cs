@@ -1,0 +1,42 @@
+namespace Vantry.Game;
+
+/// <summary>Somebody whom the player hasn't met before.</summary>
+public sealed class DiscoverNewElfForm : UGuiForm
+{
+    private Place m_ObjMain = null!;
+    private UINode m_IconParent = null!, m_ImageQuality = null!;
+    private Text m_TxtName = null!, m_TxtDesc = null!;
+
+    protected override UINode Build()
+    {
+        m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 380);
+        m_ObjMain.CloseButton.ActiveSelf = false;
+        m_ObjMain.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over());
+        m_ObjMain.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
+        m_ObjMain.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).Put(57, 44, 640, 46),
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc).Put(85, 96, 580, 110));
+        m_ObjMain.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
+        return m_ObjMain;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (userData is not DRElfConfig elf)
+        {
+            WhileOpen.Delay(0, Close);
+            return;
+        }
+        m_TxtName.Value = $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}";
+        m_TxtDesc.Value = elf.Desc;
+        m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
+        m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 862));
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_IconParent.DestroyChildren();
+        m_ImageQuality.DestroyChildren();
+    }
+}

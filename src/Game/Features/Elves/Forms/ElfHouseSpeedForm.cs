@@ -1,0 +1,127 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+/// <summary>Wakes the elf that sleeps in a home before it has rested.</summary>
+public sealed class ElfHouseSpeedForm : UGuiForm
+{
+    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
+
+    private UINode m_Icon = null!;
+    private Text m_TxtWorkCapacity = null!, m_TxtDesc = null!, m_TxtNeedTime = null!, m_TxtFreeLimit = null!;
+    private FaceButton m_BtnFirstFree = null!, m_BtnPurchase = null!, m_BtnUseCurrency = null!, m_BtnAdFree = null!;
+    private ElfHouseEntity? m_ElfHouseEntity;
+    private ElfInfo? m_ElfInfo;
+    private bool m_Flag_ELF_HOUSE_SPEED;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("叫醒"), Scenery.Parlour, 440) { Close = Close };
+        place.Stage.Add(new UINode("Elf").As(out m_Icon).Over());
+        place.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc).Put(37, 44, 676, 46),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity).Put(37, 96, 676, 40), Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime).Put(37, 142, 676, 40),
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit).Put(37, 186, 676, 40),
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_Free)).As(out m_BtnFirstFree).Put(195, 250, 360, 84),
+            Ui.Button("", Theme.Buy, () => ClickBtnByType(c_ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase).Put(395, 250, 300, 84),
+            Ui.Button("1", Theme.Buy, () => ClickBtnByType(c_ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Put(395, 250, 300, 84),
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Put(55, 250, 300, 84));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Flag_ELF_HOUSE_SPEED = false;
+        m_ElfHouseEntity = userData as ElfHouseEntity;
+        m_ElfInfo = m_ElfHouseEntity == null ? null : ElfMgr.Instance.GetElf(m_ElfHouseEntity.Info.ElfHouseWaitWakeUpElfId);
+        if (m_ElfInfo == null)
+        {
+            WhileOpen.Delay(0, Close);
+            return;
+        }
+        m_ElfHouseEntity!.m_SpeedForm = this;
+        var (row, player) = (m_ElfInfo.DRElf, UserDataManager.Instance);
+        m_Icon.Add(new ElfView(row.Prefab, ElfBody.Sleep, 420).Stand(300, 800));
+        m_TxtWorkCapacity.Value = Texts.Get("UI/WakeUp/WorkCapacity", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity);
+        m_TxtDesc.Value = Texts.Get("UI/WakeUp/Target", row.Name, row.Level);
+        bool isFree = player.ElfHouse_InitCount > 0, hasBell = player.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp) > 0 && m_ElfHouseEntity.GetCost() > 0;
+        (m_BtnFirstFree.ActiveSelf, m_BtnAdFree.ActiveSelf, m_TxtNeedTime.ActiveSelf) = (isFree, !isFree, !isFree);
+        (m_BtnUseCurrency.ActiveSelf, m_BtnPurchase.ActiveSelf) = (!isFree && hasBell, !isFree && !hasBell);
+        m_TxtFreeLimit.Value = isFree ? $"{player.ElfHouse_InitCount}/{player.ElfHouse_InitCountLimit}" : $"{player.ElfHouse_AdvCount}/{player.ElfHouse_AdvCountLimit}";
+        ShowTimeUI();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
+        WhileOpen.Handle<S_ELF_HOUSE_SPEED>(OnELF_HOUSE_SPEED);
+        GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseNew);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_ElfHouseEntity?.m_SpeedForm = null;
+        (m_ElfHouseEntity, m_ElfInfo) = (null, null);
+        m_Icon.DestroyChildren();
+        if (GuideManager.Instance is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_ElfHouseNew } guide)
+        {
+            guide.CutDone(true, false);
+        }
+    }
+
+    private void ShowTimeUI()
+    {
+        int cost = m_ElfHouseEntity?.GetCost() ?? 0;
+        m_BtnPurchase.Label = cost < 1 ? Texts.Get("Common/Free") : cost.ToString(CultureInfo.InvariantCulture);
+        m_TxtNeedTime.Value = Texts.Get("UI/WakeUp/Time", TimeUtility.FormatTime(m_ElfHouseEntity?.GetTime() ?? 0));
+    }
+
+    private void ClickBtnByType(int type)
+    {
+        var player = UserDataManager.Instance;
+        if (m_ElfInfo == null || m_ElfHouseEntity == null)
+        {
+            return;
+        }
+        if (type == c_ForDiamonds && player.GetCurrencyOrProps((int)CurrencyType.Diamond) < m_ElfHouseEntity.GetCost())
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+        }
+        else if (type != c_ForAdvert)
+        {
+            NotifyELF_HOUSE_SPEED(m_ElfInfo.ElfHouseId, type);
+        }
+        else if (player.ElfHouse_AdvCount == 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoAdNum"));
+        }
+        else
+        {
+            string home = m_ElfInfo.ElfHouseId;
+            GameEntry.AdMgr.ShowRewardedVideo("ElfHouseSpeedAds", isSeen =>
+            {
+                if (isSeen)
+                {
+                    NotifyELF_HOUSE_SPEED(home, c_ForAdvert);
+                }
+            });
+        }
+    }
+
+    private void NotifyELF_HOUSE_SPEED(string itemId, int type)
+    {
+        if (!m_Flag_ELF_HOUSE_SPEED)
+        {
+            m_Flag_ELF_HOUSE_SPEED = true;
+            GameEntry.WebSocket.SendAsync(new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, ProtoCheckType.Retry);
+        }
+    }
+
+    private void OnELF_HOUSE_SPEED(S_ELF_HOUSE_SPEED reply)
+    {
+        m_Flag_ELF_HOUSE_SPEED = false;
+        UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
+        UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        ElfMgr.Instance.ElfWorkerLimitCheck();
+        m_ElfHouseEntity?.AnimComponent.PlayElfWakeUpAnim();
+        Close();
+    }
+}

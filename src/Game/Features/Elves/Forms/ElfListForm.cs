@@ -1,0 +1,230 @@
+namespace Vantry.Game;
+
+/// <summary>The player's elves and eggs on their shelves; those of a kind merge here.</summary>
+public sealed class ElfListForm : UGuiForm
+{
+    private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10, c_FavorChain = 1005;
+    private const float c_ShelfHeight = 250;
+
+    // As the chips stand above the shelves, after the one for all.
+    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
+
+    private readonly List<Badge> m_ButtonLists = [];
+    private readonly List<int> m_SortQualityChainList = [];
+    private List<Entry> m_Entries = [];
+    private ListView m_LeftChainList = null!, m_LoopScrollInit_Elf = null!;
+    private int m_Quality, m_ChainId = c_AllChains;
+    private Entry? m_Selected;
+
+    private static int Need => SettingManager.Instance.Elf_FiveMergerSetting ? 5 : 3;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow) { Close = Close };
+        var chips = Ui.Row();
+        chips.Gap = 8;
+        for (int i = 0; i <= s_Qualities.Length; i++)
+        {
+            int index = i;
+            var chip = new Badge(i == 0 ? Texts.Say("全部") : s_Qualities[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)s_Qualities[i - 1]]);
+            m_ButtonLists.Add(chip);
+            chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54).With(chip.Over(2, 2, 2, 2)));
+        }
+        place.Float.Add(chips.Put(130, 116, 590, 56));
+        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 1110));
+        m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 1100)).Add(new ListView(static () => new UINode("Chain"), BindChain)
+        {
+            Cell = new Vector2(0, 92), Gap = 14
+        }.Over(10, 12, 10, 12));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Selected = null;
+        ElfListManager.Instance.GetElfAllList();
+        ElfListManager.Instance.Changed = Refresh;
+        var guide = GuideManager.Instance;
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None)
+        {
+            OnValueChangeQuality(0, true, c_FavorChain);
+            guide.CheckGuide(GuideID.ModelGuide_Favor_1, GuideID.ModelGuide_Favor);
+            return;
+        }
+        OnValueChangeQuality(0, true, userData is int chain and > 0 ? chain : c_AllChains);
+        if (userData == null)
+        {
+            guide.CheckGuide(GuideID.ModelGuide_ElfList_Plot);
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        ElfListManager.Instance.Changed = null;
+        m_LeftChainList.SetCount(0);
+        m_LoopScrollInit_Elf.SetCount(0);
+    }
+
+    /// <param name="index">0 for all qualities.</param>
+    /// <param name="isJump">Also when nothing changes.</param>
+    /// <param name="defaultChainId">The kind that is shown; less than none for all.</param>
+    public void OnValueChangeQuality(int index, bool isJump, int defaultChainId)
+    {
+        if (index == m_Quality && !isJump)
+        {
+            return;
+        }
+        var chains = ElfListManager.Instance.EggAndElfQualityChainDic;
+        if (index > 0 && !chains.ContainsKey(s_Qualities[index - 1]))
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElfCloth"));
+            return;
+        }
+        (m_Quality, m_ChainId) = (index, defaultChainId);
+        for (int i = 0; i < m_ButtonLists.Count; i++)
+        {
+            m_ButtonLists[i].Alpha = i == index ? 1 : 0.55f;
+        }
+        m_SortQualityChainList.Clear();
+        m_SortQualityChainList.Add(c_AllChains);
+        if (index == 0)
+        {
+            m_SortQualityChainList.AddRange(ElfListManager.Instance.UniversalEggDic.Count > 0 ? [ElfListManager.GetUniversalEggChainId] : []);
+            m_SortQualityChainList.AddRange(ElfListManager.Instance.MysteryEggDic.Count > 0 ? [ElfListManager.GetMysteryEggChainId] : []);
+        }
+        m_SortQualityChainList.AddRange(chains.Where(each => index == 0 || each.Key == s_Qualities[index - 1]).OrderBy(static each => each.Key)
+            .SelectMany(static each => each.Value));
+        m_LeftChainList.SetCount(m_SortQualityChainList.Count);
+        UpdateScrollLoop(false);
+    }
+
+    private void Refresh() => OnValueChangeQuality(m_Quality > 0 && !ElfListManager.Instance.EggAndElfQualityChainDic.ContainsKey(s_Qualities[m_Quality - 1]) ? 0 : m_Quality,
+        true, m_ChainId);
+
+    // First what merges, then elves, then eggs that wait for others.
+    private void UpdateScrollLoop(bool keepsPlace)
+    {
+        var list = ElfListManager.Instance;
+        List<Entry> entries = [];
+        foreach (int chain in m_ChainId == c_AllChains ? m_SortQualityChainList : [m_ChainId])
+        {
+            if (list.CommonEggDic.TryGetValue(chain, out var eggs))
+            {
+                AddEggs(eggs);
+            }
+            foreach (var kind in list.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
+            {
+                int free = kind.Count(static elf => elf.IsCommonActionStatus);
+                int merge = kind.Key.Mergable && free >= Need ? ElfListManager.GetElfMergeCount(free) : 0;
+                entries.AddRange(kind.Select(elf => new Entry(kind.Key.ID, kind.Key.Level, kind.Key.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0)));
+            }
+        }
+        if (m_ChainId == ElfListManager.GetUniversalEggChainId)
+        {
+            entries.AddRange(list.UniversalEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
+        }
+        if (m_ChainId == ElfListManager.GetMysteryEggChainId)
+        {
+            entries.AddRange(list.MysteryEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
+        }
+        m_Entries = [.. entries.OrderByDescending(static each => each.Merge).ThenBy(static each => each.Elf == null && each.Merge == 0)
+            .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level).ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
+        m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_Shelf - 1) / c_Shelf), keepsPlace);
+
+        // A stand-in helps where just one egg is missing.
+        void AddEggs(List<DRItemDef> eggs)
+        {
+            int standIn = SettingManager.Instance.Universal_MergeSetting && list.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
+                && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1 ? universal[0].ID : 0;
+            int count = eggs.Count + (standIn > 0 ? 1 : 0), merge = count >= Need ? ElfListManager.GetElfMergeCount(count) : 0;
+            entries.AddRange(eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, merge, null, standIn)));
+        }
+    }
+
+    private void BindChain(UINode cell, int index)
+    {
+        int chain = m_SortQualityChainList[index];
+        cell.DestroyChildren();
+        cell.Add(new Surface("Pill", Furniture.Pill) { Color = chain == m_ChainId ? Theme.Lamp : SKColors.White }.Over());
+        cell.Add<UINode>(chain == c_AllChains ? Ui.Text(Texts.Say("全部"), Role.Note, 0.5f).Over(6, 0, 6, 0)
+            : chain <= c_LastSpecial ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Over(14, 14, 14, 14)
+            : new Portrait($"Elf/{chain}").Over(2, 2, 2, 2));
+        cell.Add(new Button().OnClicked(() => ChooseChain(chain)).Over());
+    }
+
+    private void ChooseChain(int chain)
+    {
+        if (chain != m_ChainId)
+        {
+            m_ChainId = chain;
+            m_LeftChainList.Rebind();
+            UpdateScrollLoop(false);
+        }
+    }
+
+    private static int SpecialOf(int chain) => (chain == ElfListManager.GetUniversalEggChainId ? ElfListManager.Instance.UniversalEggDic : ElfListManager.Instance.MysteryEggDic)
+        .MaxBy(static each => each.Key).Value[0].ID;
+
+    private void BindShelf(UINode shelf, int index)
+    {
+        shelf.DestroyChildren();
+        shelf.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(4, 188, 604, 58));
+        for (int i = 0; i < c_Shelf && index * c_Shelf + i < m_Entries.Count; i++)
+        {
+            Show(shelf, m_Entries[index * c_Shelf + i], 110 + i * 200);
+        }
+    }
+
+    private void Show(UINode shelf, Entry entry, float x)
+    {
+        const float ground = 204;
+        var (elf, name) = (entry.Elf, GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId));
+        if (entry.Merge > 0)
+        {
+            shelf.Add(Ui.Glow(230, Theme.Lamp.Light(0.4f)).Put(x - 115, 0));
+        }
+        if (elf == null)
+        {
+            shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.ConfigId), 130).Mid(x, ground - 66));
+        }
+        else
+        {
+            string species = elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Prefab;
+            bool isAsleep = elf is { ActionStatusValue: ElfAction.Idle, ElfWorkCapacityLeft: 0 };
+            shelf.Add(isAsleep ? new ElfView(species, ElfBody.Sleep, 130).Stand(x - 26, ground - 4) : new ElfView(species, ElfBody.Idle, 176).Stand(x, ground));
+            shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).Put(x - 90, 20, 180, 180));
+        }
+        shelf.Add(Ui.Quality((int)entry.Quality).Put(x - 96, 40));
+        string status = elf?.GetActionStatusDesc() ?? "";
+        if (m_Selected == entry && elf != null)
+        {
+            shelf.Add(Ui.Card().Put(x - 86, 84, 172, 92).With(
+                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).Put(12, 6, 150, 40),
+                Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)).Put(12, 46, 150, 40)));
+        }
+        if (entry.Merge > 0)
+        {
+            shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), Theme.Go, () => ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, ""))
+                .Put(x - 78, ground - 8, 156, 52));
+            if (entry.StandIn > 0)
+            {
+                shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 56).Mid(x + 70, 60));
+            }
+            return;
+        }
+        shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36)
+            .With(Ui.Text(status != "" ? status : $"{name} {entry.Level}", Role.Note, 0.5f).Over(10, 0, 10, 0)));
+    }
+
+    private void OnBtnSelectedCell(Entry entry)
+    {
+        m_Selected = m_Selected == entry ? null : entry;
+        m_LoopScrollInit_Elf.Rebind();
+    }
+
+    /// <param name="Merge">How many of its kind merge at once, with it.</param>
+    /// <param name="StandIn">The egg that takes the place of a missing one.</param>
+    private sealed record Entry(int ConfigId, int Level, Quality Quality, int Merge, ElfInfo? Elf, int StandIn);
+}

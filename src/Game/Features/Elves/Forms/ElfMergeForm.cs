@@ -1,0 +1,77 @@
+namespace Vantry.Game;
+
+/// <summary>Shows the elves that a merge has brought. They come to the map when it closes.</summary>
+public sealed class ElfMergeForm : UGuiForm
+{
+    private const int c_Sound = 20018, c_Most = 8;
+    private const float c_Time = 3, c_Middle = 375, c_Ground = 918;
+
+    private UINode m_ElfIconsParent = null!, m_EffectParent = null!;
+    private Text m_TxtName = null!;
+    private UINode m_Stars = null!;
+    private ElfMergeFormParam? m_ElfMergeFormParam;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("又见面啦！"), Scenery.Evening with { Depth = 470, Clearing = 0.76f });
+        place.CloseButton.ActiveSelf = false;
+        place.Stage.With(new Rays(Theme.Lamp).Put(-225, 20, 1200), Ui.Plinth(660, 3).Mid(c_Middle, 923), new UINode("Elves").As(out m_ElfIconsParent).Over());
+        place.Float.With(new UINode("Effect", 1, 1).As(out m_EffectParent).Put(c_Middle, 700), Ui.Shout("", 48, Theme.Plum).As(out m_TxtName).Put(45, 1076, 660, 70),
+            new UINode("Stars").As(out m_Stars).Put(205, 1150, 350, 66), Ui.Shout(Texts.Say("点一下，带回家"), 28, Theme.Plum).Put(75, 1244, 600, 44),
+            new Button("Home").OnClicked(Close).Over());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ElfMergeFormParam = (ElfMergeFormParam)userData!;
+        var ids = m_ElfMergeFormParam.ConfigIds;
+        if (ids.Count == 0 || GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(ids[0]) is not { } row)
+        {
+            Log.Error("无对应等级");
+            WhileOpen.Delay(0, Close);
+            return;
+        }
+        m_TxtName.Value = ids.Count > 1 ? $"{row.Name} × {ids.Count}" : row.Name;
+        m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over());
+        Gather([.. ids.Take(c_Most)]);
+        Effects.PlayInForm(row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff", m_EffectParent);
+        PlayUISound(c_Sound);
+        WhileOpen.Delay(c_Time, Close);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_ElfIconsParent.DestroyChildren();
+        m_Stars.DestroyChildren();
+        if (isShutdown || m_ElfMergeFormParam is not { } param)
+        {
+            return;
+        }
+        m_ElfMergeFormParam = null;
+        param.OnMergePerformFinished();
+        ElfListManager.Instance.ElfListFormRefresh(true, false);
+        if (param.ConfigIds.Count > 0)
+        {
+            GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, param.ConfigIds[0]));
+        }
+    }
+
+    // Two rows from the third on, those behind a little smaller.
+    private void Gather(int[] ids)
+    {
+        int behind = ids.Length > 2 ? ids.Length / 2 : 0;
+        for (int i = 0; i < ids.Length; i++)
+        {
+            bool isBehind = i < behind;
+            int count = isBehind ? behind : ids.Length - behind, place = isBehind ? i : i - behind;
+            float height = (count > 2 ? 280 : 450) * (isBehind ? 0.85f : 1), step = Math.Min(318, 560f / count);
+            string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].Prefab;
+            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).Stand(c_Middle + (place - (count - 1) / 2f) * step, c_Ground - (isBehind ? 120 : 0)));
+            elf.LocalScale = Vector3.Zero;
+            elf.ScaleTo(1, 0.4f).SetEase(Eases.OutBack).SetDelay(0.3f + i * 0.08f);
+        }
+    }
+}

@@ -1,0 +1,251 @@
+namespace Vantry.Game;
+
+// What a step shows: darkness around what matters, a finger, and a few words.
+public sealed partial class GuideForm
+{
+    private const float c_Beside = 26, c_PortraitSize = 108;
+    private const string c_Sidebar = "BtnSidebar";
+
+    private GuideMask m_Mask = null!;
+    private UINode m_Between = null!, m_Tip = null!;
+    private Image m_Finger = null!;
+    private FaceButton m_BtnGiveUp = null!;
+    private UINode? m_Target;
+    private float m_FingerWay;
+    private bool m_IsFingerOut;
+
+    public void HideFinger() => m_IsFingerOut = false;
+
+    protected override UINode Build()
+    {
+        var form = Ui.Stack(
+            new UINode { IsTarget = true }.As(out m_Between).Over(),
+            new GuideMask().As(out m_Mask).Over(),
+            new UINode().As(out m_Tip).At(0.5f, 0.5f),
+            Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f),
+            Ui.Button(Texts.Say("跳过"), Theme.Calm, static () => Guides.CutDone(true, false)).As(out m_BtnGiveUp).Sized(112, 60).At(1, 1, -20, -26)).Over();
+        m_Finger.Pivot = new Vector2(0.5f, 0);
+        m_Mask.Clicked += () =>
+        {
+            if (m_Step is { isScreenMask: false, Forced: false })
+            {
+                GoOn();
+            }
+        };
+        HideStep();
+        return form;
+    }
+
+    private static Vector2 MiddleOf(UINode node) => node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size);
+
+    private void HideStep()
+    {
+        m_Tip.DestroyChildren();
+        (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Step) = (null, null, default, null, null);
+        (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_BtnGiveUp.ActiveSelf, m_Stuck) = (false, false, false, false, false, 0);
+        Guides.EndStep();
+    }
+
+    private void ShowStep(GuideStepConfig step)
+    {
+        if (step.isScreenMask)
+        {
+            TileMgr.Instance.NotifySetScreenMask(() =>
+            {
+                if (m_Step == step)
+                {
+                    ShowOnMap(step);
+                }
+            });
+        }
+        else if (step.isNeedDelay)
+        {
+            // The form that it points into is still on its way.
+            m_Run.Delay(c_Placing, () => ShowOnUI(step));
+        }
+        else
+        {
+            ShowOnUI(step);
+        }
+    }
+
+    private void Shown(GuideStepConfig step)
+    {
+        m_StepIndex++;
+        (m_IsShown, m_Between.ActiveSelf, m_Mask.Step, m_Stuck) = (true, false, step, 0);
+        ShowTip(step);
+        if (step.isScreenMask || step.Forced && !step.isFinger)
+        {
+            m_Run.Delay(c_Rescue, () => m_BtnGiveUp.ActiveSelf = m_Step == step);
+        }
+    }
+
+    private void ShowOnMap(GuideStepConfig step)
+    {
+        var camera = GameEntry.CameraManager;
+        var tiles = step.ScreenMaskListPos.Select(static cell => TileMgr.Instance.GetTile(cell.X, cell.Y)).OfType<TileCtrl>().ToArray();
+        Array.ForEach(tiles, tile => tile.TryShowGuideBoardMask(step.isCircleMask, step.CircleMaskOffset, step.CircleMaskScale));
+        // The map may still be coming nearer by itself.
+        m_Run.Run(Look());
+
+        IEnumerator<Wait> Look()
+        {
+            yield return Wait.Until(() => !camera.IsLocked);
+            var middle = tiles.Length == 0 ? camera.Position2D : tiles.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Pos.ToVector2()) / tiles.Length;
+            camera.PlayCameraZoomAndMoveAnim(middle.X, middle.Y, step.CameraZoomValue, step.CameraDelayValue);
+            yield return Wait.Seconds(step.ScreenMaskDelayValue);
+            Shown(step);
+            if (step.isScreenFinger)
+            {
+                (m_IsFingerOut, m_FingerWay) = (true, 0);
+                Guides.StartFinger();
+            }
+        }
+    }
+
+    private void ShowOnUI(GuideStepConfig step)
+    {
+        m_Target = FindTarget(step);
+        if (m_Target == null && step is { isFinger: true, FunctionType: not 0 })
+        {
+            Log.Warning("未找到模块入口  " + step.FunctionType);
+            Guides.SetWaitGuide(m_Config!.GuideID);
+            return;
+        }
+        if (m_Target == null && (step.GuideGameObjct != "" || step.ListenBtnTag != ""))
+        {
+            Log.Warning("未找到游戏对象:" + step.GuideGameObjct + step.ListenBtnTag);
+            Guides.CutDone(true, false);
+            return;
+        }
+        m_Mask.Trigger = step.Forced ? m_Target : null;
+        m_IsFingerOut = step.isFinger || step.Forced;
+        PlaceHole(step);
+        Shown(step);
+    }
+
+    private static UINode? FindTarget(GuideStepConfig step)
+    {
+        if (step is { isFinger: true, FunctionType: not 0 })
+        {
+            return Guides.m_MainForm is { Available: true } frame && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
+                ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance ? entrance : null : null;
+        }
+        string path = step.isFinger ? step.ListenBtnTag : step.GuideGameObjct;
+        return path == c_Sidebar ? Guides.m_MainForm?.BtnSidebar : path == "" ? null : Find(path);
+    }
+
+    // A form, and a node anywhere in it.
+    private static UINode? Find(string path)
+    {
+        LayoutBox.Refresh(Roots.UI);
+        return path.Split('/').Aggregate((UINode?)Roots.UI, static (above, name) => above == null ? null : Below(above, name));
+
+        static UINode? Below(UINode node, string name)
+        {
+            foreach (var child in node.Children.OfType<UINode>().Where(static child => child.ActiveSelf))
+            {
+                if ((child.Name == name ? child : Below(child, name)) is { } found)
+                {
+                    return found;
+                }
+            }
+            return null;
+        }
+    }
+
+    private void PlaceHole(GuideStepConfig step)
+    {
+        if (step.isFinger || step.MaskSize == Vector2.Zero && m_Target == null)
+        {
+            return;
+        }
+        var size = step.MaskSize;
+        var center = step.MaskPos with { X = step.MaskPos.X + step.dir * Screen.Design.X / 2 };
+        if ((step.GuideExtraGameObjct == "" ? m_Target : Find(step.GuideExtraGameObjct) ?? m_Target) is { } node)
+        {
+            var place = m_Mask.PlaceOf(node);
+            center = new Vector2(place.MidX, -place.MidY);
+            size = size == Vector2.Zero ? new Vector2(place.Width + c_Beside, place.Height + c_Beside) : size;
+        }
+        m_Mask.Hole = SKRect.Create(center.X - size.X / 2, -center.Y - size.Y / 2, size.X, size.Y);
+    }
+
+    // On the map it goes from tile to tile, elsewhere it nods at what it means.
+    private void Point()
+    {
+        m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Step.isFinger);
+        if (!m_Finger.ActiveSelf)
+        {
+            return;
+        }
+        var step = m_Step!;
+        m_FingerWay = (m_FingerWay + Clock.Delta / 1.6f) % 1;
+        Vector2 at;
+        if (step.isScreenMask)
+        {
+            float way = Eases.InOutSine(Math.Clamp(m_FingerWay * 1.7f - 0.25f, 0, 1));
+            at = Vector2.Lerp(PlaceOf(step.ScreenFingerStartPos, step), PlaceOf(step.ScreenFingerEndPos, step), way);
+        }
+        else
+        {
+            at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(m_Target));
+        }
+        bool isStill = step.isScreenMask && (step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y) != (step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y);
+        // There is no room above what stands at the top.
+        float side = at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? -1 : 1;
+        m_Finger.LocalScale = new Vector3(1, side, 1);
+        m_Finger.AnchoredPosition = at + new Vector2(0, isStill ? 0 : side * 16 * MathF.Abs(MathF.Sin(m_FingerWay * MathF.Tau)));
+    }
+
+    private Vector2 PlaceOf(GuideCell cell, GuideStepConfig step) =>
+        m_Mask.ToLocal(Camera.Main.WorldToUI(GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + step.ScreenFingerOffsetPos));
+
+    private void ShowTip(GuideStepConfig step)
+    {
+        if (step.TipContent == "")
+        {
+            return;
+        }
+        string text = Texts.Get(step.TipContent);
+        var size = new Vector2(MathF.Max(step.TipBoxSize.X, 560), MathF.Max(step.TipBoxSize.Y, 150));
+        var box = m_Tip.Add(new Surface("Speech", Furniture.Speech, 34).Sized(size.X, size.Y).At(0.5f, 0.5f));
+        float start = 34;
+        if (step.TipImagePath != "")
+        {
+            box.Add(Ui.Picture(step.TipImagePath, size.Y - 30).At(0, 0.5f, 18));
+            start = size.Y + 6;
+        }
+        else if (step.ItemEntityID > 0 || step.TipInsideImagePath != "")
+        {
+            bool isAbove = step.TipInsideImgPos.Y > size.Y / 2;
+            string picture = step.ItemEntityID > 0 ? UIExtension.GetUIEntityAssetName(step.ItemEntityID) : step.TipInsideImagePath;
+            box.Add(Ui.Picture(picture, 130 * step.TipInsideImageScale * (isAbove ? 1.6f : 1)).At(isAbove ? 0.5f : 0, isAbove ? 1 : 0.5f, isAbove ? 0 : 18, isAbove ? 120 : 0));
+            start = isAbove ? start : 156;
+        }
+        box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Over(start, 16, 30, 16));
+        box.Add(new Portrait("Elf/1005").Sized(c_PortraitSize).At(0, 0, 16, -c_PortraitSize - 4));
+        m_Tip.AnchoredPosition = TipPlace(step, size);
+        m_Tip.LocalScale = Vector3.Zero;
+        m_Tip.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+    }
+
+    // Where the script says, or beside what it is about, always within the screen.
+    private Vector2 TipPlace(GuideStepConfig step, Vector2 size)
+    {
+        var place = step.TipPosition;
+        if (place == Vector2.Zero && (m_Target != null || !m_Mask.Hole.IsEmpty))
+        {
+            var about = m_Mask.Hole.IsEmpty ? m_Mask.PlaceOf(m_Target!) : m_Mask.Hole;
+            float away = size.Y / 2 + c_PortraitSize + c_Beside;
+            place.Y = -about.MidY < 0 ? -about.Top + away + 60 : -about.Bottom - size.Y / 2 - 60;
+        }
+        if (!m_Mask.Hole.IsEmpty && place.Y > -m_Mask.Hole.MidY)
+        {
+            // Whoever speaks doesn't stand before it.
+            place.Y = MathF.Max(place.Y, -m_Mask.Hole.Top + size.Y / 2 + c_PortraitSize + 16);
+        }
+        float room = Screen.UISize.Y / 2 - size.Y / 2 - 20;
+        return new Vector2(0, Math.Clamp(place.Y, -room + c_PortraitSize, room));
+    }
+}

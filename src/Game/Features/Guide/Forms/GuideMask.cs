@@ -1,0 +1,93 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// What lies between a guide and the rest: darkness with something bright in it. It takes every press that the step doesn't want, and no other.
+/// </summary>
+internal sealed class GuideMask : UINode
+{
+    private const float c_TileWidth = 5.76f, c_TileHeight = 2.88f, c_Room = 1.18f;
+
+    private bool m_IsLooking;
+
+    public GuideMask() : base("GuideMask") => IsTarget = true;
+
+    public event Action? Clicked;
+
+    /// <summary>None lets everything through and darkens nothing.</summary>
+    public GuideStepConfig? Step { get; set; }
+
+    /// <summary>The only thing that may be pressed, in a step that insists on it.</summary>
+    public UINode? Trigger { get; set; }
+
+    /// <summary>In the mask's own space, y down.</summary>
+    public SKRect Hole { get; set; }
+
+    protected override bool HandlesClick => true;
+
+    /// <summary>Where another node stands in the mask's own space, y down.</summary>
+    public SKRect PlaceOf(UINode node)
+    {
+        var rect = node.Rect;
+        Vector2 a = ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top))), b = ToLocal(node.ToWorld(new Vector2(rect.Right, -rect.Bottom)));
+        return new SKRect(a.X, -a.Y, b.X, -b.Y);
+    }
+
+    protected override bool Hits(Vector2 local) => Step switch
+    {
+        null or { isFinger: true } => false,
+        { isScreenMask: true } => IsOverFrame(local),
+        { Forced: true } => Trigger == null || !PlaceOf(Trigger).Contains(local.X, -local.Y),
+        _ => true
+    };
+
+    protected override void OnClick(PointerEvent e) => Clicked?.Invoke();
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        if (Step is not { isFinger: false } step || step is { isScreenMask: true, isShowScreenMask: false })
+        {
+            return;
+        }
+        canvas.Save();
+        if (step.isScreenMask)
+        {
+            foreach (var cell in step.ScreenMaskListPos)
+            {
+                using var place = Around(cell, step);
+                canvas.ClipPath(place, SKClipOperation.Difference, true);
+            }
+        }
+        else if (!Hole.IsEmpty)
+        {
+            float radius = step.isCircle ? Hole.Width / 2 : MathF.Min(30, Hole.Height / 2);
+            canvas.ClipRoundRect(new SKRoundRect(Hole, radius), SKClipOperation.Difference, true);
+        }
+        canvas.DrawRect(Screen.Widen(Rect), Pen.Fill(Theme.Veil.Fade(step.UIMaskAlpha / 255f * alpha)));
+        canvas.Restore();
+    }
+
+    // The map is free to be touched where the finger shows; the frame around it has to wait.
+    private bool IsOverFrame(Vector2 local)
+    {
+        if (m_IsLooking)
+        {
+            return false;
+        }
+        m_IsLooking = true;
+        bool isOver = Framework.Get<Pointers>().PickAll(Screen.FromUI(ToWorld(local))).Count > 0;
+        m_IsLooking = false;
+        return isOver;
+    }
+
+    // What stands on a tile reaches above it.
+    private SKPath Around(GuideCell cell, GuideStepConfig step)
+    {
+        var camera = Camera.Main;
+        float unit = camera.PixelsPerUnit / Screen.UIScale, width = c_TileWidth * c_Room * unit / 2, height = c_TileHeight * c_Room * unit / 2;
+        var world = GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + (step.isCircleMask ? step.CircleMaskOffset : default);
+        var at = ToLocal(camera.WorldToUI(world));
+        return step.isCircleMask
+            ? Pen.Oval(at.X, -at.Y, step.CircleMaskScale.X * unit, step.CircleMaskScale.Y * unit)
+            : Pen.Soft(16, at.X - width, -at.Y, at.X - width * 0.8f, -at.Y - height * 1.9f, at.X + width * 0.8f, -at.Y - height * 1.9f, at.X + width, -at.Y, at.X, -at.Y + height);
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>Tells whoever merges three again and again of five. It can be closed when it has been looked at for a moment.</summary>
+public sealed class MergeTipsForm : UGuiForm
+{
+    private const int countDown = 5;
+
+    private Text countDownTipsText = null!;
+    private int overTime;
+
+    protected override UINode Build()
+    {
+        var picture = Ui.Picture("Course/Five", 400);
+        return Ui.Stack(
+            PopUp(Ui.Panel().Sized(620, 640).At(0.5f, 0.5f).With(
+                Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Heading, 0.5f).Sized(520, 44).At(0.5f, 1, 0, -44),
+                picture.At(0.5f, 1, 0, -92),
+                Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f).Sized(520, 120).At(0.5f, 0, 0, 84),
+                Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Sized(520, 34).At(0.5f, 0, 0, 40))),
+            // A tap anywhere, as soon as it counts.
+            new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
+    }
+
+    public override void UIMaskClose()
+    {
+        if (overTime >= countDown)
+        {
+            Close();
+        }
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        overTime = -1;
+        ShowTime();
+        WhileOpen.Repeat(1, ShowTime, countDown);
+        SettingManager.NormalMergeTipsPopTimes++;
+        GuideManager.Instance.mergeTipTimes++;
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 100));
+    }
+
+    private void ShowTime()
+    {
+        overTime++;
+        countDownTipsText.Value = overTime < countDown ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime) : Texts.Get("UIGuideTips/5Merge/CloseTips2");
+    }
+}

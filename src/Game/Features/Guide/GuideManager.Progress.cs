@@ -1,0 +1,77 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+// Which guides the player has been through. The server knows; what it hasn't confirmed yet is told again at the next login.
+public partial class GuideManager
+{
+    private readonly HashSet<GuideID> m_Cache = [];
+    private readonly List<GuideID> m_CacheNoSave = [];
+
+    private static string PendingKey => $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
+
+    public void Initialization(Action onComplete) => Scope.Ask(new C_GET_BEGINNER_GUIDE_INFO { Token = UserDataManager.Instance.GetToken() },
+        (S_GET_BEGINNER_GUIDE_INFO reply) =>
+    {
+        m_Cache.Clear();
+        m_Cache.UnionWith(reply.ProcessList.Select(static each => (GuideID)each.ParagraphId));
+        m_CacheNoSave.Clear();
+        foreach (string id in DataFolder.Prefs.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (Enum.TryParse(id, out GuideID guide) && Enum.IsDefined(guide) && !m_CacheNoSave.Contains(guide))
+            {
+                m_CacheNoSave.Add(guide);
+            }
+        }
+        mergeTipTimes = 0;
+        GameEntry.InputManager.GuideUpdatesAction = true;
+        int left = m_CacheNoSave.Count;
+        foreach (var guide in m_CacheNoSave.ToArray())
+        {
+            m_Cache.Add(guide);
+            Tell(guide, Told);
+        }
+        if (left == 0)
+        {
+            onComplete();
+        }
+
+        void Told()
+        {
+            if (--left == 0)
+            {
+                onComplete();
+            }
+        }
+    }, onComplete);
+
+    public bool IsGuidePlayed(GuideID guide) => m_Cache.Contains(guide);
+
+    /// <summary>The player needn't be shown this again, nor what led here.</summary>
+    public void GuideSave(GuideID guide, GuideID front)
+    {
+        if (m_Cache.Add(guide))
+        {
+            m_CacheNoSave.Add(guide);
+            KeepPending();
+            Tell(guide);
+        }
+        if (front != GuideID.None && m_Cache.Add(front))
+        {
+            Tell(front);
+            GameEntry.UIPopupMgr.RemovePopup(front);
+        }
+    }
+
+    private void Tell(GuideID guide, Action? onDone = null) => Scope.Ask(
+        new C_SET_BEGINNER_GUIDE { Token = UserDataManager.Instance.GetToken(), ParagraphId = (int)guide }, (S_SET_BEGINNER_GUIDE reply) =>
+    {
+        if (m_CacheNoSave.Remove((GuideID)reply.ParagraphId))
+        {
+            KeepPending();
+        }
+        onDone?.Invoke();
+    }, onDone);
+
+    private void KeepPending() => DataFolder.Prefs.Set(PendingKey, string.Join(',', m_CacheNoSave.Select(static id => (int)id)));
+}

@@ -1,0 +1,26 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Which guides a player has been through.</summary>
+internal sealed class Guides : Feature
+{
+    public Guides()
+    {
+        Answers<C_GET_BEGINNER_GUIDE_INFO, S_GET_BEGINNER_GUIDE_INFO>(static (player, _) => new S_GET_BEGINNER_GUIDE_INFO
+        {
+            ProcessList = { player.Of<GuideData>().Done.Select(static id => new BEGINNER_GUIDE_INFO { ParagraphId = id }) }
+        });
+        // What was told before is confirmed again: a client that heard nothing asks until it does.
+        Answers<C_SET_BEGINNER_GUIDE, S_SET_BEGINNER_GUIDE>(static (player, request) =>
+        {
+            Refused.Unless(request.ParagraphId != 0 && Enum.IsDefined((GuideID)request.ParagraphId), Refused.Mismatch, $"There is no guide {request.ParagraphId}.");
+            var done = player.Of<GuideData>().Done;
+            if (!done.Contains(request.ParagraphId))
+            {
+                done.Add(request.ParagraphId);
+            }
+            return new S_SET_BEGINNER_GUIDE { ParagraphId = request.ParagraphId };
+        });
+    }
+}

@@ -1,0 +1,91 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class GuideTest : PlayTest
+{
+    private static GuideManager Guides => GuideManager.Instance;
+
+    [Fact]
+    public void A_new_player_is_led_to_the_first_merge_again_after_a_restart_and_then_no_more()
+    {
+        EnterAsNew();
+        Hand.Wait(1);
+        EnterAsNew();
+        var step = Guides.CurrentGuideStep!;
+        var (from, to) = (At(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y), At(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y));
+        var shell = On(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y)!;
+        // Nothing else can be moved, and the shell nowhere else.
+        string board = Board();
+        Hand.Drag(from, At(-15, 18));
+        Hand.Drag(At(-13, 14), to);
+        Hand.Wait(1);
+        Assert.Equal(board, Board());
+        Hand.Drag(from, to);
+        Hand.WaitFor("the guide's end", static () => Guides.IsGuidePlayed(GuideID.NewUser_1) && Guides.currentGuideId != GuideID.NewUser_1);
+        Assert.NotEqual(shell.Info.ItemDef.ID, On(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y)?.Info.ItemDef.ID);
+        WaitForAnswers();
+        Start();
+        PassOpening();
+        Hand.WaitForIsland();
+        Assert.NotEqual(GuideID.NewUser_1, Guides.currentGuideId);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_cannot_be_done_any_more_is_given_up()
+    {
+        EnterAsNew();
+        var start = Guides.CurrentGuideStep!.ScreenFingerStartPos;
+        ItemMgr.Instance.RemoveItem(On(start.X, start.Y)!.Info.ItemId, default);
+        Hand.WaitFor("the guide's end", static () => Guides.currentGuideId != GuideID.NewUser_1);
+        Hand.WaitForIsland();
+        Assert.False(Guides.IsScreenGuideEnable);
+    }
+
+    [Fact]
+    public void A_finger_leaves_everything_free_and_any_press_ends_it()
+    {
+        EnterWithGuides();
+        Assert.Equal(GuideID.ModelGuide_MainPlot, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+        Hand.Get("m_Finger");
+        Hand.Tap("BtnSidebar");
+        Hand.Get("m_RightMenu_Sidebar");
+        Assert.False(Guides.IsGuideRunning);
+        Assert.True(Guides.IsGuidePlayed(GuideID.ModelGuide_MainPlot));
+        Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.ModelGuide_MainPlot));
+    }
+
+    [Fact]
+    public void A_step_that_insists_ends_with_its_target()
+    {
+        EnterWithGuides();
+        Hand.Open(UIFormId.ItemAccessForm);
+        Guides.ShowGuide(GuideID.Trigger_GoldOverflow_1);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
+        Hand.WaitFor("the guide's end", static () => Guides.currentGuideId != GuideID.Trigger_GoldOverflow_1);
+    }
+
+    private void EnterWithGuides()
+    {
+        EnterAfter(static player => player.Data.Level = 13);
+        Guides.closeGuide = false;
+        Hand.Wait(1);
+    }
+
+    private void EnterAsNew()
+    {
+        Game.IsGuided = true;
+        Start();
+        PassOpening();
+        Hand.WaitFor("the finger", static () => Guides.m_StartFinger);
+    }
+
+    private void PassOpening()
+    {
+        Hand.Get("PlotStoryForm");
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+    }
+}

@@ -1,0 +1,28 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    [Sample(UIFormId.ElfMergeForm)]
+    private static object Merged() => new ElfMergeFormParam([100502, 100502], static () => { });
+
+    [Sample(UIFormId.DiscoverNewElfForm)]
+    private static object NewElf() => GameEntry.ConfigTable.Tables.DTElfConfig[101701];
+
+    /// <summary>Somebody sleeps in the first home.</summary>
+    [Sample(UIFormId.ElfHouseSpeedForm)]
+    private static object? Sleeper()
+    {
+        const string id = "sleeper";
+        var home = ItemMgr.Instance.GetAllElfHouseItems(true)[0];
+        ElfMgr.Instance.AllElfDic[id] = new ElfInfo { ElfServerId = id, DRElf = GameEntry.ConfigTable.Tables.DTElfConfig[100501], ElfHouseId = home.Info.ItemId };
+        ItemMgr.Instance.UpdateItem(new CommonMap.ITEM
+        {
+            ItemId = home.Info.ItemId, MapId = home.Info.MapId, Location = home.Info.Location, ElfIds = { id }, SleepElfCount = 1, FirstRecoverElfId = id,
+            StartSleepTime = (uint)TimeUtility.GetClientEpochTimestamp()
+        });
+        return home.Entity;
+    }
+}

@@ -17,6 +17,9 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     /// <summary>False leaves out the opening story and all guides: for tools, and for tests of other things.</summary>
     public bool IsGuided { get; set; } = true;
 
+    /// <summary>Players log in by hand, under any name.</summary>
+    public bool AsksWhoPlays { get; set; }
+
     public string ServerUrl => $"http://127.0.0.1:{m_Port}/";
 
     /// <summary>Turns the game's frames. Everything that it remembers is below the data folder.</summary>
@@ -36,7 +39,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         {
             StartServer();
         }
-        return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null)));
+        return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null, AsksWhoPlays)));
     }
 
     /// <summary>Does nothing while it runs or starts; one that failed to start is started again.</summary>

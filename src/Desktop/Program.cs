@@ -12,8 +12,8 @@ internal static class Program
     {
         string? server = null;
         string folder = DataFolder.Root;
-        bool isDebug = args.Contains("--debug");
-        args = [.. args.Where(arg => arg != "--debug")];
+        bool isDebug = args.Contains("--debug"), asksWhoPlays = args.Contains("--login");
+        args = [.. args.Where(static arg => arg is not ("--debug" or "--login"))];
         for (int i = 0; i < args.Length; i += 2)
         {
             switch (args[i])
@@ -25,13 +25,13 @@ internal static class Program
                     folder = args[i + 1];
                     break;
                 default:
-                    Console.Error.WriteLine("vantry [--server URL] [--data FOLDER] [--debug]");
+                    Console.Error.WriteLine("vantry [--server URL] [--data FOLDER] [--debug] [--login]");
                     return 1;
             }
         }
         try
         {
-            Play(server, folder, isDebug);
+            Play(server, folder, isDebug, asksWhoPlays);
             return 0;
         }
         catch (Exception error)
@@ -44,12 +44,12 @@ internal static class Program
         }
     }
 
-    private static void Play(string? server, string folder, bool isDebug)
+    private static void Play(string? server, string folder, bool isDebug, bool asksWhoPlays)
     {
         // The server in the program takes these signals for itself, and the window would stay.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-        using var game = new LocalGame(folder, isDebug: isDebug);
+        using var game = new LocalGame(folder, isDebug: isDebug) { AsksWhoPlays = asksWhoPlays };
         using var window = new GameWindow(c_Title);
         using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
         {

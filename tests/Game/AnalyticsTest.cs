@@ -21,6 +21,7 @@ public sealed class AnalyticsTest : PlayTest
         Assert.Equal($"{AccountCtrl.Instance.UserId}", (string?)login["account"]);
         Assert.Equal(15, login["player"]!.AsObject().Count);
         Assert.Single(lines, static line => (string?)line["name"] == "UserRegister");
+        Assert.Single(lines, static line => (string?)line["name"] == "MainMap");
         Assert.Equal("base_channel", (string?)Assert.Single(Having("Channel"))["properties"]!["Channel"]);
         Assert.Equal("user_add", (string?)Assert.Single(Having("Total_AdNum"))["type"]);
         Assert.Equal("user_set_once", (string?)Assert.Single(Having("First_PayTime"))["type"]);

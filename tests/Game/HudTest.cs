@@ -61,7 +61,7 @@ public sealed class HudTest : PlayTest
         // What has nothing behind it says so, and keeps no pop-up waiting.
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);
-        Hand.Tap("Btncode");
+        Hand.Tap("Btnmail");
         Hand.Get("Toast");
         Hand.Wait(1);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);

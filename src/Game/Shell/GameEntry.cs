@@ -3,8 +3,9 @@ namespace Vantry.Game;
 /// <summary>How the program was started.</summary>
 /// <param name="Server">The game server's HTTP address, with a slash at its end.</param>
 /// <param name="IsSilent">Without sound, for tests and tools.</param>
+/// <param name="AsksWhoPlays">Shows the login form of testers.</param>
 /// <param name="StartServer">Brings up a server that belongs to this program, if it isn't up; nothing is asked before it is.</param>
-public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task>? StartServer = null);
+public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task>? StartServer = null, bool AsksWhoPlays = false);
 
 /// <summary>The program's services, reached from anywhere, and its restart and end.</summary>
 public static partial class GameEntry

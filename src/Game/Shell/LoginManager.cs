@@ -3,9 +3,20 @@ namespace Vantry.Game;
 /// <summary>The way from the login screen to the open connection: settings, account, time, and whether the player may play now.</summary>
 public sealed class LoginManager : SingLeton<LoginManager>
 {
-    public void ToQuickLogin() => GeneralInformationManager.Instance.RequestGeneral(() =>
-        AccountCtrl.Instance.QuickGetOpenIDToLog(result =>
-            GameEntry.SyncServerTimeMgr.RequestSyncTime(() => CheckLoginResult(result))));
+    public void ToQuickLogin() => GeneralInformationManager.Instance.RequestGeneral(static () =>
+    {
+        if (GameEntry.BuiltinData.AsksWhoPlays)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LoginForm);
+        }
+        else
+        {
+            AccountCtrl.Instance.QuickGetOpenIDToLog(GoOn);
+        }
+    });
+
+    /// <summary>The account is in, or not.</summary>
+    internal static void GoOn(bool result) => GameEntry.SyncServerTimeMgr.RequestSyncTime(() => CheckLoginResult(result));
 
     private static void CheckLoginResult(bool result)
     {

@@ -6,7 +6,8 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    private const int c_GameHours = 24, c_SkyHours = 6, c_MostBought = 1000;
+    public const int SkyHours = 6;
+    private const int c_GameHours = 24, c_MostBought = 1000;
 
     // They have fields of their own; a count among the props would hide them.
     private static readonly CurrencyType[] s_OwnFields =
@@ -122,28 +123,42 @@ internal sealed class Profile : Feature
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
     // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
-    private static int HoursOf(Player player) =>
+    internal static int HoursOf(Player player) =>
         World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, World.Now - player.Data.RegisteredAt) / HourLength;
+
+    internal static int TimeOf(Player player, int hours) =>
+        player.Data.RegisteredAt + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
+
+    internal static bool IsDay(int hours) => World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to]
+        && hours % c_GameHours >= from && hours % c_GameHours <= to;
 
     private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
 
-    /// <summary>The same for all who live by the same clock: every six hours another is drawn, by day or by night.</summary>
+    /// <summary>
+    /// What the player has called; otherwise the same for all who live by the same clock: every six hours another is drawn, by day or by night.
+    /// </summary>
     internal static DRWeather? SkyOf(Player player)
     {
+        if (WeatherCalls.SkyOf(player) is { } called)
+        {
+            return called;
+        }
         int hours = HoursOf(player);
-        bool isDay = World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to]
-            && hours % c_GameHours >= from && hours % c_GameHours <= to;
+        bool isDay = IsDay(hours);
         var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
-        int place = new Random(hours / c_SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
+        int place = new Random(hours / SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
         return skies.Find(row => (place -= row.Probability) < 0);
     }
 
     private static S_GET_WEATHER_INFO Weather(Player player)
     {
-        int next = (HoursOf(player) / c_SkyHours + 1) * c_SkyHours - World.Tables.DTGlobalConstant.Data.TimeInitial;
+        int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
+        var called = player.Of<WeatherCallData>();
+        int change = called.Start > World.Now ? called.Start : called.End;
         return new S_GET_WEATHER_INFO
         {
-            WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = player.Data.RegisteredAt + next * HourLength
+            WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = change > World.Now && (change < next || called.Start <= World.Now) ? change : next,
+            NextWeatherID = called.End > World.Now ? called.WeatherId : 0, NextWeatherStartTime = called.Start, NextWeatherEndTime = called.End
         };
     }
 }

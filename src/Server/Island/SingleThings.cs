@@ -1,10 +1,9 @@
 using GameExpand;
 using MergeItem;
-using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>What the player does with single things: locks, sells and counts them, buys copies, and raises their stars.</summary>
+/// <summary>What the player does with single things: locks, sells and counts them, and buys copies.</summary>
 internal sealed class SingleThings : Feature
 {
     private const int c_ForVideo = 2;
@@ -26,7 +25,6 @@ internal sealed class SingleThings : Feature
             return new S_ITEM_LOCK();
         });
         Answers<C_ITEM_SELL, S_ITEM_SELL>(Sell);
-        Answers<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(RaiseStar);
         Answers<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
         Answers<C_UNLOCK_COPY_ITEM, S_UNLOCK_COPY_ITEM>(UnlockCopy);
         Answers<C_DELETE_COPY_ITEM, S_DELETE_COPY_ITEM>(static (player, request) =>
@@ -94,37 +92,6 @@ internal sealed class SingleThings : Feature
         {
             player.Give((int)CurrencyType.Gold, row.SellValue, reply.Resource);
         }
-        return reply;
-    }
-
-    private static S_ITEM_STAR_UP RaiseStar(Player player, C_ITEM_STAR_UP request)
-    {
-        var item = player.Island.Get(request.ItemId);
-        var row = World.ItemOf(item.ConfigId);
-        ITEM[] materials = [.. request.Materials.Select(static material => material.ItemId).Distinct().Select(player.Island.Get)];
-        Refused.Unless(row.UpgradeableStar && materials.Length > 0 && !materials.Contains(item)
-            && materials.Append(item)
-                .All(each => each is { Location: Board.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
-            Refused.Mismatch, $"These don't raise {item}.");
-        var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        int exp = item.StarUpExp;
-        foreach (var material in materials)
-        {
-            exp += World.ItemOf(material.ConfigId).StarUpExp + material.StarUpExp;
-            player.Island.Remove(material);
-            reply.Resource.DeleteItemIds.Add(material.ItemId);
-        }
-        item.StarUpExp = exp;
-        if (exp < row.StarUpExpNeeded)
-        {
-            reply.Resource.ChangeItems.Add(item);
-            return reply;
-        }
-        player.Island.Remove(item);
-        reply.Resource.DeleteItemIds.Add(item.ItemId);
-        var next = player.Island.Create(row.StarObj, new COORD { X = request.NewCoord?.X, Y = request.NewCoord?.Y });
-        next.StarUpExp = exp - row.StarUpExpNeeded;
-        reply.Resource.AddItems.Add(next);
         return reply;
     }
 

@@ -25,6 +25,7 @@ internal static class DriveCommand
           see THING            waits until it is there
           gone THING           waits until it isn't
           picture FILE.png
+          play MINUTES         as an ordinary player does, and tells what there was to do in each minute
         """;
 
     public static int Run(string[] args)
@@ -101,6 +102,9 @@ internal static class DriveCommand
                 break;
             case "gone":
                 hand.WaitFor(rest, () => Hand.Find(rest) == null);
+                break;
+            case "play":
+                new OrdinaryPlayer(hand).Play((int)Number(rest));
                 break;
             case "picture":
                 Hand.Picture(rest);

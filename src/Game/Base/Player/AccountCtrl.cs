@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 
 namespace Vantry.Game;
@@ -6,10 +8,10 @@ namespace Vantry.Game;
 public sealed class AccountCtrl : SingLeton<AccountCtrl>
 {
     private const int c_Maintenance = 1101020, c_MaintenancePrompt = 1001039, c_ByChannel = 4;
-    private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled", c_Password = "PasswordInputFiled";
+    private const string c_Type = "LoginTypeTog", c_Account = "IDInputFiled";
     private const string c_Anti = "AntiToggle", c_DeviceId = "DeviceId";
 
-    private string m_Account = "", m_Password = "", m_ChannelUid = "", m_ChannelToken = "";
+    private string m_Account = "", m_ChannelUid = "", m_ChannelToken = "";
 
     /// <summary>The server has answered this run's login; a connection that breaks now is worth to be brought back.</summary>
     public static bool IsLoginSuccess { get; private set; }
@@ -51,18 +53,14 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         }
     }
 
-    /// <summary>Testers type a name and a password; the last ones are remembered.</summary>
+    /// <summary>Testers type a name and a password; the last name is remembered.</summary>
     public string Account
     {
         get => m_Account != "" ? m_Account : DataFolder.Prefs.GetString(c_Account);
         set => m_Account = value;
     }
 
-    public string Password
-    {
-        get => m_Password != "" ? m_Password : DataFolder.Credentials.Get(c_Password) ?? "";
-        set => m_Password = value;
-    }
+    public string Password { get; set; } = "";
 
     /// <summary>The player's name in the channel.</summary>
     public string ChannelUid
@@ -109,6 +107,15 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             GravityEngineManager.StartQuickGravityEngine(m_ChannelUid);
         }, _ => _action(false));
     });
+
+    /// <summary>Logs in under the name and the password that a tester has typed; an account that isn't there yet is made.</summary>
+    public void AccountToLog(Action<bool> _action)
+    {
+        m_ChannelUid = "account:" + Account;
+        // The server never sees the password, and wants longer secrets.
+        m_ChannelToken = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(m_ChannelUid + "\n" + Password)));
+        LogOn(_action);
+    }
 
     /// <summary>The token proves that the name in the channel is the player's.</summary>
     public void LogOn(Action<bool> _action)

@@ -247,12 +247,13 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         {
             Data.comfortMax = push.Comfort;
             GameEntry.Event.Fire(this, ComfortUpdateEventArgs.Create(GetComfort()));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort));
         }
         if (push.Power >= 1)
         {
             Data.powerMax = push.Power;
             GameEntry.Event.Fire(this, ElfPowerUpdateEventArgs.Create(GetElfPower()));
-            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Power));
         }
     }
 

@@ -36,6 +36,9 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
     public BuildInfo BuildInfo { get; private set; } = new();
 
     /// <summary>Done when the game server can be asked; one on another machine always can.</summary>
+    /// <summary>Testers log in by hand.</summary>
+    public bool AsksWhoPlays => options.AsksWhoPlays;
+
     public Task StartServer() => options.StartServer?.Invoke() ?? Task.CompletedTask;
 
     /// <summary>In its addresses, {server} and {socket} stand for the server that the program was started for.</summary>

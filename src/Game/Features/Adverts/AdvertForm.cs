@@ -63,13 +63,13 @@ public sealed class AdvertForm : UGuiForm
         var place = m_Stage.Add(new Place("", play.Scenery));
         var buyer = place.Stage.Add(new ElfView(play.Buyer, ElfBody.Idle, c_Elf).Stand(210, c_Ground));
         var seller = place.Stage.Add(new ElfView(play.Seller, ElfBody.Walk, c_Elf, true).Stand(950, c_Ground));
-        WhileOpen.Delay(0.3f, () => Say("Asks", 50, 0));
+        WhileOpen.Delay(0.3f, () => Speak("Asks", 50, 0));
         WhileOpen.Tween(() => seller.AnchoredPosition.X, x => seller.AnchoredPosition = seller.AnchoredPosition with { X = x }, 540 - c_Elf / 2, c_Answers - c_Enters)
             .SetDelay(c_Enters);
         WhileOpen.Delay(c_Answers, () =>
         {
             seller.Figure.SetAnimation(ElfBody.Cute, true);
-            Say("Sells", 330, 1);
+            Speak("Sells", 330, 1);
         });
         WhileOpen.Delay(c_Ends, () =>
         {
@@ -79,7 +79,7 @@ public sealed class AdvertForm : UGuiForm
             PlayUISound(10005);
         });
 
-        void Say(string line, float x, int tail) =>
+        void Speak(string line, float x, int tail) =>
             place.Float.Add(Ui.Speech(Texts.Get($"Advert/{play.Name}/{line}"), 370, 120, tail, Role.Body).Put(x, tail == 0 ? 500 : 360));
     }
 

@@ -73,10 +73,6 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
     private static void S_GM_UNLOCK_FOG(S_GM_UNLOCK_FOG reply)
     {
         FogMgr.Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems, false);
-        foreach (int fog in reply.UnlockFogAreaIds)
-        {
-            ThinkingAnalyticsMgr.UnlockFog(fog);
-        }
         TellSuccess();
     }
 

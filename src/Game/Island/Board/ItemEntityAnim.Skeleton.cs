@@ -58,11 +58,12 @@ public sealed partial class ItemEntityAnim
             (elfPlayed.Mix, elfPlayed.TrackTime) = (0, 0);
             elf.SpineAnim.skeletonAnimation?.Update(0);
         }
-        played?.Complete += _ =>
+        // What is only a picture goes by the elf.
+        (played ?? elfPlayed)?.Complete += _ =>
         {
             var loop = PlayFirstOf(c_InteractLoop, c_Idle);
-            Elf?.SpineAnim.OnAnim_Interact_Loop(m_Owner.InteractElfSpine);
-            loop?.Complete += entry =>
+            var elfLoop = Elf?.SpineAnim.OnAnim_Interact_Loop(m_Owner.InteractElfSpine);
+            (loop ?? elfLoop)?.Complete += entry =>
             {
                 PlayInteractAnim(false);
                 OnInteractCompleted?.Invoke(entry);

@@ -91,6 +91,15 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         }
     }
 
+    /// <summary>Up into the air, and down again with a splash.</summary>
+    public void PlayLeapAnim(float height, float seconds)
+    {
+        ReformedAnim(0);
+        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(new Vector3(0, height, 0), seconds / 2).SetEase(Eases.OutQuad))
+            .Append(AnimTarget.MoveTo(Vector3.Zero, seconds / 2).SetEase(Eases.InQuad)).Append(AnimTarget.ScaleTo(s_Squash, 0.08f))
+            .Append(AnimTarget.ScaleTo(1, 0.12f));
+    }
+
     /// <summary>Something else is held where it stands.</summary>
     public void PlayPushItemAnim(Vector2 offset)
     {

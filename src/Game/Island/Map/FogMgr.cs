@@ -207,6 +207,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
             }
             AddUnlockedFogAreaId(id);
             TryUnlockFogArea(id, NonGM);
+            ThinkingAnalyticsMgr.UnlockFog(id);
         }
         TileMgr.Instance.UpdateTile(addMap);
         ItemMgr.Instance.DealwithOccupiedAddItems(addItems, notNew: true);

@@ -153,6 +153,7 @@ public partial class MapMgr
             return;
         }
         LoadMap(records);
+        ThinkingAnalyticsMgr.MainMap();
     }
 
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)

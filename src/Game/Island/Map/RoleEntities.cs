@@ -18,6 +18,16 @@ public class PlayerRoleEntity : Entity
     public void ToDrag()
     {
     }
+
+    /// <summary>It goes to a place, and bows there until it is told to go on.</summary>
+    public void ToWorship(Vector3 place, bool isLeft)
+    {
+    }
+
+    /// <summary>It does again what it likes.</summary>
+    public void SetNextState()
+    {
+    }
 }
 
 /// <summary>Somebody who stands on the map and has something to say.</summary>

@@ -3,6 +3,9 @@ namespace Vantry.Game;
 /// <summary>The players who walk about on a map.</summary>
 public sealed class RoleMgr : SingLeton<RoleMgr>
 {
+    /// <summary>The player's own figure on the map; none yet.</summary>
+    public PlayerRoleEntity? Player => null;
+
     /// <summary>The whole map is there to walk on.</summary>
     public void LoadMapCompleteRoleInit()
     {

@@ -105,6 +105,7 @@ public sealed class TileMgr : Board
         }
         tile.Info.Status = TileInfo.Normal;
         SortAsLiving(tile);
+        ThinkingAnalyticsMgr.SetHealLand(LivingTiles.Count);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.HaveHealedLand));
         tile.Entity?.PlayHealed();
     }

@@ -1,28 +1,168 @@
+using CommonMap;
+using MergeItem;
+
 namespace Vantry.Game;
 
-/// <summary>A thing that flies over the map.</summary>
+/// <summary>A thing that floats over the map, above its shadow. A tap makes it drop something.</summary>
 public class FlyItemEntity : Entity
 {
-    public bool IsInASelectableState => false;
-    public bool IsInADraggableState => false;
+    private const float c_Height = 7, c_MoveSpeed = 60, c_LongestGlide = 0.2f, c_FloatTime = 1.8f, c_DropTime = 1;
+
+    private Node m_Body = null!;
+    private FlyItemInfo m_Info = null!;
+    private int m_RemainingClickNum;
+    private bool m_Clickable;
+    private Owned? m_Glide;
+    private MetaTile? m_Place;
+
+    public string FlyItemId => m_Info.FlyItemId;
+
+    /// <summary>A tap is being answered.</summary>
+    public bool IsClickGenerating { get; private set; }
+
+    public bool IsInASelectableState => !MapMgr.Instance.isFriendMap && IsInADraggableState;
+    public bool IsInADraggableState => !IsClickGenerating && m_Glide is not { IsAlive: true };
 
     public Vector2 GetShadowPos() => Node.LocalPosition.ToVector2();
 
-    public void OnClick()
-    {
-    }
+    public void OnClick() => TryClickGeneration();
+    public void OnDoubleClick() => TryClickGeneration();
 
-    public void OnDoubleClick()
+    public void UpdateInfo(FlyItemInfo info)
     {
+        m_Info = info;
+        (m_RemainingClickNum, m_Clickable) = (info.RemainingClickNum, info.Clickable);
     }
 
     /// <summary>It goes back to a place over open land.</summary>
     public void ToSwooping(Vector2 pos)
     {
+        var from = GetShadowPos();
+        m_Glide?.End();
+        m_Glide = WhileShown.Tween(0, 1, Math.Min(c_LongestGlide, Vector2.Distance(from, pos) / c_MoveSpeed),
+            t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3());
     }
 
-    /// <summary>The server remembers where it flies.</summary>
+    /// <summary>The server remembers over which tile it floats.</summary>
     public void NotifyServerFlyItemMove()
     {
+        var (x, y) = GameUtility.GetCoordByTilePos(GetShadowPos());
+        if (m_Info.Coord != (x, y))
+        {
+            m_Info = m_Info with { Coord = (x, y) };
+            GameEntry.WebSocket.SendAsync(new C_FLY_ITEM_MOVE { Token = UserDataManager.Instance.GetToken(), FlyItemId = FlyItemId, X = x, Y = y });
+        }
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_Body = Node.Children[0];
+        var group = Node.GetOrAdd<SortingGroup>();
+        (group.Layer, group.Order) = (SortingLayers.Fly, 1);
+        Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1 });
+        m_Body.LocalPosition = new Vector3(0, c_Height, 0);
+        Node.Attach(new CircleCollider { Radius = 3, Offset = new Vector2(0, c_Height + 2) });
+        Node.GetOrAdd<FlyItemEntityInterative>().Init(this);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (FlyItemEntityData)userData!;
+        UpdateInfo(data.FlyItemInfo);
+        m_Body.LocalPosition = new Vector3(0, c_Height, 0);
+        m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
+        WhileShown.Repeat(1, OnSecond);
+        data.OnShow(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        Motions.EndAll(m_Body);
+        IsClickGenerating = false;
+        LeavePlace();
+        base.OnHide(isShutdown, userData);
+    }
+
+    private void OnSecond()
+    {
+        long now = TimeUtility.GetClientEpochTimestamp();
+        if (IsClickGenerating)
+        {
+            return;
+        }
+        bool hasMore = m_Info.FlyItemDef.TapMaxCount < 1 || m_RemainingClickNum > 0;
+        m_Clickable |= hasMore && m_Info.LastClickTime > 0 && now >= m_Info.LastClickTime + m_Info.FlyItemDef.TapRechargeCD;
+        if (m_Info.TimeToDie > 0 && now >= m_Info.TimeToDie)
+        {
+            FlyItemMgr.Instance.RemoveFlyItem(FlyItemId);
+        }
+    }
+
+    private void TryClickGeneration()
+    {
+        var row = m_Info.FlyItemDef;
+        if (!IsInASelectableState)
+        {
+            return;
+        }
+        if (!m_Clickable)
+        {
+            // It needs a moment, and shows that it felt the tap.
+            m_Body.ScaleTo(1.08f, 0.1f).SetLoops(2, LoopType.Yoyo);
+            return;
+        }
+        if (!MapMgr.Instance.HasSpaceOnMap(row.TapCreate, 1, true))
+        {
+            return;
+        }
+        (IsClickGenerating, m_Clickable) = (true, false);
+        WhileShown.Ask(new C_FLY_ITEM_CLICK { Token = UserDataManager.Instance.GetToken(), FlyItemId = FlyItemId }, (S_FLY_ITEM_CLICK reply) =>
+        {
+            foreach (var change in reply.Resource.ChangeFlyItems)
+            {
+                FlyItemMgr.Instance.UpdateFlyItem(change);
+            }
+            if (reply.Resource.WaitPlaceItems is [var item, ..])
+            {
+                PlayGeneratedAnim(item);
+            }
+            else
+            {
+                IsClickGenerating = false;
+            }
+        }, () => (IsClickGenerating, m_Clickable) = (false, true));
+    }
+
+    // It goes above a free place, shakes, and lets the thing fall there.
+    private void PlayGeneratedAnim(ITEM item)
+    {
+        var place = m_Place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
+        place?.SubscribeMetaTile();
+        var (from, to) = (GetShadowPos(), place?.Center.ToVector2() ?? GetShadowPos());
+        var row = m_Info.FlyItemDef;
+        string id = FlyItemId;
+        bool isLast = row is { TapMaxCount: > 0, TapMaxThenDie: true } && m_RemainingClickNum < 1;
+        WhileShown.Sequence()
+            .Append(WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(from, to, t).ToVector3()).SetEase(Eases.InOutSine))
+            .AppendCallback(() => Effects.Play("ObtainEff", MapMgr.Instance.Root, Node.LocalPosition + new Vector3(0, c_Height, 0)))
+            .AppendInterval(row.DelayedTime)
+            .AppendCallback(() =>
+            {
+                LeavePlace();
+                ItemMgr.Instance.DealWithUnoccupiedAddItem_HasTargetMetaTile(item, place, Node.LocalPosition + new Vector3(0, c_Height, 0), Vector3.Zero);
+                IsClickGenerating = false;
+                if (isLast)
+                {
+                    FlyItemMgr.Instance.RemoveFlyItem(id);
+                }
+            });
+    }
+
+    private void LeavePlace()
+    {
+        m_Place?.UnsubscribeMetaTile();
+        m_Place = null;
     }
 }

@@ -2,23 +2,75 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Things that float over the map.</summary>
+/// <summary>Things that float over the map, drop others when tapped, and go when they are empty or their time is over.</summary>
 public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
 {
+    private const int c_Priority = 105;
+
+    private readonly Dictionary<string, FlyItemEntity> m_FlyItemDic = [];
+
+    // Also of those that aren't shown yet.
+    private readonly Dictionary<string, int> m_FlyItemEntityIdDic = [];
+
+    public FlyItemEntity? GetFlyItem(string flyItemId) => m_FlyItemDic.GetValueOrDefault(flyItemId);
+
     /// <param name="server">The server's record of it.</param>
     /// <param name="isInit">It was there before the map was built.</param>
     /// <param name="onShow">It has appeared.</param>
-    public void CreateFlyItem(FLY_ITEM server, bool isInit, Action onShow) => onShow();
+    public void CreateFlyItem(FLY_ITEM server, bool isInit, Action onShow)
+    {
+        if (AnalysisServerFlyItemData(server) is not { } info || m_FlyItemEntityIdDic.ContainsKey(info.FlyItemId))
+        {
+            onShow();
+            return;
+        }
+        var place = GameUtility.GetTileV2PosByCoord(info.Coord.X, info.Coord.Y)
+            + new Vector2(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
+        int id = m_FlyItemEntityIdDic[info.FlyItemId] = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<FlyItemEntity>($"Item/{info.FlyItemDef.Prefab}", "FlyItemCloud", c_Priority,
+            new FlyItemEntityData(id, place.ToVector3())
+            {
+                FlyItemInfo = info, OnShow = entity =>
+                {
+                    m_FlyItemDic[info.FlyItemId] = entity;
+                    onShow();
+                }
+            });
+    }
 
     public void UpdateFlyItem(FLY_ITEM server)
     {
+        if (AnalysisServerFlyItemData(server) is { } info)
+        {
+            GetFlyItem(info.FlyItemId)?.UpdateInfo(info);
+        }
     }
 
     public void RemoveFlyItem(string flyItemId)
     {
+        if (m_FlyItemEntityIdDic.Remove(flyItemId, out int entityId))
+        {
+            m_FlyItemDic.Remove(flyItemId);
+            GameEntry.Entity.TryHideEntity(entityId);
+        }
     }
 
     public void RemoveAllFlyItem()
     {
+        foreach (string id in m_FlyItemEntityIdDic.Keys.ToArray())
+        {
+            RemoveFlyItem(id);
+        }
+    }
+
+    private static FlyItemInfo? AnalysisServerFlyItemData(FLY_ITEM server)
+    {
+        if (GameEntry.ConfigTable.Tables.DTFlyItemDef.GetOrDefault(server.ConfigId) is { } row)
+        {
+            return new FlyItemInfo(server.FlyItemId, row, (server.X, server.Y), server.ResidueClickCount, server.CanClickCount > 0, server.LastClickTime,
+                server.DieTime);
+        }
+        Log.Error($"飞行物配置表不存在id为 {server.ConfigId} 的数据");
+        return null;
     }
 }

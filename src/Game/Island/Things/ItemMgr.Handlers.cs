@@ -107,5 +107,10 @@ public partial class ItemMgr
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode);
         GameEntry.Sound.PlayUISound(20011);
+        // An advert costs nothing.
+        if (reply.Resource is { ChangeCurrency.Diamond: < 0 and var cost, AddItems: [var copy, ..] })
+        {
+            ThinkingAnalyticsMgr.OpenGlassPot((int)copy.ConfigId, -cost);
+        }
     }
 }

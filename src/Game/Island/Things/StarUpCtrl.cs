@@ -1,17 +1,192 @@
+using MergeItem;
+
 namespace Vantry.Game;
 
 /// <summary>The stars of a thing that has them.</summary>
-public sealed class StarUpCtrl
+public class StarUpCtrl
 {
-    /// <summary>None for what has no star to reach.</summary>
-    public static StarUpCtrl? Create(ItemCtrl item) => null;
+    private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004, c_WeatherWaits = 250004;
 
-    /// <summary>Lets the player raise the star.</summary>
-    public void OpenStarUpForm()
+    private bool m_IsPlayingMinigame, m_IsMinigameRewardReceiving;
+    private Action? m_OnPlayMinigame, m_OnReceiveMinigameReward;
+
+    /// <summary>None when it has left the map.</summary>
+    public ItemCtrl? ItemCtrl { get; private set; }
+    public StarUpInfo Info { get; private set; } = null!;
+
+    /// <summary>The row of its own star.</summary>
+    public DRStarUpDef StarUpDef { get; private set; } = null!;
+
+    protected bool IsPlaying { get; set; }
+    protected ItemEntity? Entity => ItemCtrl?.Entity is { Available: true } entity ? entity : null;
+
+    /// <summary>None for what has no star to reach.</summary>
+    public static StarUpCtrl? Create(ItemCtrl item)
     {
+        if (GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(item.ItemDef.ID) is not { } row)
+        {
+            return null;
+        }
+        StarUpCtrl stars = item.ItemDef.KeyChain switch
+        {
+            c_Carps => new TukStarUpCtrl(), c_LuckyHouse => new CaiShenHouseStarUpCtrl(), c_MirrorHouse => new MirrorHouseStarUpCtrl(), _ => new StarUpCtrl()
+        };
+        (stars.ItemCtrl, stars.StarUpDef, stars.Info) = (item, row, StarUpMgr.Instance.GetOrAddStarUpInfo(item.ItemDef.KeyChain));
+        item.OnEntityHide += stars.OnEntityHide;
+        stars.Init();
+        return stars;
     }
 
     public void Release()
     {
+        OnEntityHide();
+        ItemCtrl = null;
+    }
+
+    /// <summary>Shows what its stars can do.</summary>
+    public void OpenStarUpForm() => GameEntry.UI.OpenUIForm(UIFormId.StarUpForm, this);
+
+    /// <summary>It does what only its kind does.</summary>
+    public virtual void PlayInteractiveAnim()
+    {
+    }
+
+    /// <summary>Shows in a form what only its kind does. Kinds without a play of their own do nothing, and never end.</summary>
+    /// <param name="figureId">The player's figure that takes part, or 0.</param>
+    public static void PlayInteractiveAnimUIDemo(DRItemDef itemDef, UIEntityItem itemFigure, UINode anchor, out int figureId, Action onComplete)
+    {
+        figureId = 0;
+        if (itemDef.KeyChain is not (c_Carps or c_LuckyHouse))
+        {
+            return;
+        }
+        var seconds = itemDef.KeyChain == c_Carps ? 0.9f : 3.5f;
+        if (itemDef.KeyChain == c_LuckyHouse)
+        {
+            itemFigure.ChangeAnima(ElfBody.Interact);
+            figureId = GameEntry.UIEntity.OpenUIEntity(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId, new UIEntityItemParam
+            {
+                parent = anchor, ScaleFactor = itemDef.UIScale, OnOpen = static role =>
+                    RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true)
+            });
+        }
+        else
+        {
+            float ground = itemFigure.AnchoredPosition.Y;
+            void Move(float y) => itemFigure.AnchoredPosition = itemFigure.AnchoredPosition with { Y = y };
+            itemFigure.WhileOpen.Tween(ground, ground + 120, seconds / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
+        }
+        itemFigure.WhileOpen.Delay(seconds, onComplete);
+    }
+
+    /// <summary>One of the games of its kind, another each time.</summary>
+    public int GetMinigameId()
+    {
+        var type = Info.RowOf(Info.MinigameStar)?.MiniGame;
+        var games = GameEntry.ConfigTable.Tables.DTMiniGameInfo.DataList.FindAll(row => row.GameType == type);
+        return games.Count == 0 ? 0 : games[Random.Shared.Next(games.Count)].ID;
+    }
+
+    /// <summary>Its game was played.</summary>
+    public void PlayMinigame(MiniGameRating gameRating, Action onComplete)
+    {
+        if (m_IsPlayingMinigame)
+        {
+            TipsForm.ShowMessage(Texts.Say("正在上传小游戏评级"));
+        }
+        else if (Info.HighestMinigameRating > MiniGameRating.A)
+        {
+            (m_IsPlayingMinigame, m_OnPlayMinigame) = (true, onComplete);
+            Ask(Info.MinigameStar, () => m_IsPlayingMinigame = false, (int)gameRating);
+        }
+    }
+
+    /// <summary>Asks for what a rating pays.</summary>
+    public void ReceiveMinigameReward(MiniGameRating gameRating, Action onComplete)
+    {
+        if (m_IsMinigameRewardReceiving)
+        {
+            TipsForm.ShowMessage(Texts.Say("正在领取小游戏评级奖励..."));
+        }
+        else if (gameRating >= Info.HighestMinigameRating)
+        {
+            (m_IsMinigameRewardReceiving, m_OnReceiveMinigameReward) = (true, onComplete);
+            Ask(Info.MinigameStar, () => m_IsMinigameRewardReceiving = false, rewardRank: (int)gameRating);
+        }
+    }
+
+    public void SummonWeather()
+    {
+        if (WeatherMgr.Instance.SummonNextWeatherId != 0)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_WeatherWaits);
+            return;
+        }
+        Ask(Info.SummonWeatherStar);
+    }
+
+    /// <summary>The server has given what a star brings; its gains are in the purse already.</summary>
+    public virtual void OnStarUpEffect(S_ITEM_STAR_UP_EFFECT reply)
+    {
+        if (reply.Star == Info.MinigameStar)
+        {
+            OnPlayed(reply);
+            GameEntry.Event.Fire(this, StarUpCtrlUpdateEventArgs.Create(this, Info.MinigameStar));
+        }
+        if (reply.Star == Info.SummonWeatherStar)
+        {
+            WeatherMgr.Instance.UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
+            GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonAnimForm, Info.RowOf(Info.SummonWeatherStar)?.WeatherCall ?? 0);
+            GameEntry.Event.Fire(this, StarUpCtrlUpdateEventArgs.Create(this, Info.SummonWeatherStar));
+        }
+        if (reply.Star == Info.InteractiveStar)
+        {
+            if (reply.Resource != null && RewardInfoManager.GetRewardInfo(reply.Resource) is { Count: > 0 } gains)
+            {
+                Info.ReceiveRewardStars.Add(Info.InteractiveStar);
+                RewardInfoManager.OpenRewardInfo(gains);
+            }
+            GameEntry.Event.Fire(this, StarUpCtrlUpdateEventArgs.Create(this, Info.InteractiveStar));
+        }
+    }
+
+    protected virtual void Init() => Info.SetHighestStar(StarUpDef.Star);
+
+    protected virtual void OnEntityHide() => IsPlaying = false;
+
+    protected void Ask(int star, Action? onFailed = null, int rank = 0, int rewardRank = 0) => StarUpMgr.Instance.Ask(
+        new C_ITEM_STAR_UP_EFFECT { ItemId = ItemCtrl!.ItemId, Star = star, Rank = rank, RewardRank = rewardRank }, onFailed);
+
+    /// <summary>The first time, it says thanks.</summary>
+    protected void AskForThanks()
+    {
+        if (ItemCtrl != null && !Info.IsReceivedReward(Info.InteractiveStar))
+        {
+            Ask(Info.InteractiveStar);
+        }
+    }
+
+    private void OnPlayed(S_ITEM_STAR_UP_EFFECT reply)
+    {
+        if (reply.Rank > 0)
+        {
+            Info.SetHighestMinigameRating((MiniGameRating)reply.Rank);
+            m_IsPlayingMinigame = false;
+            Tell(ref m_OnPlayMinigame);
+        }
+        if (reply.RewardRank > 0)
+        {
+            Info.SetReceivedRewardMinigameRating((MiniGameRating)reply.RewardRank);
+            m_IsMinigameRewardReceiving = false;
+            Tell(ref m_OnReceiveMinigameReward);
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+        }
+
+        static void Tell(ref Action? onComplete)
+        {
+            var complete = onComplete;
+            onComplete = null;
+            complete?.Invoke();
+        }
     }
 }

@@ -1,0 +1,177 @@
+namespace Vantry.Game;
+
+/// <summary>The stars of a kind of thing, one by one: what it becomes, and what that brings.</summary>
+public sealed class ItemStarUpDetailsForm : UGuiForm
+{
+    private const string c_WithElf = "1", c_OwnPlay = "2";
+    private const float c_Ground = 610;
+
+    private readonly UIEntityAnchoring m_Figure = new();
+    private DRItemDef[] m_ItemDefs = [];
+    private Place m_Place = null!;
+    private UINode m_Hero = null!, m_NightMask = null!;
+    private LinearBox m_ToggleStars = null!, m_Facts = null!, m_Gifts = null!;
+    private Text m_TxtDesc = null!, m_TxtResult = null!;
+    private FaceButton m_BtnNight = null!;
+    private UIEntityItem? m_UIEntityItem;
+    private int m_CurrStar, m_InteractiveUIEntityId;
+
+    private DRItemDef Row => m_ItemDefs[m_CurrStar - 1];
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Garden, 600) { Close = Close };
+        m_NightMask = m_Place.Stage.Add(new Shade().Over(-400, 0, -400, -400));
+        m_Place.Stage.Add(Ui.Glow(460).Mid(375, c_Ground - 170));
+        m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
+        m_Place.Stage.Add(m_Figure.Put(225, c_Ground - 310, 300, 300));
+        m_BtnNight = m_Place.Float.Add(Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf)).As(out m_BtnNight).Put(24, 120, 150, 62));
+        m_ToggleStars = m_Place.Float.Add(Ui.Row().Named("Stars").Put(45, 664, 660, 76));
+        var sheet = m_Place.Sheet;
+        m_TxtDesc = sheet.Add(Ui.Paragraph("", Role.Soft, 0.5f).Put(60, 48, 630, 60));
+        m_Facts = sheet.Add(Ui.Row().Named("Facts").Put(41, 112, 668, 50));
+        m_TxtResult = sheet.Add(Ui.Paragraph("", Role.Body, 0.5f).Put(50, 172, 650, 72));
+        m_Gifts = sheet.Add(Ui.Row().Named("Gifts").Put(41, 262, 668, 170));
+        (m_ToggleStars.Main, m_Facts.Main, m_Gifts.Main, m_Gifts.Gap) = (Align.Center, Align.Center, Align.Center, 24);
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var row = GameEntry.ConfigTable.Tables.DTItemDef[(int)userData!];
+        m_ItemDefs = [.. ConfigDataManager.Instance.ChainItemDefDicts[row.KeyChain].Where(static each => each.Star > 0).OrderBy(static each => each.Star)];
+        m_ToggleStars.DestroyChildren();
+        var group = new ToggleGroup();
+        for (int star = 1; star <= m_ItemDefs.Length; star++)
+        {
+            int shown = star;
+            var toggle = m_ToggleStars.Add(new Choice(Ui.Picture(star == 1 ? UIExtension.GetUIEntityAssetName(m_ItemDefs[0].ID) : "Item/Currency/7", 44),
+                star == 1 ? "" : $"{star - 1}", 96, 84) { Group = group });
+            toggle.SetSilently(star == row.Star);
+            toggle.Changed += isOn => OnToggleStarValueChanged(isOn, shown);
+        }
+        OnBtnSwitchDayAndNight(false);
+        OnToggleStarValueChanged(true, row.Star);
+        WhileOpen.OnEnd(ClearFigures);
+    }
+
+    private void OnToggleStarValueChanged(bool isOn, int star)
+    {
+        if (!isOn)
+        {
+            return;
+        }
+        m_CurrStar = star;
+        ClearFigures();
+        m_Place.Sign.Set(Row.Name);
+        m_Hero.DestroyChildren();
+        m_Hero.With(Ui.Plinth(330, (int)Row.Quality).Mid(375, c_Ground), Ui.Quality((int)Row.Quality, 52).Mid(580, c_Ground - 290),
+            Ui.Stars(star - 1, Math.Max(1, star - 1), 46).Put(225, c_Ground - 372, 300, 50));
+        m_Figure.Show(Row.ID, shown => m_UIEntityItem = shown);
+        (m_TxtDesc.Value, m_TxtResult.Value) = (Row.Desc, ItemStarUpForm.Describe(Row));
+        m_Facts.DestroyChildren();
+        if (Row.Comfort > 0)
+        {
+            m_Facts.Add(Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}"));
+        }
+        if (Row.Power > 0)
+        {
+            m_Facts.Add(Ui.Pill("EntityUI/Power", $"{Row.Power}"));
+        }
+        m_Gifts.DestroyChildren();
+        if (GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(Row.ID) is { } row)
+        {
+            ShowGifts(row);
+        }
+    }
+
+    private void ShowGifts(DRStarUpDef row)
+    {
+        foreach (var button in row.InteractButton)
+        {
+            if (button[0] == c_WithElf && Row.InteractElfDRElf is { } elf)
+            {
+                AddGift("ItemStarUp/xj_gnan_2", Texts.Say("{0}互动", elf.Name), () => OnBtnElfInteractive(elf));
+            }
+            else if (button[0] == c_OwnPlay)
+            {
+                AddGift("ItemStarUp/xj_gnan_2", Texts.Get(button[1]), OnBtnInteractive);
+            }
+        }
+        if (row.WeatherCall_Ref is { } call)
+        {
+            AddGift("ItemStarUp/xj_gnan_1", Texts.Get(call.KeyName));
+        }
+        if (row.MiniGame is { } game)
+        {
+            AddGift("MainUI/main_cbl_rk_4", Texts.Get($"UI/MiniGameHouse/{game}"));
+        }
+        foreach (var right in row.RewardRights_Ref)
+        {
+            AddGift("ItemStarUp/xj_gnan_4", right!.Name);
+        }
+        foreach (int id in row.RewardItem)
+        {
+            bool isGroup = GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId;
+            foreach (var gain in isGroup ? RewardInfoManager.GetRewardInfoByRewardGroupId(id) : [new CommonRewardInfo(id, 1)])
+            {
+                m_Gifts.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.configId), gain.Count > 1 ? $"{gain.Count}" : "",
+                    (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), 110));
+            }
+        }
+    }
+
+    private void AddGift(string picture, string name, Action? onClick = null) => m_Gifts.Add(Ui.Box(130, 150,
+        new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).At(0.5f, 1, 0, -4),
+        Ui.Paragraph(name, Role.Note, 0.5f).Sized(150, 60).At(0.5f, 0, 0, -4)));
+
+    private void OnBtnElfInteractive(DRElfConfig elf)
+    {
+        if (m_UIEntityItem != null)
+        {
+            ClosePlayer();
+            m_InteractiveUIEntityId = UIExtension.PlayElfInteractiveDemo(Row, elf, m_UIEntityItem, m_Figure);
+        }
+    }
+
+    private void OnBtnInteractive()
+    {
+        if (m_UIEntityItem is { } figure)
+        {
+            ClosePlayer();
+            StarUpCtrl.PlayInteractiveAnimUIDemo(Row, figure, m_Figure, out m_InteractiveUIEntityId, () =>
+            {
+                if (Available)
+                {
+                    ClosePlayer();
+                    figure.ChangeAnima(ElfBody.Idle);
+                }
+            });
+        }
+    }
+
+    private void OnBtnSwitchDayAndNight(bool isNight)
+    {
+        m_NightMask.ActiveSelf = isNight;
+        m_BtnNight.Label = Texts.Get(isNight ? "UI/StarUp/Day" : "UI/StarUp/Night");
+    }
+
+    private void ClearFigures()
+    {
+        ClosePlayer();
+        m_Figure.Clear();
+        m_UIEntityItem = null;
+    }
+
+    private void ClosePlayer()
+    {
+        GameEntry.UIEntity.TryCloseUIEntity(m_InteractiveUIEntityId);
+        m_InteractiveUIEntityId = 0;
+    }
+
+    private sealed class Shade() : UINode("NightMask")
+    {
+        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Rect, Pen.Fill(Theme.Dusk.Fade(0.55f * alpha)));
+    }
+}

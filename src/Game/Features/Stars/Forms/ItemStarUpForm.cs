@@ -1,0 +1,192 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+/// <summary>Others of its kind are fed to a thing, until it has one more star.</summary>
+public sealed class ItemStarUpForm : UGuiForm
+{
+    private const int c_Hidden = 2;
+    private const float c_Ground = 560;
+
+    private readonly Dictionary<DRItemDef, List<MATERIAL_ITEM_DATA>> m_Items = [];
+    private readonly List<ItemStarUpFormExpItem> m_ExpItems = [];
+    private ItemCtrl m_ItemCtrl = null!;
+    private Place m_Place = null!;
+    private UINode m_Scene = null!;
+    private LinearBox m_Facts = null!, m_TxtStartUpResults = null!, m_Materials = null!;
+    private Bar m_PrepareExpProgressBar = null!, m_CurrExpProgressBar = null!;
+    private Text m_TxtProgress = null!;
+
+    private DRItemDef Row => m_ItemCtrl.ItemDef;
+
+    // What the materials on the land were fed themselves counts as well.
+    private int ChosenExp => m_ExpItems.Sum(static entry => entry.Exp * entry.SelectedNum + (entry.ItemDef.Star < 1 ? 0
+        : entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0)));
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("UI/StarUp/Title"), Scenery.Evening with
+        {
+            Depth = 300, Props = "Thing/FirTree@0.06,300*2 Thing/FirTree@0.95,292*2.2"
+        }, 660) { Close = Close };
+        m_Place.Stage.Add(new Rays(Theme.Lamp).Put(150, -40, 760));
+        m_Scene = m_Place.Stage.Add(new UINode("Scene").Over());
+        m_Facts = m_Place.Float.Add(Ui.Row().Named("Facts").Put(30, 614, 690, 50));
+        m_Place.Float.Add(new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).OnClicked(OnBtnDetails).Named("BtnDetails").Put(34, 110, 84));
+        var sheet = m_Place.Sheet;
+        m_TxtStartUpResults = sheet.Add(Ui.Column().Named("Results").Put(41, 44, 664, 128));
+        m_TxtStartUpResults.Gap = 2;
+        m_PrepareExpProgressBar = sheet.Add(new Bar(Theme.Buy.Light(0.5f)).Put(41, 184, 664, 40));
+        m_CurrExpProgressBar = sheet.Add(new Bar(Theme.Buy).Put(41, 184, 664, 40));
+        m_TxtProgress = sheet.Add(Ui.Text("", Role.Label, 0.5f).Put(41, 186, 664, 36));
+        m_Materials = sheet.Add(Ui.Row().Named("Materials").Put(37, 244, 676, 250));
+        m_Materials.Main = Align.Center;
+        m_Place.Act(Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
+            Ui.Button(Texts.Get("UI/StarUp/Clear"), Theme.Off, OnBtnRefreshSelected).Named("BtnClear").Sized(150, 76),
+            Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ItemCtrl = (ItemCtrl)userData!;
+        ShowStars();
+        Refresh();
+        WhileOpen.Subscribe<ItemUpdateEventArgs>(e =>
+        {
+            if (e.ItemCtrl?.ItemId == m_ItemCtrl.ItemId)
+            {
+                Refresh();
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Items.Clear();
+        m_ExpItems.Clear();
+        m_Materials.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void ShowStars()
+    {
+        var next = Row.StarObj_Ref;
+        m_Scene.DestroyChildren();
+        m_Facts.DestroyChildren();
+        m_TxtStartUpResults.DestroyChildren();
+        m_Place.Sign.Set(Row.Name);
+        m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(Row.ID), 170), (int)Row.Quality, 210).Stand(150, c_Ground - 10),
+            Ui.Stars(Row.Star - 1, Math.Max(1, Row.Star - 1), 34).Put(60, c_Ground - 220, 180, 36));
+        if (next != null)
+        {
+            m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(next.ID), 340), (int)next.Quality, 380).Stand(500, c_Ground + 10),
+                Ui.Stars(next.Star - 1, next.Star - 1, 62).Put(350, c_Ground - 416, 300, 66));
+            foreach (var (x, y, size) in ((float, float, float)[])[(222, 298, 30), (262, 246, 40), (314, 204, 52)])
+            {
+                m_Scene.Add(Ui.Picture("Particle/star", size).Mid(x, y));
+            }
+        }
+        m_Facts.Add(Ui.Pill("EntityUI/Comfort", next == null ? $"{Row.Comfort}" : $"{Row.Comfort} → {next.Comfort}"));
+        foreach (var star in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.Star > 1))
+        {
+            var line = m_TxtStartUpResults.Add(Ui.Text($"{star.Star - 1}★  {Describe(star)}", Role.Note).Sized(0, 30));
+            line.Style = line.Style with { Color = Row.Star < star.Star ? Theme.Go.Dark(0.35f) : Theme.InkPale };
+        }
+    }
+
+    internal static string Describe(DRItemDef star) => GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(star.ID) is { StarDesc: not "" } row
+        ? Texts.Get(row.StarDesc) : Texts.Get("Common/UnlockNew") + star.Name;
+
+    private void Refresh()
+    {
+        m_Items.Clear();
+        m_ExpItems.Clear();
+        m_Materials.DestroyChildren();
+        foreach (var row in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.StarUpExp > 0).OrderBy(static row => row.StarUpExp))
+        {
+            MATERIAL_ITEM_DATA[] all =
+            [
+                .. (ItemMgr.Instance.GetItems(row) ?? []).Where(item => item != m_ItemCtrl && item.Info is { Dead: false, IsLock: false })
+                    .Select(static item => new MATERIAL_ITEM_DATA { ItemId = item.ItemId, MapId = item.Info.MapId }),
+                .. (BackpackMgr.Instance.GetItems(row) ?? []).Select(static item => new MATERIAL_ITEM_DATA { ItemId = item.ItemId, MapId = 1 })
+            ];
+            if (all.Length > 0)
+            {
+                m_Items.Add(row, [.. all]);
+                m_ExpItems.Add(m_Materials.Add(new ItemStarUpFormExpItem(row, m_Items[row], CanAddExpItem, OnSelectedNumChange).Sized(126, 250)));
+            }
+        }
+        OnSelectedNumChange();
+    }
+
+    private void OnSelectedNumChange()
+    {
+        int has = m_ItemCtrl.Info.CurrStarLevelExp, needed = Row.StarUpExpNeeded, chosen = ChosenExp;
+        m_CurrExpProgressBar.Value = needed == 0 ? 1 : (float)has / needed;
+        m_PrepareExpProgressBar.Value = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
+        m_TxtProgress.Value = chosen < 1 ? $"{has}/{needed}" : $"{has}<color=#FF8976>+{chosen}</color>/{needed}";
+    }
+
+    // One more may pass the top, but not the one after it.
+    private bool CanAddExpItem()
+    {
+        int room = -m_ItemCtrl.Info.CurrStarLevelExp;
+        for (var star = Row; star is { UpgradeableStar: true }; star = star.StarObj_Ref)
+        {
+            room += star.StarUpExpNeeded;
+        }
+        return ChosenExp < room;
+    }
+
+    private void OnBtnAutoSelect()
+    {
+        m_ExpItems.ForEach(static entry => entry.SetSelectedNum(0));
+        ExpBookInfo[] books = [.. m_ExpItems.Select(static entry => new ExpBookInfo(entry, entry.Exp, entry.Count))];
+        foreach (var (entry, count) in GameUtility.CalculateAutoAddExp(books, Row.StarUpExpNeeded - m_ItemCtrl.Info.CurrStarLevelExp, out _))
+        {
+            ((ItemStarUpFormExpItem)entry).SetSelectedNum(count);
+        }
+        OnSelectedNumChange();
+    }
+
+    private void OnBtnRefreshSelected()
+    {
+        m_ExpItems.ForEach(static entry => entry.SetSelectedNum(0));
+        OnSelectedNumChange();
+    }
+
+    private void OnBtnConfirm()
+    {
+        int chosen = ChosenExp;
+        if (chosen < 1 || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })
+        {
+            return;
+        }
+        var request = new C_ITEM_STAR_UP
+        {
+            Token = UserDataManager.Instance.GetToken(), ItemId = m_ItemCtrl.ItemId, Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) }
+        };
+        if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)
+        {
+            // Its own land is free for what it becomes.
+            place.Vacate(m_ItemCtrl);
+            var free = TileMgr.Instance.GetNearbyEmptyMetaTile(place, -1, next.W, next.H);
+            free?.SubscribeMetaTile();
+            place.OccupyTile(m_ItemCtrl);
+            if (free == null)
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+                return;
+            }
+            request.NewCoord = new COORD { X = free.CoordXLowerLeft, Y = free.CoordYLowerLeft };
+            request.OperationCode = GameEntry.Operation.Keep(new StarUpContext(new OperationResourceParams { SubscribeMetaTiles = [free] }, entity));
+            GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(c_Hidden));
+            Close();
+        }
+        ItemMgr.Tell(request);
+    }
+
+    private void OnBtnDetails() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, Row.ID);
+}

@@ -1,0 +1,156 @@
+namespace Vantry.Game;
+
+/// <summary>Around a thing with stars, on the map itself: what its stars let it do, and the way to the next one.</summary>
+public sealed class StarUpForm : UGuiForm
+{
+    private const int c_TooFewStars = 911005;
+    private const float c_Seconds = 0.4f, c_Above = 5;
+
+    private StarUpCtrl m_StarUpCtrl = null!;
+    private Sign m_TxtTitle = null!;
+    private RoundButton m_BtnInteractive = null!, m_BtnMinigame = null!, m_BtnSummonWeather = null!, m_BtnEffectGain = null!;
+    private FaceButton m_BtnStarUp = null!;
+    private float m_StartCameraZoom;
+    private bool m_IsPlayingAnim;
+
+    /// <summary>The view goes to the thing and back.</summary>
+    public bool m_PlayFormAnim { get; set; } = true;
+
+    private StarUpInfo Info => m_StarUpCtrl.Info;
+    private int Star => m_StarUpCtrl.StarUpDef.Star;
+
+    protected override UINode Build()
+    {
+        var panel = Ui.Panel().Sized(700, 290).At(0.5f, 0, 0, 24);
+        var row = panel.Add(Ui.Row(
+            new RoundButton("ItemStarUp/xj_gnan_2", "", Theme.Title).As(out m_BtnInteractive).OnClicked(OnBtnInteractive),
+            new RoundButton("MainUI/main_cbl_rk_4", "", Theme.Go).As(out m_BtnMinigame).OnClicked(OnBtnMinigame),
+            new RoundButton("ItemStarUp/xj_gnan_1", "", Theme.Calm).As(out m_BtnSummonWeather).OnClicked(OnBtnSummonWeather),
+            new RoundButton("ItemStarUp/xj_gnan_4", Texts.Get("UI/StarUp/Gifts"), Theme.Buy).As(out m_BtnEffectGain).OnClicked(OnBtnEffectGain),
+            new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).Named("BtnStarUpDetail").OnClicked(OnBtnStarUpDetail))
+            .Named("Buttons").Over(20, 150, 20, 46));
+        (row.Gap, row.Main) = (50, Align.Center);
+        panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).At(0.5f, 0, 0, 26));
+        return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 282));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_StarUpCtrl = (StarUpCtrl)userData!;
+        m_TxtTitle.Set(m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "");
+        m_BtnEffectGain.ActiveSelf = Info.StarUpDefs.Any(static star => star.RewardRights.Count > 0);
+        m_BtnStarUp.ActiveSelf = Star < Info.StarUpDefs.Count;
+        Show(m_BtnInteractive, Info.InteractiveStar, static info => info.InteractiveBtnName);
+        Show(m_BtnMinigame, Info.MinigameStar, static info => Texts.Get($"UI/MiniGameHouse/{info.RowOf(info.MinigameStar)!.MiniGame}"));
+        Show(m_BtnSummonWeather, Info.SummonWeatherStar, static info => Texts.Get(info.RowOf(info.SummonWeatherStar)!.WeatherCall_Ref!.KeyName));
+        if (m_PlayFormAnim)
+        {
+            PlayOpenAnim();
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_IsPlayingAnim = false;
+        base.OnClose(isShutdown, userData);
+    }
+
+    public override void Close()
+    {
+        if (m_PlayFormAnim)
+        {
+            PlayCloseAnim();
+        }
+        else
+        {
+            base.Close();
+        }
+    }
+
+    private void Show(RoundButton button, int star, Func<StarUpInfo, string> name)
+    {
+        button.ActiveSelf = star > 0;
+        if (star > 0)
+        {
+            button.Label.Value = name(Info);
+            SetButtonGray(Star < star, button);
+        }
+    }
+
+    private static void SetButtonGray(bool isGray, RoundButton button) => (button.Picture.IsGray, button.Alpha) = (isGray, isGray ? 0.75f : 1);
+
+    private void PlayOpenAnim()
+    {
+        if (m_IsPlayingAnim || m_StarUpCtrl.ItemCtrl is not { Entity: { } entity } item)
+        {
+            return;
+        }
+        m_IsPlayingAnim = true;
+        m_StartCameraZoom = Camera.Main.OrthographicSize;
+        entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
+        var place = entity.Node.LocalPosition;
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_Above / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_Seconds,
+            () => m_IsPlayingAnim = false);
+    }
+
+    private void PlayCloseAnim()
+    {
+        if (m_IsPlayingAnim)
+        {
+            return;
+        }
+        m_IsPlayingAnim = true;
+        var place = GameEntry.CameraManager.Position2D;
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y, m_StartCameraZoom, c_Seconds, base.Close);
+    }
+
+    // Players count the stars that they see: the first kind has none.
+    private bool HasStar(int star)
+    {
+        if (Star < star)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFewStars, args: star - 1);
+        }
+        return Star >= star;
+    }
+
+    private void OnBtnInteractive()
+    {
+        if (HasStar(Info.InteractiveStar))
+        {
+            m_StarUpCtrl.PlayInteractiveAnim();
+        }
+    }
+
+    private void OnBtnMinigame()
+    {
+        if (HasStar(Info.MinigameStar))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.StarUpMinigameEntranceForm, m_StarUpCtrl);
+        }
+    }
+
+    private void OnBtnSummonWeather()
+    {
+        if (!HasStar(Info.SummonWeatherStar) || Info.RowOf(Info.SummonWeatherStar)?.WeatherCall_Ref is not { } call)
+        {
+            return;
+        }
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 2, ContentMode = 4, Title = Texts.Get("Common/Tips"), Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
+            Amount = call.ConsumeItem.Num.ToString(CultureInfo.InvariantCulture), ItemEntityID = call.ConsumeItem.ID, OnClickConfirm = _ =>
+            {
+                if (GameResourceMgr.SatisfyResourceNum(call.ConsumeItem, true))
+                {
+                    m_StarUpCtrl.SummonWeather();
+                }
+            }
+        });
+    }
+
+    private void OnBtnStarUp() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, m_StarUpCtrl.ItemCtrl);
+    private void OnBtnStarUpDetail() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, m_StarUpCtrl.StarUpDef.ID);
+    private void OnBtnEffectGain() => GameEntry.UI.OpenUIForm(UIFormId.StarUpEffectGainForm, Info);
+}

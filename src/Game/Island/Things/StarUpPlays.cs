@@ -1,0 +1,172 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+/// <summary>Carp that jump at a tap. Now and then it is a golden one.</summary>
+public sealed class TukStarUpCtrl : StarUpCtrl
+{
+    private const float c_Height = 3.5f, c_Golden = 6, c_Seconds = 0.9f;
+
+    private ElfEntity? m_Worker;
+
+    public override void PlayInteractiveAnim()
+    {
+        if (Entity is not { } entity)
+        {
+            return;
+        }
+        if (IsPlaying)
+        {
+            TipsForm.ShowMessage(Texts.Say("鲤鱼正在跳跃中，请勿频繁点击"));
+            return;
+        }
+        IsPlaying = true;
+        bool isGolden = Info.ParameterOf(Info.InteractiveStar) < Random.Shared.NextSingle();
+        // Whoever sits there makes room for a moment.
+        m_Worker = entity.InteractiveProduceWorker is { Available: true } worker ? worker : null;
+        m_Worker?.Node.ActiveSelf = false;
+        var anim = entity.AnimComponent;
+        if ((isGolden ? anim.PlayClickSpecialSpineAnim() : anim.PlayClickSpineAnim()) == null)
+        {
+            anim.PlayLeapAnim(isGolden ? c_Golden : c_Height, c_Seconds);
+        }
+        if (isGolden)
+        {
+            Effects.Play("Common/HarvestEffGold", MapMgr.Instance.Root, entity.Node.LocalPosition + new Vector3(0, c_Golden, 0));
+        }
+        entity.WhileShown.Delay(Math.Max(c_Seconds, anim.GetAnimDuration(isGolden ? "ClickSpecial" : "Click")), () =>
+        {
+            Effects.Play("DisappearEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
+            anim.PlayIdleAnim();
+            OnEntityHide();
+            if (isGolden)
+            {
+                AskForThanks();
+            }
+        });
+    }
+
+    protected override void OnEntityHide()
+    {
+        if (m_Worker is { Available: true } worker)
+        {
+            worker.Node.ActiveSelf = true;
+            ItemCtrl?.Entity?.AnimComponent.PlayInteractAnim(true);
+        }
+        m_Worker = null;
+        base.OnEntityHide();
+    }
+}
+
+/// <summary>A house where the player burns incense.</summary>
+public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
+{
+    private const float c_Seconds = 3.5f;
+
+    private EffectNode? m_Smoke;
+
+    public override void PlayInteractiveAnim()
+    {
+        if (Entity is not { } entity || ItemCtrl is not { MetaTile: { } place } item)
+        {
+            return;
+        }
+        if (IsPlaying)
+        {
+            TipsForm.ShowMessage(Texts.Say("正在烧香中..."));
+            return;
+        }
+        IsPlaying = true;
+        entity.AnimComponent.PlaySkeletonAnimation(ElfBody.Interact, true, 0, false);
+        m_Smoke = Effects.Play("House/Smoke", entity.Node, new Vector3(0, 2, 0));
+        m_Smoke?.Layer = SortingLayers.Effect;
+        // Before the door, a little to the side.
+        var offset = item.IsFlip ? new Vector2(-item.W / 2f - 0.2f, 0.2f) : new Vector2(0.2f, 0.2f - item.H / 2f);
+        RoleMgr.Instance.Player?.ToWorship((place.Center.ToVector2() + GameUtility.GetTileV2PosByCoord(offset.X, offset.Y)).ToVector3() with
+        {
+            Z = place.BottomPoint.Z
+        }, !item.IsFlip);
+        entity.WhileShown.Delay(c_Seconds, () =>
+        {
+            entity.AnimComponent.PlayIdleAnim();
+            OnEntityHide();
+            AskForThanks();
+        });
+    }
+
+    protected override void OnEntityHide()
+    {
+        m_Smoke?.Destroy();
+        m_Smoke = null;
+        if (IsPlaying)
+        {
+            RoleMgr.Instance.Player?.SetNextState();
+        }
+        base.OnEntityHide();
+    }
+}
+
+/// <summary>A house with a rascal in its mirror. It shows itself while an elf looks in, and a tap catches it.</summary>
+public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
+{
+    private const float c_Seconds = 4;
+
+    private SpriteNode? m_Rascal;
+    private bool m_IsArrestedTroublemaker;
+
+    public override void OnStarUpEffect(S_ITEM_STAR_UP_EFFECT reply)
+    {
+        base.OnStarUpEffect(reply);
+        if (reply.Star == 1)
+        {
+            m_IsArrestedTroublemaker = true;
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+        }
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        ItemCtrl!.OnEntityShow += OnEntityShow;
+        ItemCtrl.OnClick += OnClick;
+    }
+
+    protected override void OnEntityHide()
+    {
+        m_Rascal?.Destroy();
+        (m_Rascal, m_IsArrestedTroublemaker) = (null, false);
+        base.OnEntityHide();
+    }
+
+    private void OnEntityShow() => ItemCtrl?.Entity?.AnimComponent.OnInteractCompleted += _ => OnInteractLoopCompleted();
+
+    private void OnInteractLoopCompleted()
+    {
+        if (IsPlaying || Entity is not { InteractiveProduceWorker.Available: true } entity || Info.ParameterOf(1) < Random.Shared.NextSingle())
+        {
+            return;
+        }
+        IsPlaying = true;
+        m_Rascal = entity.AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get("EntityUI/rascal"), "Rascal")
+        {
+            Order = 6, LocalPosition = new Vector3(-1.2f, 2.6f, 0), LocalScale = Vector3.Zero
+        });
+        m_Rascal.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+        entity.AnimComponent.PlayInteractSpecialAnim(null, null);
+        entity.WhileShown.Delay(c_Seconds, OnEntityHide);
+    }
+
+    private void OnClick()
+    {
+        if (!IsPlaying)
+        {
+            return;
+        }
+        if (m_IsArrestedTroublemaker)
+        {
+            TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
+            return;
+        }
+        Ask(1);
+    }
+}

@@ -1,0 +1,127 @@
+namespace Vantry.Game;
+
+/// <summary>Lets testers choose the server, and log in under any name. The program asks with <c>--login</c>.</summary>
+public sealed class LoginForm : UGuiForm
+{
+    private const int c_ByDevice = 1, c_ByPassword = 2, c_Prompted = 0, c_NotPrompted = 1;
+    private const string c_Server = "ServerTog", c_Account = "IDInputFiled";
+    private static readonly string[] s_Servers = ["Test_ServerTog", "Pre_Release_ServerTog", "Formal_ServerTog", "cehua_ServerTog"];
+
+    private readonly Tab[] toggles = new Tab[s_Servers.Length];
+    private Switch m_toggleType = null!, AntiToggle = null!, GMToggle = null!;
+    private InputField IDInputFiled = null!, PasswordInputFiled = null!;
+    private UINode m_ObjServerPart = null!;
+    private FaceButton m_BtnLogin = null!;
+    private Text m_TxtVersion = null!;
+    private bool m_IsClickBtn;
+
+    private static AccountCtrl Account => AccountCtrl.Instance;
+
+    protected override UINode Build()
+    {
+        var group = new ToggleGroup();
+        var servers = Ui.Row().Sized(0, 64);
+        string[] names = ["测试服", "预发布", "正式服", "策划服"];
+        for (int i = 0; i < s_Servers.Length; i++)
+        {
+            int index = i;
+            toggles[i] = servers.Add(new Tab(Texts.Say(names[i])) { Group = group }.Named(s_Servers[i]).Growing());
+            toggles[i].Changed += isOn => OnToggleClick(index, isOn);
+        }
+        IDInputFiled = new InputField(Texts.Get("UI/Login/Account")).Named(c_Account).Sized(0, 70);
+        IDInputFiled.Changed += text =>
+        {
+            if (text != "")
+            {
+                Account.Account = text;
+                DataFolder.Prefs.Set(c_Account, text);
+            }
+            CheckLoginBtnStatus();
+        };
+        PasswordInputFiled = new InputField(Texts.Get("UI/Login/Password")) { IsPassword = true }.Named("PasswordInputFiled").Sized(0, 70);
+        PasswordInputFiled.Changed += text =>
+        {
+            Account.Password = text;
+            CheckLoginBtnStatus();
+        };
+        m_toggleType = new Switch().Named("m_toggleType");
+        m_toggleType.Changed += isOn =>
+        {
+            Account.Type = isOn ? c_ByPassword : c_ByDevice;
+            CheckLoginBtnStatus();
+        };
+        AntiToggle = new Switch().Named("AntiToggle");
+        AntiToggle.Changed += static isOn => Account.IsOpenAnti = isOn ? c_Prompted : c_NotPrompted;
+        GMToggle = new Switch().Named("GMToggle");
+        GMToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
+        return Ui.Window(Texts.Get("UI/Login/Title"), 660, 760, Ui.Column(
+            servers.As(out m_ObjServerPart),
+            Row("UI/Login/ByName", m_toggleType), IDInputFiled, PasswordInputFiled,
+            Row("UI/Login/Minors", AntiToggle), Row("UI/Login/NoGuide", GMToggle),
+            Ui.Spacer(),
+            Ui.Button(Texts.Get("UI/Login/Enter"), Theme.Go, OnBtnLogin).As(out m_BtnLogin).Sized(0, 76),
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).At(0.5f, 0.5f);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            Close();
+            LoadingManager.Instance.LoadingShow();
+        });
+        LoadingManager.Instance.Close();
+        GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = false;
+        m_TxtVersion.Value = Texts.Get("Common/Version", PackageConfigurationManager.Instance.GetVer_Ex());
+        m_ObjServerPart.ActiveSelf = PackageConfigurationManager.Instance.GetIsOpenTestView();
+        toggles[Math.Clamp(PackageConfigurationManager.ServerTog, 0, toggles.Length - 1)].SetSilently(true);
+        m_toggleType.SetSilently(Account.Type == c_ByPassword);
+        AntiToggle.SetSilently(Account.IsOpenAnti == c_Prompted);
+        GMToggle.SetSilently(GuideManager.Instance.closeGuide);
+        IDInputFiled.Value = DataFolder.Prefs.GetString(c_Account);
+        PasswordInputFiled.Value = "";
+        m_IsClickBtn = false;
+        CheckLoginBtnStatus();
+    }
+
+    private static Surface Row(string term, Switch toggle) => Ui.CardRow(70, Ui.Text(Texts.Get(term)).Growing(), toggle);
+
+    private static void OnToggleClick(int index, bool isOn)
+    {
+        if (isOn)
+        {
+            DataFolder.Prefs.Set(c_Server, index);
+            GameEntry.WebSocket.m_address = AccountCtrl.GetAddress(index);
+        }
+    }
+
+    // By its device every player can come in.
+    private void CheckLoginBtnStatus()
+    {
+        bool isByName = m_toggleType.IsOn;
+        IDInputFiled.ActiveSelf = PasswordInputFiled.ActiveSelf = isByName;
+        m_BtnLogin.IsEnabled = !isByName || IDInputFiled.Value != "" && PasswordInputFiled.Value != "";
+    }
+
+    private void OnBtnLogin()
+    {
+        if (m_IsClickBtn)
+        {
+            return;
+        }
+        m_IsClickBtn = true;
+        Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.AccountToLog : Account.QuickGetOpenIDToLog;
+        logOn(isIn =>
+        {
+            if (isIn)
+            {
+                LoginManager.GoOn(true);
+            }
+            else
+            {
+                m_IsClickBtn = false;
+            }
+        });
+    }
+}

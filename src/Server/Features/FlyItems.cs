@@ -1,0 +1,70 @@
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>What floats over the island and drops things when tapped.</summary>
+internal sealed class FlyItems : Feature
+{
+    public FlyItems()
+    {
+        Gives(ConfigIdType.FlyItemId, static (player, id, count, resource) =>
+        {
+            for (int i = 0; i < count; i++)
+            {
+                resource.AddFlyItems.Add(Add(player, id));
+            }
+        });
+        Answers<C_FLY_ITEM_MOVE, S_FLY_ITEM_MOVE>(static (player, request) =>
+        {
+            var item = Get(player, request.FlyItemId);
+            (item.X, item.Y) = (request.X ?? item.X, request.Y ?? item.Y);
+            return new S_FLY_ITEM_MOVE();
+        });
+        Answers<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
+        // It has had its time.
+        Due(static player => player.Of<FlyItemsData>().Items.Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
+            static player =>
+            {
+                var items = player.Of<FlyItemsData>().Items;
+                foreach (var item in items.Where(static item => item.DieTime > 0 && item.DieTime <= World.Now).ToArray())
+                {
+                    items.Remove(item);
+                }
+            });
+    }
+
+    private static FLY_ITEM Get(Player player, string id) => player.Of<FlyItemsData>().Items.FirstOrDefault(item => item.FlyItemId == id)
+        ?? throw new Refused(Refused.Mismatch, $"Nothing called '{id}' floats here.");
+
+    private static FLY_ITEM Add(Player player, int id)
+    {
+        var row = World.Tables.DTFlyItemDef.Get(id);
+        // Over open land, so that the player sees it come.
+        var land = player.Data.Tiles[Random.Shared.Next(player.Data.Tiles.Count)];
+        var item = new FLY_ITEM
+        {
+            FlyItemId = player.NewId(), ConfigId = id, X = land.X ?? 0, Y = land.Y ?? 0, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,
+            DieTime = row.Lifetime > 0 ? World.Now + row.Lifetime : 0
+        };
+        player.Of<FlyItemsData>().Items.Add(item);
+        return item;
+    }
+
+    private static S_FLY_ITEM_CLICK Tap(Player player, C_FLY_ITEM_CLICK request)
+    {
+        var item = Get(player, request.FlyItemId);
+        var row = World.Tables.DTFlyItemDef.Get(item.ConfigId);
+        int now = World.Now;
+        Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.Patience >= item.LastClickTime + row.TapRechargeCD, Refused.NotNow,
+            $"{item} drops nothing now.");
+        (item.LastClickTime, item.CanClickCount) = (now, 0);
+        item.ResidueClickCount -= row.TapMaxCount > 0 ? 1 : 0;
+        var reply = new S_FLY_ITEM_CLICK { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeFlyItems = { item } } };
+        player.Give(row.TapCreate, 1, reply.Resource);
+        if (row.TapMaxThenDie && row.TapMaxCount > 0 && item.ResidueClickCount < 1)
+        {
+            player.Of<FlyItemsData>().Items.Remove(item);
+        }
+        return reply;
+    }
+}

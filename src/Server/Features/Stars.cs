@@ -1,0 +1,156 @@
+using GameExpand;
+using MergeItem;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Server;
+
+/// <summary>Star buildings: others of their kind feed them to the next star, and each star brings something.</summary>
+internal sealed class Stars : Feature
+{
+    private const int c_MirrorHouse = 5004, c_Thanks = 2170006, c_Catch = 2170007, c_BetweenCatches = 600, c_Arriving = 8;
+    private const string c_OwnPlay = "2";
+
+    public Stars()
+    {
+        Answers<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(Raise);
+        Answers<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Of<StarsData>()));
+        Answers<C_ITEM_STAR_UP_EFFECT, S_ITEM_STAR_UP_EFFECT>(Use);
+        // They come in many ways: won, bought, raised, out of a bubble. Whoever has just come sees the island first.
+        Due(static player => NewStars(player).Any() ? player.Data.LastLoginAt + c_Arriving : 0, Celebrate);
+    }
+
+    private static IEnumerable<DRItemDef> NewStars(Player player)
+    {
+        var reached = player.Of<StarsData>().Reached;
+        return player.Island.Items.Where(static item => item.Location == Board.OnLand).Select(static item => World.ItemOf(item.ConfigId))
+            .Where(row => row.Star > 0 && !reached.Contains(row.ID) && World.Tables.DTStarUpDef.GetOrDefault(row.ID) != null);
+    }
+
+    private static IEnumerable<DRStarUpDef> StarsOf(int chain) => World.Tables.DTStarUpDef.DataList.Where(row => row.ID_Ref?.KeyChain == chain);
+
+    // Whoever begins with three stars gets what all three bring.
+    private static void Celebrate(Player player)
+    {
+        var reached = player.Of<StarsData>().Reached;
+        var push = new S_RESOURCE_PUSH { Resource = new RESOURCE(), WhetherPopUp = true };
+        foreach (var row in NewStars(player).ToArray())
+        {
+            foreach (var star in StarsOf(row.KeyChain).Where(each => each.Star <= row.Star && !reached.Contains(each.ID)).ToArray())
+            {
+                reached.Add(star.ID);
+                star.RewardItem.ForEach(reward => player.Give(reward, 1, push.Resource));
+            }
+        }
+        player.Pushes.Add(push);
+    }
+
+    private static S_ITEM_STAR_UP Raise(Player player, C_ITEM_STAR_UP request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        var row = World.ItemOf(item.ConfigId);
+        var bag = player.Of<BagData>().Things;
+        string[] ids = [.. request.Materials.Select(static material => material.ItemId)];
+        var packed = bag.Where(each => ids.Contains(each.Item.ItemId)).ToArray();
+        ITEM[] food = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
+        Refused.Unless(row.UpgradeableStar && ids.Length > 0 && ids.Distinct().Count() == ids.Length && !ids.Contains(item.ItemId)
+            && food.Append(item).Concat(packed.Select(static each => each.Item))
+                .All(each => each is { Location: Board.OnLand, Lock: not true } && World.ItemOf(each.ConfigId).KeyChain == row.KeyChain),
+            Refused.Mismatch, $"These don't raise {item}.");
+        var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
+        // What lies in the bag counts for its kind alone, as the player was told.
+        int exp = item.StarUpExp + packed.Sum(static each => World.ItemOf(each.Item.ConfigId).StarUpExp)
+            + food.Sum(static each => World.ItemOf(each.ConfigId).StarUpExp + each.StarUpExp);
+        Array.ForEach(food, player.Island.Remove);
+        Array.ForEach(packed, each => bag.Remove(each));
+        var raised = row;
+        while (raised.UpgradeableStar && exp >= raised.StarUpExpNeeded)
+        {
+            exp -= raised.StarUpExpNeeded;
+            raised = World.ItemOf((uint)raised.StarObj);
+        }
+        if (raised == row)
+        {
+            item.StarUpExp = exp;
+            reply.Resource.ChangeItems.Add(item);
+            return reply;
+        }
+        player.Island.Remove(item);
+        reply.Resource.DeleteItemIds.Add(item.ItemId);
+        var next = player.Island.Create(raised.ID, new COORD { X = request.NewCoord?.X, Y = request.NewCoord?.Y });
+        next.StarUpExp = exp;
+        reply.Resource.AddItems.Add(next);
+        player.Did(Condition.Create, raised.ID);
+        return reply;
+    }
+
+    private static S_ITEM_STAR_UP_EFFECT_INFO Describe(StarsData data)
+    {
+        var info = new S_ITEM_STAR_UP_EFFECT_INFO { RewardInteractConfigIds = { data.Thanked }, RewardConfigId = { data.Reached } };
+        foreach (var (chain, best) in data.Best)
+        {
+            if (StarsOf(chain).FirstOrDefault(static row => row.MiniGame != null) is { } star)
+            {
+                info.InteractInfo.Add(new ITEM_STAR_UP_EFFECT_INTERACT_INFO
+                {
+                    ConfigId = star.ID, Rank = best, RewardRank = data.Paid.GetValueOrDefault(chain)
+                });
+            }
+        }
+        return info;
+    }
+
+    private static S_ITEM_STAR_UP_EFFECT Use(Player player, C_ITEM_STAR_UP_EFFECT request)
+    {
+        var item = player.Island.Get(request.ItemId);
+        var row = World.ItemOf(item.ConfigId);
+        var star = StarsOf(row.KeyChain).FirstOrDefault(each => each.Star == request.Star);
+        Refused.Unless(item.Location == Board.OnLand && star != null && row.Star >= star.Star, Refused.Condition, $"{item} can't do that yet.");
+        var reply = new S_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = request.Star, Resource = new RESOURCE() };
+        var data = player.Of<StarsData>();
+        if (star!.MiniGame is { } game && (request.Rank > 0 || request.RewardRank > 0))
+        {
+            Rate(player, row.KeyChain, game, request, reply);
+        }
+        else if (star.WeatherCall_Ref is { } call)
+        {
+            var called = WeatherCalls.Call(player, call, reply.Resource);
+            (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);
+        }
+        else if (star.InteractButton.Exists(static button => button[0] == c_OwnPlay))
+        {
+            if (!data.Thanked.Contains(star.ID))
+            {
+                data.Thanked.Add(star.ID);
+                player.Give(c_Thanks, 1, reply.Resource);
+            }
+        }
+        else
+        {
+            Refused.Unless(row.KeyChain == c_MirrorHouse && star.Star == 1, Refused.Mismatch, $"{item} has nothing of that kind.");
+            // Its pockets fill slowly.
+            if (World.Now >= data.CaughtAt + c_BetweenCatches)
+            {
+                data.CaughtAt = World.Now;
+                player.Give(c_Catch, 1, reply.Resource);
+            }
+        }
+        return reply;
+    }
+
+    // 1 is the best. How well it was played is the client's word; what it pays, and how often, isn't.
+    private static void Rate(Player player, int chain, MiniGameType game, C_ITEM_STAR_UP_EFFECT request, S_ITEM_STAR_UP_EFFECT reply)
+    {
+        const int worst = (int)MiniGameRating.D;
+        var data = player.Of<StarsData>();
+        int best = data.Best.GetValueOrDefault(chain, worst), paid = data.Paid.GetValueOrDefault(chain, worst);
+        if (request.Rank > 0)
+        {
+            data.Best[chain] = reply.Rank = Math.Min(best, request.Rank);
+            return;
+        }
+        Refused.Unless(request.RewardRank >= best && request.RewardRank < paid, Refused.Condition, "That rating isn't reached, or was paid.");
+        data.Paid[chain] = reply.RewardRank = request.RewardRank;
+        var reward = World.Tables.DTBuildingGameReward.GetOrDefault(game)?.Rank.Find(each => (int)each.MiniGameRating == request.RewardRank);
+        player.Give(reward?.ID ?? 0, 1, reply.Resource);
+    }
+}

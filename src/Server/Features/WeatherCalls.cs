@@ -1,0 +1,44 @@
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>Weather that a player has called: it comes with the next hour, and stays as long as any other if the day or the night does.</summary>
+internal sealed class WeatherCalls : Feature
+{
+    public WeatherCalls() => Answers<C_WEATHER_CALL, S_WEATHER_CALL>(static (player, request) =>
+    {
+        var item = player.Island.Get(request.ItemId);
+        var call = int.TryParse(request.CallId, CultureInfo.InvariantCulture, out int id) ? World.Tables.DTWeatherCall.GetOrDefault(id) : null;
+        Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == Board.OnLand && call is { IfShow: true },
+            Refused.Mismatch, $"{item} can't call that.");
+        Refused.Unless(Tasks.IsMet(player, call!.UnlockCondition), Refused.Condition, "That can't be called yet.");
+        Refused.Unless(World.Now + World.Patience >= WeatherRules.RestsUntil(World.ItemOf(item.ConfigId), item.InteractStartTime), Refused.NotNow, $"{item} rests.");
+        var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
+        var called = Call(player, call, reply.Resource);
+        (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);
+        item.InteractStartTime = World.Now;
+        reply.Resource.ChangeItems.Add(item);
+        player.Did(Condition.Use, (int)item.ConfigId);
+        return reply;
+    });
+
+    /// <summary>The called weather, if it is there now.</summary>
+    public static DRWeather? SkyOf(Player player) => player.Of<WeatherCallData>() is var called && called.Start <= World.Now && World.Now < called.End
+        ? World.Tables.DTWeather.GetOrDefault(called.WeatherId) : null;
+
+    public static WeatherCallData Call(Player player, DRWeatherCall call, RESOURCE resource)
+    {
+        var data = player.Of<WeatherCallData>();
+        Refused.Unless(World.Now >= data.End, Refused.NotNow, "One weather at a time.");
+        int first = Profile.HoursOf(player) + 1, hours = 1;
+        bool isDay = Profile.IsDay(first);
+        var weather = WeatherRules.Of(call, !isDay, World.Now) ?? throw new Refused(Refused.NotNow, "That doesn't come at this hour.");
+        while (hours < Profile.SkyHours && Profile.IsDay(first + hours) == isDay)
+        {
+            hours++;
+        }
+        player.Pay((CurrencyType)call.ConsumeItem.ID, call.ConsumeItem.Num, resource);
+        (data.WeatherId, data.Start, data.End) = (weather.ID, Profile.TimeOf(player, first), Profile.TimeOf(player, first + hours));
+        return data;
+    }
+}

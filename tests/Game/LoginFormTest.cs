@@ -1,0 +1,52 @@
+using Vantry.Engine;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class LoginFormTest : PlayTest
+{
+    [Fact]
+    public void Testers_play_under_any_name()
+    {
+        Enter();
+        int owner = UserDataManager.Instance.GetUserId();
+        Game.AsksWhoPlays = true;
+        int tester = LogIn("secret");
+        Assert.NotEqual(owner, tester);
+        Assert.Equal(tester, LogIn("secret"));
+        // A wrong password leads back to the form.
+        Start();
+        Type("wrong");
+        Hand.Wait(1);
+        Assert.True(((FaceButton)Hand.Get("m_BtnLogin")).IsEnabled);
+        Type("secret");
+        Hand.WaitForIsland();
+        Assert.DoesNotContain("secret", File.ReadAllText(Path.Combine(Folder, "prefs.json")));
+    }
+
+    private int LogIn(string password)
+    {
+        Start();
+        Type(password);
+        Hand.WaitForIsland();
+        return UserDataManager.Instance.GetUserId();
+    }
+
+    private void Type(string password)
+    {
+        var byName = (Switch)Hand.Get("m_toggleType");
+        byName.IsOn = true;
+        Hand.Wait(0.5f);
+        Write("IDInputFiled", "Tester");
+        Write("PasswordInputFiled", password);
+        Hand.Tap("m_BtnLogin");
+    }
+
+    private void Write(string field, string text)
+    {
+        ((InputField)Hand.Get(field)).Value = "";
+        Hand.Tap(field);
+        Hand.Type(text);
+        Hand.Wait(0.2f);
+    }
+}

@@ -1,0 +1,34 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class StarsTest : PlayTest
+{
+    private const int c_Pond = 500101, c_Diamond = (int)CurrencyType.Diamond;
+
+    [Fact]
+    public void A_pond_is_fed_to_its_next_star_which_pays_and_stays()
+    {
+        EnterWith((c_Pond, -14, 13), (c_Pond, -13, 13), (c_Pond, -12, 13), (c_Pond, -11, 13), (c_Pond, -10, 13));
+        Hand.WaitFor("what the first star brings", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        int diamonds = UserDataManager.Instance.GetCurrencyOrProps(c_Diamond);
+        On(-14, 13)!.StarUp!.OpenStarUpForm();
+        Hand.Wait(1);
+        Hand.Tap("m_BtnStarUp");
+        Hand.Wait(1);
+        // One is not enough, and says so.
+        Hand.Tap("m_BtnSelect");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("one that is gone", static () => ItemMgr.Instance.ItemDic.Count == 4);
+        Assert.Equal(100, On(-14, 13)!.Info.CurrStarLevelExp);
+        Hand.Tap("BtnAuto");
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the next star", static () => On(-14, 13)?.ItemDef.ID == c_Pond + 1);
+        Assert.Equal(2, ItemMgr.Instance.ItemDic.Count);
+        Hand.WaitFor("its reward", () => UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) == diamonds + 20);
+        AssertServerAgrees();
+        Assert.Equal((2, 2), (StarUpMgr.Instance.GetOrAddStarUpInfo(5001).HighestStar, On(-14, 13)!.StarUp!.Info.HighestStar));
+    }
+}

@@ -1,4 +1,5 @@
 using CommonMap;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -38,6 +39,26 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Equal(250002, MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskDef.ID);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_the_player_has_reached_counts_as_soon_as_it_is_known()
+    {
+        const int power = 250072, level = 250078;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 30;
+            player.Of<ChapterTasksData>().Island = new TaskData { TaskId = power };
+        });
+        Assert.False(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.UPDATE_MAX, new User.S_UPDATE_MAX { Power = 1600 }.ToByteArray());
+        Hand.Wait(0.2f);
+        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
+
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, level, 30, false);
+        UserDataManager.Instance.SetLevel(33);
+        Hand.Wait(0.2f);
+        Assert.True(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
     }
 
     [Fact]

@@ -25,6 +25,21 @@ public static class Sprites
         return sprite;
     }
 
+    /// <summary>Begins to read the pages of all pictures whose names begin so: they are about to be seen together.</summary>
+    public static void Prepare(params ReadOnlySpan<string> beginnings)
+    {
+        foreach (var (name, sprite) in s_Loaded)
+        {
+            foreach (string beginning in beginnings)
+            {
+                if (name.StartsWith(beginning, StringComparison.Ordinal))
+                {
+                    sprite.Page.Prepare();
+                }
+            }
+        }
+    }
+
     /// <summary>The picture of this name; a visible placeholder, and one log line, when there is none.</summary>
     public static Sprite Get(string name)
     {

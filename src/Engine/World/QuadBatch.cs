@@ -59,7 +59,7 @@ internal sealed class QuadBatch
         {
             NextRun().Begin(sprite.Page, tone);
         }
-        m_Runs[run].Quads.Add(quad);
+        m_Runs[run].Add(quad);
         Mark(cells, run);
         Count++;
     }
@@ -74,6 +74,8 @@ internal sealed class QuadBatch
 
     public void Draw(SKCanvas canvas)
     {
+        var view = canvas.TotalMatrix;
+        float scale = new Vector2(view.ScaleX, view.SkewY).Length();
         for (int i = 0; i < m_RunCount; i++)
         {
             var run = m_Runs[i];
@@ -83,33 +85,35 @@ internal sealed class QuadBatch
             }
             else if (Display.Gpu == null)
             {
-                DrawEach(canvas, run);
+                DrawEach(canvas, run, scale);
             }
             else
             {
-                run.Vertices ??= ToVertices(run.Quads);
-                canvas.DrawVertices(run.Vertices, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone));
+                run.Vertices ??= ToVertices(run);
+                canvas.DrawVertices(run.Vertices, SKBlendMode.Modulate, run.Page!.PaintFor(run.Tone, Sprite.IsFine(run.Scale * scale)));
             }
         }
     }
 
     // A graphics card wants them together; the processor copies them faster one by one.
-    private static void DrawEach(SKCanvas canvas, Run run)
+    private static void DrawEach(SKCanvas canvas, Run run, float scale)
     {
         var image = run.Page!.Image;
         var view = canvas.TotalMatrix;
+        var sampling = Sprite.SamplingFor(run.Scale * scale);
         foreach (var quad in run.Quads)
         {
             float width = quad.Source.Width, height = quad.Source.Height;
             Vector2 right = (quad.B - quad.A) / width, down = (quad.D - quad.A) / height;
             canvas.SetMatrix(view.PreConcat(new SKMatrix(right.X, down.X, quad.A.X, right.Y, down.Y, quad.A.Y, 0, 0, 1)));
-            canvas.DrawImage(image, quad.Source, new SKRect(0, 0, width, height), Sprite.Smooth, Tone.PaintFor(quad.Color, run.Tone));
+            canvas.DrawImage(image, quad.Source, new SKRect(0, 0, width, height), sampling, Tone.PaintFor(quad.Color, run.Tone));
         }
         canvas.SetMatrix(view);
     }
 
-    private static SKVertices ToVertices(List<Quad> quads)
+    private static SKVertices ToVertices(Run run)
     {
+        var quads = run.Quads;
         int size = BitOperations.Log2((uint)quads.Count * 2 - 1);
         var arrays = s_Arrays[size] ??= new Arrays(1 << size);
         for (int i = 0; i < quads.Count; i++)
@@ -117,7 +121,7 @@ internal sealed class QuadBatch
             arrays.Set(i, quads[i]);
         }
         arrays.Clear(quads.Count);
-        return SKVertices.CreateCopy(SKVertexMode.Triangles, arrays.Places, arrays.Textures, arrays.Colors, arrays.Indices);
+        return SKVertices.CreateCopy(SKVertexMode.Triangles, arrays.Places, arrays.Textures, run.IsTinted ? arrays.Colors : null, arrays.Indices);
     }
 
     private Run NextRun()
@@ -168,9 +172,22 @@ internal sealed class QuadBatch
         public SKVertices? Vertices;
         public WorldPainter? Painter;
 
+        /// <summary>Of the smallest picture: how large a pixel of its page is in the area's space.</summary>
+        public float Scale;
+
+        /// <summary>Whether any picture has a colour of its own.</summary>
+        public bool IsTinted;
+
         public bool Takes(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MostQuads;
 
-        public void Begin(SpritePage page, byte tone) => (Page, Tone) = (page, tone);
+        public void Begin(SpritePage page, byte tone) => (Page, Tone, Scale, IsTinted) = (page, tone, float.MaxValue, false);
+
+        public void Add(in Quad quad)
+        {
+            Quads.Add(quad);
+            Scale = MathF.Min(Scale, MathF.Min((quad.B - quad.A).Length() / quad.Source.Width, (quad.D - quad.A).Length() / quad.Source.Height));
+            IsTinted |= quad.Color != SKColors.White;
+        }
 
         public void Clear()
         {

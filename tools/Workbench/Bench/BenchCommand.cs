@@ -22,7 +22,7 @@ internal static class BenchCommand
             s_Parts[part](long.Parse(start));
             return 0;
         }
-        foreach (string each in s_Parts.Keys)
+        foreach (string each in s_Parts.Keys.Where(each => args is not [var only] || only == each))
         {
             // All programs of a machine read the same clock, so the part knows how long ago it was called.
             using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", each, $"{Stopwatch.GetTimestamp()}"]);

@@ -17,7 +17,9 @@ internal static class IslandBench
             var hand = new Hand(loop, window);
             hand.Get("ChangeTransitionForm");
             BenchCommand.Print("start until the clouds close", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
+            long closing = Stopwatch.GetTimestamp();
             hand.Get("MergeMainForm");
+            BenchCommand.Print("until they part over the island", $"{Stopwatch.GetElapsedTime(closing).TotalSeconds:0.0} s, 2.2 of it clouds");
             _ = GMManager.Instance;
             GMManager.C_GM_UNLOCK_FOG();
             hand.Wait(3);

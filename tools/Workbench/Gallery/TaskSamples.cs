@@ -94,8 +94,14 @@ internal static partial class Gallery
     [Sample(UIFormId.CourseForm)]
     private static object? Course()
     {
-        UserDataManager.Instance.SetLevel(30);
-        CourseManager.Instance.S_COURSE_INFO(new S_COURSE_INFO { CourseBranchIds = { 1012 } });
+        var book = CourseManager.Instance;
+        book.S_COURSE_INFO(new S_COURSE_INFO { CourseBranchIds = { 1012 } });
+        // Whatever the player's level.
+        foreach (var tab in GameEntry.ConfigTable.Tables.DTCourse.DataList.GroupBy(static row => row.TableID))
+        {
+            book.dicCourse_Page[tab.Key] = tab.GroupBy(static row => row.CourseID).ToDictionary(static course => course.Key, static course => course.ToList());
+            book.dicCourseTable[tab.Key] = GameEntry.ConfigTable.Tables.DTCourseTable.GetOrDefault(tab.Key);
+        }
         return null;
     }
 }

@@ -52,6 +52,10 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
             Log.Error($"不存在地图id为{mapId}的地图配置信息");
             return;
         }
+        if (row.MapType == MapType.Merge)
+        {
+            MapScene.Prepare(row.Name, GameEntry.ConfigTable.Tables.DTMap);
+        }
         ChangeTransitionForm.Behind(() =>
         {
             RemoveMap(true);

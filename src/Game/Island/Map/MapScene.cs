@@ -50,6 +50,19 @@ public sealed class MapScene : Node
         }
     }
 
+    /// <summary>Begins to read the pictures of a map that is to be built soon, and of what its fog hides, while something else still shows.</summary>
+    public static void Prepare(string map, DTMap cells)
+    {
+        Sprites.Prepare($"Ground/{map}/", "Sea/", "Thing/", "HUD/", "MainUI/");
+        foreach (var cell in cells.DataList)
+        {
+            if (cell.ItemId != 0)
+            {
+                Sprites.Find(UIExtension.GetUIEntityAssetName(cell.ItemId));
+            }
+        }
+    }
+
     /// <summary>Nothing to see but the sea: behind the loading form.</summary>
     public static Node Empty() => new("Scene");
 

@@ -225,7 +225,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_Blending.Restart();
         if (NameOf(m_BackEffect) != weather.BackEffect)
         {
-            Swap(ref m_BackEffect, weather.BackEffect, SortingLayers.Ground, 10, isPlayAnim);
+            Swap(ref m_BackEffect, weather, weather.BackEffect, SortingLayers.Ground, 10, isPlayAnim);
         }
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
         {
@@ -260,7 +260,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         {
             if (NameOf(m_FrontEffect) != weather.FrontEffect)
             {
-                Swap(ref m_FrontEffect, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
+                Swap(ref m_FrontEffect, weather, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
             }
             else
             {
@@ -275,10 +275,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private void SetFilter() => (Filter.FilterColor, Filter.Brightness, Filter.Contrast) = (m_IsNight ? s_Night : s_Day, 1, 1);
 
     // Before everything, or on the ground below what stands there.
-    private void Swap(ref EffectNode? shown, string effect, int layer, int order, bool isPlayAnim)
+    private void Swap(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();
-        shown = effect == "" ? null : Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30));
+        shown = effect == "" ? null
+            : weather.EffectFollowCamera ? Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30))
+            : Effects.Play(effect, MapMgr.Instance.Root);
         if (shown != null)
         {
             (shown.Layer, shown.Order) = (layer, order);

@@ -63,6 +63,8 @@ public sealed class AllFormsTest : PlayTest
         }
     }
 
+    // What tells of tasks comes and goes by itself.
     private static HashSet<string> ShownBesides(UIFormId form) =>
-        [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).Where(child => child.ActiveSelf && child.Name != form.ToString()).Select(static child => child.FullPath)];
+        [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children)
+            .Where(child => child.ActiveSelf && child.Name != form.ToString() && child.Name != nameof(TaskTipForm)).Select(static child => child.FullPath)];
 }

@@ -74,6 +74,29 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void A_present_brings_an_elf_closer()
+    {
+        const int chain = 1005, liked = 330301;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(liked, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        ElfListManager.Instance.OpenDetailForm(chain);
+        Hand.Wait(1);
+        Hand.Tap("Friendship");
+        Hand.Wait(1);
+        Hand.Tap("Slot");
+        Hand.Wait(1);
+        Hand.Tap("BtnGive");
+        Hand.WaitFor("its thanks", static () => ElfListManager.Instance.CurrentInfo is { Favor: 20, Like: [liked] });
+        Assert.Null(On(-12, 12));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_sleeping_elf_can_be_woken()
     {
         EnterAfter(static player =>

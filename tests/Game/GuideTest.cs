@@ -45,6 +45,56 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void What_opens_over_the_map_comes_first()
+    {
+        EnterAsNew();
+        var form = Hand.Open(UIFormId.DialogForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the answer", () => !form.Active);
+        Hand.Wait(3);
+        Assert.Equal(GuideID.NewUser_1, Guides.currentGuideId);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whatever_a_new_player_does_the_way_out_stays_open(int seed)
+    {
+        EnterAsNew();
+        var random = new Random(seed);
+        for (int i = 0; i < 60; i++)
+        {
+            System.Numerics.Vector2 from = new(random.Next(750), random.Next(1334)), to = new(random.Next(750), random.Next(1334));
+            if (i % 3 == 0)
+            {
+                Hand.TapAt(from);
+            }
+            else
+            {
+                Hand.Drag(from, to, 0.15f);
+            }
+            Hand.Wait(random.NextSingle());
+        }
+        for (int i = 0; i < 40 && (Guides.IsGuideRunning || Vantry.Workbench.Hand.Find("BtnSidebar") == null); i++)
+        {
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            if (Vantry.Workbench.Hand.Find("m_BtnGiveUp") is { } button)
+            {
+                Hand.Tap(button.Name);
+            }
+            else
+            {
+                Hand.TapAt(new(375, 640));
+            }
+            Hand.Wait(1.5f);
+        }
+        Assert.Equal((false, GuideID.None), (Guides.IsGuideRunning, Guides.currentGuideId));
+        Hand.WaitForIsland();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_finger_leaves_everything_free_and_any_press_ends_it()
     {
         EnterWithGuides();

@@ -57,6 +57,23 @@ public sealed class OwnBoardTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(-12, 12, 1)]
+    [InlineData(-16, 13, 2)]
+    public void A_product_merges_on_only_with_what_it_reaches_from_one_place(int x, int y, int steps)
+    {
+        // Two kinds of the same chain: the first is three tiles wide, what comes of three of them only one.
+        const int wide = 1, small = 2;
+        var board = EnterGrid();
+        board.Rules.Rows[wide] = new Row(wide, 3, small);
+        board.Rules.Rows[small] = new Row(small, 1, 3);
+        var held = board.Stand(wide, -15, 10);
+        Thing[] partners = [board.Stand(wide, -15, 11), board.Stand(wide, -15, 13)];
+        board.Stand(small, -16, 12);
+        board.Stand(small, x, y);
+        Assert.Equal(steps, board.Rules.Plan(held, partners, board.GetMetaTile(-15, 12, 3, 1)!).MergeProcess.Count);
+    }
+
     private Grid EnterGrid()
     {
         EnterWith();
@@ -83,9 +100,16 @@ public sealed class OwnBoardTest : PlayTest
 
         public Thing Put(int configId, int x, int y)
         {
-            var thing = new Thing(GameEntry.ConfigTable.Tables.DTStageItemDef[configId], Rules);
-            thing.OccupyMetaTile(GetMetaTile(x, y, 1, 1)!);
+            var thing = Stand(configId, x, y);
             thing.ShowEntity(true);
+            return thing;
+        }
+
+        /// <summary>Without being seen.</summary>
+        public Thing Stand(int configId, int x, int y)
+        {
+            var thing = new Thing(Rules.Rows.GetValueOrDefault(configId) ?? GameEntry.ConfigTable.Tables.DTStageItemDef[configId], Rules);
+            thing.OccupyMetaTile(GetMetaTile(x, y, thing.W, thing.H)!);
             return thing;
         }
     }
@@ -103,6 +127,7 @@ public sealed class OwnBoardTest : PlayTest
         private ItemMergeInfo? m_Asked;
 
         public List<(BoardItem, (int, int))> Moved { get; } = [];
+        public Dictionary<int, IItemRow> Rows { get; } = [];
         protected override Node Root => MapMgr.Instance.Root;
 
         public void Answer()
@@ -115,7 +140,7 @@ public sealed class OwnBoardTest : PlayTest
 
         public void Refuse() => OnItemMergeFailure(m_Asked!);
 
-        protected override IItemRow? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId);
+        protected override IItemRow? RowOf(int configId) => Rows.GetValueOrDefault(configId) ?? GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId);
         protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => NotificationServerItemMergeCheck(plan);
         protected override void AskForMerge(ItemMergeInfo plan) => m_Asked = plan;
     }
@@ -124,7 +149,7 @@ public sealed class OwnBoardTest : PlayTest
     {
         private readonly Rules m_Rules;
 
-        public Thing(DRStageItemDef row, Rules rules)
+        public Thing(IItemRow row, Rules rules)
         {
             (ItemDef, m_Rules) = (row, rules);
             Arrive();
@@ -143,4 +168,21 @@ public sealed class OwnBoardTest : PlayTest
     }
 
     private sealed class View : BoardItemEntity;
+
+    private sealed record Row(int ID, int W, int CombosObj1) : IItemRow
+    {
+        public string Name => "";
+        public string Prefab => "";
+        public float UIScale => 1;
+        public int H => 1;
+        public int Level => 1;
+        public Quality Quality => Quality.C;
+        public bool HasCombosObj1 => true;
+        public bool CheckExtraCombos => false;
+        public bool Mergable => true;
+        public float CopyChance => 0;
+        public int CreateAudio => 0;
+        public int SelectAudio => 0;
+        public string TapParticles => "";
+    }
 }

@@ -154,6 +154,7 @@ public abstract class PlayTest : IDisposable
     protected void WaitForAnswers()
     {
         Hand.WaitFor("all answers", static () => CheckProtosManager.Instance.ActiveProtoCount == 0 && !MapMgr.Instance.IsOutOfDate
+            && !UserDataManager.Instance.HasLevelGifts
             && ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging));
         Hand.Wait(0.7f);
     }

@@ -97,6 +97,28 @@ public sealed class ElvesTest
         Assert.Equal([1, 2], m_Player.Island.Items.Select(static home => home.ElfIds.Count).Order());
     }
 
+    [Fact]
+    public void A_liked_gift_counts_twice_and_stories_pay_once()
+    {
+        const int chain = 1005, liked = 330301;
+        for (int i = 0; i < 6; i++)
+        {
+            Create(liked, -12 + i % 2);
+            var give = new C_ELF_SPECIES_GIVE_GIFT { KeyChain = chain, ItemConfigId = liked };
+            if (i == 5)
+            {
+                Assert.Throws<Refused>(() => Ask<S_ELF_SPECIES_GIVE_GIFT>(give));
+                break;
+            }
+            var reply = Ask<S_ELF_SPECIES_GIVE_GIFT>(give);
+            Assert.Equal((20 * (i + 1), i == 0 ? liked : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
+            Assert.Equal(i < 3 ? 1 : 2, reply.FavorLevel);
+        }
+        var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = c_Petalpip };
+        Assert.Equal(2, Ask<S_SPECIES_GET_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
+        Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_LEVEL_REWARD>(listen));
+    }
+
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 12 });
 
     private TReply Ask<TReply>(IMessage request) => (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());

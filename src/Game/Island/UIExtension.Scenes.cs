@@ -16,6 +16,10 @@ public static partial class UIExtension
         return TileMgr.Instance.GetNearbyMetaTile(x, y, 1, 1, -1, 1, 1, true, true)?.Center;
     }
 
+    /// <summary>Where everything starts that a form gives, instead of anywhere on the island.</summary>
+    public static OperationResourceParams GetSceneStart() =>
+        new() { UnoccupiedItemSearchAnchor = GetScenePoint_Item(), ElfStartPos = (GetScenePoint_Elf() ?? default) with { Z = 0 } };
+
     /// <summary>Shows an elf with a thing that elves play with. Returns the serial id of the elf's picture, or 0.</summary>
     public static int PlayElfInteractiveDemo(DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
         item is not { InteractableCategories.Count: > 0 } ? 0 : GameEntry.UIEntity.OpenUIEntity(elf.ID, new UIEntityItemParam

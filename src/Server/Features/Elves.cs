@@ -18,12 +18,6 @@ internal sealed class Elves : Feature
             }
         });
         Answers<C_ELF_MERGE, S_ELF_MERGE>(Merge);
-        Answers<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(static (player, _) =>
-        {
-            var met = player.Of<ElvesData>().Met;
-            met.AddRange(player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Distinct().Except(met).ToArray());
-            return new S_ELF_SPECIES_LIST { ElfSpeciesList = { met.Select(static id => World.Tables.DTElfConfig.Get(id).KeyChain).Distinct().Select(chain => Describe(player, chain)) } };
-        });
         Answers<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(static (player, request) =>
         {
             var first = player.Of<ElvesData>().SeenFirst;
@@ -44,28 +38,12 @@ internal sealed class Elves : Feature
         ElfHomes.MoveIn(player, elf, resource);
         player.Give((int)CurrencyType.Power, row.Power, resource);
         player.Did(Condition.ElfLevel, row.Level);
-        if (!player.Of<ElvesData>().Met.Contains(id))
-        {
-            player.Of<ElvesData>().Met.Add(id);
-            player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = Describe(player, row.KeyChain) });
-        }
+        ElfFriends.Meet(player, row);
         return elf;
     }
 
     public static ELF Get(Player player, string elfId) =>
         player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
-
-    // Of each level that was met there is a story to be told.
-    private static ELF_SPECIES_INFO Describe(Player player, int chain)
-    {
-        int[] levels = [.. player.Of<ElvesData>().Met.Select(static id => World.Tables.DTElfConfig.Get(id)).Where(row => row.KeyChain == chain)
-            .Select(static row => row.Level).Order()];
-        return new ELF_SPECIES_INFO
-        {
-            KeyChain = chain, MaxElfLevel = levels.Max(), FavorLevel = 1,
-            LevelStoryReward = { levels.Select(static level => new ELF_LEVEL_STORY_REWARD { Level = level, RewardStart = 1 }) }
-        };
-    }
 
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {

@@ -25,4 +25,23 @@ internal static partial class Gallery
         });
         return home.Entity;
     }
+
+    [Sample(UIFormId.ElfDetailForm)]
+    private static object? Friend()
+    {
+        const int petalpip = 1005;
+        var elves = ElfListManager.Instance;
+        elves.ElfDic[petalpip] = [new ElfInfo { ElfServerId = "friend", DRElf = GameEntry.ConfigTable.Tables.DTElfConfig[100503] }];
+        elves.ChainElfFavorServerData[petalpip] = new MergeElf.ELF_SPECIES_INFO
+        {
+            KeyChain = petalpip, FavorLevel = 2, Favor = 110, Like = { 330301, 330102 }, GiveGiftCount = 1,
+            LevelStoryReward =
+            {
+                new MergeElf.ELF_LEVEL_STORY_REWARD { Level = 1, RewardStart = 2 }, new MergeElf.ELF_LEVEL_STORY_REWARD { Level = 2, RewardStart = 1 },
+                new MergeElf.ELF_LEVEL_STORY_REWARD { Level = 3, RewardStart = 1 }
+            }
+        };
+        elves.OpenDetailForm(petalpip);
+        return null;
+    }
 }

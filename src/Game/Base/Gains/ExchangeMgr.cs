@@ -9,7 +9,7 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
 
     public override void Init() => Scope.Handle<S_FAST_BUY_ITEM>(reply =>
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         RewardInfoManager.OpenRewardInfo(reply.Resource);
         var onBought = m_OnBought;
         m_OnBought = null;

@@ -40,6 +40,9 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>A guide points at something on the map, and nothing else may be touched.</summary>
     public bool IsScreenGuideFingerEnable => CurrentGuideStep is { isScreenMask: true, isScreenFinger: true } && currentGuideId != GuideID.Trigger_MainTask;
 
+    /// <summary>A guide insists on a way into a function.</summary>
+    public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
+
     /// <summary>False while a guide holds the elves' own work back.</summary>
     public bool ElfGuideCheck() => !m_FinishGuideElfAutoCollect && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
 

@@ -22,6 +22,11 @@ public partial class UserDataManager
     {
     }
 
+    /// <summary>The red dots of clothes that the player hasn't looked at.</summary>
+    public void UpdateRedTip()
+    {
+    }
+
     /// <summary>There is an elf now whom clothes fit that nobody has looked at.</summary>
     public void RefreshElfReadTip(int chainid)
     {

@@ -10,6 +10,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
     private Action? m_OnInitComplete, m_getReward_callback;
     private Action<S_USER_PENALTY_INFO>? m_action_penalty;
+    private RESOURCE m_LevelGifts = new();
 
     /// <summary>What the level needs for the next one; 0 at the last.</summary>
     public int UpgradeExp { get; private set; }
@@ -20,6 +21,9 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     /// <summary>Level-ups that the player hasn't seen yet, lowest first.</summary>
     public List<USER_LEVEL_UP_ONE> PlayerLevelUpInfos { get; } = [];
+
+    /// <summary>Things that a level brought are still to come out.</summary>
+    public bool HasLevelGifts => m_LevelGifts.WaitPlaceItems.Count > 0;
 
     /// <summary>How often an elf's rest may still be cut short, for nothing and for an advert.</summary>
     public int ElfHouse_InitCount { get; private set; }
@@ -221,23 +225,32 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         PlayerLevelUpInfos.AddRange(push.LevelUpList);
         foreach (var one in push.LevelUpList)
         {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(one.Resource);
+            if (one.Resource?.Clone() is { } gains)
+            {
+                m_LevelGifts.WaitPlaceItems.AddRange(gains.WaitPlaceItems);
+                gains.WaitPlaceItems.Clear();
+                AnalysisServerMgr.SyncAnalysisServerResourceData(gains);
+            }
         }
         PlayerLevelUpInfos.Sort(static (a, b) => a.Level.CompareTo(b.Level));
         // Each entry names the level that was left.
         SetLevel(push.LevelUpList[^1].Level + 1);
-        if (!isShown)
-        {
-            Scope.Run(ShowLevelUp());
-        }
+        Scope.Run(ShowLevelUp(!isShown));
     }
 
-    // After the merge that brought the level.
-    private static IEnumerator<Wait> ShowLevelUp()
+    // After the merge that brought the level; its gifts come out when the form is there to explain them.
+    private IEnumerator<Wait> ShowLevelUp(bool isFirst)
     {
         yield return Wait.Until(static () => !ItemMgr.Instance.IsReplaying);
         yield return Wait.Seconds(0.4f);
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+        if (isFirst)
+        {
+            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
+            yield return Wait.Seconds(0.3f);
+        }
+        var gifts = m_LevelGifts;
+        m_LevelGifts = new RESOURCE();
+        AnalysisServerMgr.SyncAnalysisServerResourceData(gifts);
     }
 
     // Whoever waits for the most that the player ever had looks again.

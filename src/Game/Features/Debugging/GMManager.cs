@@ -57,10 +57,7 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
     {
         TellSuccess();
         // They come to where the tester looks.
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams
-        {
-            UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item(), ElfStartPos = UIExtension.GetScenePoint_Elf() ?? default
-        });
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         RewardInfoManager.OpenRewardInfo(reply.Resource);
     }
 

@@ -7,4 +7,30 @@ public sealed class FashionCatalogManager : SingLeton<FashionCatalogManager>
     public void SetCollectDic(List<int> itemIds)
     {
     }
+
+    /// <summary>Of the player's suits, and of the clothes in them.</summary>
+    public void OnUpdatebookDressCollectedRedPoint(OpenViewEnum view)
+    {
+    }
+
+    public void OnUpdateClothItemRedPoint(OpenViewEnum view)
+    {
+    }
+
+    /// <summary>Of what elves wear, and of the elves that have something new.</summary>
+    public void OnUpdateElfDressCollectedRedPoint(OpenViewEnum view)
+    {
+    }
+
+    public void OnUpdateElfListRedPoint(OpenViewEnum view)
+    {
+    }
+}
+
+/// <summary>The pages of the handbook of clothes.</summary>
+public enum OpenViewEnum
+{
+    Main,
+    Suit,
+    Series
 }

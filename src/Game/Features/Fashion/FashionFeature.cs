@@ -1,19 +1,50 @@
+using CommonMap;
+using Google.Protobuf.Collections;
+
 namespace Vantry.Game;
 
 internal sealed class FashionFeature : Feature
 {
     public FashionFeature() => Takes(GainStep.Collected, static all =>
     {
-        var (clothes, elfClothes) = (all.Resource.AddUserDress, all.Resource.AddElfDress);
+        TakeClothes(all.Resource.AddUserDress);
+        TakeElfClothes(all.Resource.AddElfDress);
+    });
+
+    private static void TakeClothes(RepeatedField<DRESS_INFO> clothes)
+    {
+        if (clothes.Count == 0)
+        {
+            return;
+        }
+        var (player, catalog) = (UserDataManager.Instance, FashionCatalogManager.Instance);
         foreach (var dress in clothes)
         {
-            UserDataManager.Instance.AddUserDress(dress);
+            player.AddUserDress(dress);
         }
-        foreach (var dress in elfClothes)
+        catalog.SetCollectDic([.. clothes.Select(static dress => dress.ItemId)]);
+        player.UpdateRedTip();
+        catalog.OnUpdatebookDressCollectedRedPoint(OpenViewEnum.Main);
+        catalog.OnUpdatebookDressCollectedRedPoint(OpenViewEnum.Suit);
+        catalog.OnUpdateClothItemRedPoint(OpenViewEnum.Main);
+        catalog.OnUpdateClothItemRedPoint(OpenViewEnum.Suit);
+    }
+
+    private static void TakeElfClothes(RepeatedField<ELF_DRESS_INFO> clothes)
+    {
+        if (clothes.Count == 0)
+        {
+            return;
+        }
+        var catalog = FashionCatalogManager.Instance;
+        foreach (var dress in clothes)
         {
             UserDataManager.Instance.AddServer_ElfDress(dress);
         }
-        FashionCatalogManager.Instance.SetCollectDic(
-            [.. clothes.Select(static dress => dress.ItemId), .. elfClothes.Select(static dress => dress.ItemId)]);
-    });
+        catalog.SetCollectDic([.. clothes.Select(static dress => dress.ItemId)]);
+        catalog.OnUpdateElfDressCollectedRedPoint(OpenViewEnum.Main);
+        catalog.OnUpdateElfDressCollectedRedPoint(OpenViewEnum.Series);
+        catalog.OnUpdateElfListRedPoint(OpenViewEnum.Main);
+        catalog.OnUpdateElfListRedPoint(OpenViewEnum.Series);
+    }
 }

@@ -149,6 +149,8 @@ public partial class GuideManager
     /// <summary>The finger points at this elf.</summary>
     public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;
 
+    internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
+
     /// <summary>Whether the guide's finger points at one of these tiles; without a guide everything may be touched.</summary>
     public bool CheckGuideSelectEnd(MetaTile? metaTile) =>
         !IsScreenGuideFingerEnable || !m_StartFinger || metaTile?.Tiles.Any(tile => CheckGuideSelectEnd((tile.X, tile.Y))) == true;

@@ -35,7 +35,10 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     {
         if (IsGestureOver)
         {
-            Finish();
+            if (!GameEntry.InputManager.IsCanceled)
+            {
+                Finish();
+            }
             EndGesture<GameEntityMoverMockNoneState>();
         }
         else if (Owner.ActiveObject == null)

@@ -139,7 +139,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             UserDataManager.Instance.AddPayment(info.payAmount);
         }
         order.OnBought?.Invoke(true);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         RewardInfoManager.OpenRewardInfo(reply.Resource, () => order.OnRewarded?.Invoke(true));
         GameEntry.Event.Fire(this, PaymentSuccessResourceEventArgs.Create(reply));
     }

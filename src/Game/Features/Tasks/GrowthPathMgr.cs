@@ -45,7 +45,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
         new C_GET_USER_GROW_UP_REWARD { Token = UserDataManager.Instance.GetToken(), UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
         {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)
             {
                 claimed.RewardStatus = 1;

@@ -65,6 +65,14 @@ public abstract partial class BoardItemEntity
     /// <summary>It was dropped onto what waits for it.</summary>
     public virtual void PutIntoAwaiting() => BackToMetaTile();
 
+    /// <summary>Back to its tiles, and nobody there waits for it any more.</summary>
+    public void GiveDragUp()
+    {
+        StopAwaiting();
+        Ctrl.ClearMergePartners(false);
+        BackToMetaTile();
+    }
+
     /// <summary>It would merge where the requestor is held: it leans towards that place.</summary>
     public virtual void AddVisualsAsAMergePartner(BoardItem requestor, MetaTile? targetMetaTile)
     {

@@ -48,6 +48,9 @@ public abstract partial class BoardItemEntity : Entity
 
     public virtual void OnDoubleClick() => InteractiveComponent?.HideSeletedInteractiveUI(true);
 
+    /// <summary>It shows that it was touched.</summary>
+    public virtual void PlayTapped() => AnimComponent.PlaySelectedAnim();
+
     /// <summary>What is shown over it goes to its layer.</summary>
     public virtual void TryUpdateUILayerFollow(bool isTop)
     {

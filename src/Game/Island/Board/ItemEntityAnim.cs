@@ -6,6 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class ItemEntityAnim : EntitySpineAnim
 {
+    private const int c_RefuseSound = 10004;
     private const float c_AppearTime = 0.2f, c_PushTime = 0.2f, c_LeanTime = 0.7f, c_Lean = 1.2f;
     private static readonly Vector3 s_Squash = new(1.07f, 0.93f, 1);
     private static readonly Quaternion s_Mirrored = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
@@ -88,6 +89,18 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         foreach (var (scale, seconds) in (ReadOnlySpan<(float, float)>)[(1.1f, 0.05f), (0.95f, 0.1f), (1.03f, 0.05f), (1, 0.05f)])
         {
             m_Sequence.Append(AnimTarget.ScaleTo(scale, seconds));
+        }
+    }
+
+    /// <summary>It was tapped in vain.</summary>
+    public void PlayRefusingAnim()
+    {
+        ReformedAnim(0);
+        GameEntry.Sound.PlayUISound(c_RefuseSound);
+        m_Sequence = AnimTarget.Scope.Sequence();
+        foreach (float x in (ReadOnlySpan<float>)[-0.35f, 0.35f, -0.2f, 0.2f, 0])
+        {
+            m_Sequence.Append(AnimTarget.MoveTo(new Vector3(x, 0, 0), 0.06f));
         }
     }
 

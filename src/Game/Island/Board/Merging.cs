@@ -125,7 +125,7 @@ public abstract partial class Merging(Board board)
     {
         List<BoardItem> more = [];
         plan.MetaTile.RecursiveFindMergePartners(row.ID, more, null);
-        if (IsEnough(more.Count))
+        if (IsEnough(more.Count) && PlaceRules.CanMeet([.. more.Select(static item => item.MetaTile!.Footprint)], row.W, row.H))
         {
             plan.MergeProcess[lastProcessIndex].Products[0].IsParticipateChainMerge = true;
             plan.MergeProcess.Add(new ItemMergeProcessInfo(row, more, false, IsMerge5));

@@ -23,6 +23,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public IReadOnlyList<BoardTile> Tiles => m_Tiles;
     public int CoordXLowerLeft { get; }
     public int CoordYLowerLeft { get; }
+    public Footprint Footprint => new(CoordXLowerLeft, CoordYLowerLeft, Width, Height);
     public int CoordXLowerRight => CoordXLowerLeft + Width - 1;
     public int Width { get; }
     public int Height { get; }

@@ -32,6 +32,13 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
     public Dictionary<int, List<int>> ChainOldElfLevelData { get; } = [];
     public Dictionary<int, ELF_SPECIES_INFO> ChainElfFavorServerData { get; } = [];
 
+    /// <summary>The kind that the player looks at.</summary>
+    public ELF_SPECIES_INFO CurrentInfo { get; private set; } = new();
+    public int CurrentInfoMaxElfConfigId { get; private set; }
+
+    public static int DailyGiftTimesLimit => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
+        + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddGiftCount, 0));
+
     /// <summary>What the open list does when eggs or elves have changed.</summary>
     public Action? Changed { get; set; }
 
@@ -59,6 +66,7 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
     {
         GameEntry.WebSocket.SendAsync(new C_ELF_SPECIES_LIST { Token = UserDataManager.Instance.GetToken() });
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ElfList);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Favor);
         onComplete();
     }
 
@@ -141,6 +149,58 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
         }
     }
 
+    /// <summary>Opens the page of a kind, if the player has met it and one of it is there.</summary>
+    public void OpenDetailForm(int chainId)
+    {
+        if (ChainElfFavorServerData.TryGetValue(chainId, out var species) && ElfDic.TryGetValue(chainId, out var elves))
+        {
+            (CurrentInfo, CurrentInfoMaxElfConfigId) = (species, elves[^1].DRElf.ID);
+            GameEntry.UI.OpenUIForm(UIFormId.ElfDetailForm);
+        }
+    }
+
+    /// <summary>Gives an elf a present.</summary>
+    /// <param name="keyChainId">Its kind.</param>
+    /// <param name="itemConfigId">The present.</param>
+    /// <param name="onGiven">Takes whether the elf likes it; nothing comes when the server refuses.</param>
+    public void ELF_SPECIES_GIVE_GIFT(int keyChainId, int itemConfigId, Action<bool> onGiven) => m_Scope.Ask(
+        new C_ELF_SPECIES_GIVE_GIFT { Token = UserDataManager.Instance.GetToken(), KeyChain = keyChainId, ItemConfigId = itemConfigId }, (S_ELF_SPECIES_GIVE_GIFT reply) =>
+        {
+            var species = ChainElfFavorServerData[keyChainId];
+            (species.Favor, species.FavorLevel, species.GiveGiftCount) = (reply.AllFavor, reply.FavorLevel, reply.GiveGiftCount);
+            if (reply.AddLikeItemConfigId > 0)
+            {
+                species.Like.Add(reply.AddLikeItemConfigId);
+            }
+            ItemMgr.Instance.RemoveItem(reply.DeleteItemId, GameActionType.None);
+            onGiven(species.Like.Contains(itemConfigId));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.ElfFavor));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.CategoryElfFavor));
+        });
+
+    /// <summary>Buys one more present for today.</summary>
+    public void ELF_SPECIES_ADD_GIVE_GIFT_COUNT(int keyChainId, Action onDone) => m_Scope.Ask(
+        new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { Token = UserDataManager.Instance.GetToken(), KeyChain = keyChainId }, (S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT reply) =>
+        {
+            ChainElfFavorServerData[reply.KeyChain].AddGiveGiftCount = reply.AddGiveGiftCount;
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            onDone();
+        });
+
+    /// <summary>Takes what an elf gives to those who listen to its story.</summary>
+    public void NotifySPECIES_GET_LEVEL_REWARD(DRElfConfig elf, Action onDone) => m_Scope.Ask(
+        new C_SPECIES_GET_LEVEL_REWARD { Token = UserDataManager.Instance.GetToken(), ElfConfigId = elf.ID }, (S_SPECIES_GET_LEVEL_REWARD reply) =>
+        {
+            ChainElfFavorServerData[elf.KeyChain].LevelStoryReward.FirstOrDefault(story => story.Level == elf.Level)?.RewardStart = 2;
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+            onDone();
+        });
+
+    /// <summary>0 nobody of this level has come yet, 1 its story has a reward, 2 that is taken.</summary>
+    public int GetCurrentInfoLevelStoryRewardStart(int keyChainId, int level) =>
+        ChainElfFavorServerData.GetValueOrDefault(keyChainId)?.LevelStoryReward.FirstOrDefault(story => story.Level == level)?.RewardStart ?? 0;
+
     private void OnGet_ELF_SPECIES_LIST(S_ELF_SPECIES_LIST reply)
     {
         ChainOldElfLevelData.Clear();
@@ -154,6 +214,7 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
     private void Take(ELF_SPECIES_INFO species, bool isInit)
     {
         ChainElfFavorServerData[species.KeyChain] = species;
+        CurrentInfo = CurrentInfo.KeyChain == species.KeyChain ? species : CurrentInfo;
         foreach (var story in species.LevelStoryReward.Where(static story => story.RewardStart > 0))
         {
             TryAddChainElfLevel(species.KeyChain, story.Level, isInit);

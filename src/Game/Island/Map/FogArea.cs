@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>One part of the map in fog, with the sign that says how to clear it.</summary>
 public sealed class FogArea
 {
+    private const int c_RefuseSound = 10004;
+
     private readonly Dictionary<int, FogEntity?> m_Fogs = [];
     private bool m_IsSpeedUping;
     private int m_UIFogUnlockSignId, m_UIGuideId;
@@ -158,6 +160,17 @@ public sealed class FogArea
     {
         GameEntry.Entity.TryHideEntity(m_UIFogUnlockSignId);
         (m_UIFogUnlockSignId, UIFogUnlockSignEntity) = (0, null);
+    }
+
+    /// <summary>The player touched what lies in it: it tells what it waits for.</summary>
+    public void Refuse()
+    {
+        UIFogUnlockSignEntity?.Shake();
+        if (!FitsUnlockCondition())
+        {
+            GameEntry.Sound.PlayUISound(c_RefuseSound);
+            TipsForm.ShowMessage(Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower"));
+        }
     }
 
     /// <summary>Points at the area for a while.</summary>

@@ -142,6 +142,16 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         }
     }
 
+    /// <summary>Here is what the fog waits for.</summary>
+    public void Shake()
+    {
+        var sign = Find<UINode>("Collider");
+        Motions.EndAll(sign);
+        sign.LocalRotation = Quaternion.Identity;
+        sign.LocalScale = new Vector3(1.15f);
+        sign.ScaleTo(1, 0.4f).SetEase(Eases.OutBack);
+    }
+
     // Comfort no longer counts once the fog is being cleared.
     private void OnRefreshUnlock()
     {

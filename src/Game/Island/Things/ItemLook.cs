@@ -6,7 +6,7 @@ namespace Vantry.Game;
 internal sealed class ItemLook : Behaviour
 {
     private const int c_ShiningLevel = 5;
-    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f;
+    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f, c_Empty = 0.6f;
 
     private SpriteNode m_Shadow = null!, m_Padlock = null!;
     private SpriteNode? m_Body;
@@ -26,6 +26,9 @@ internal sealed class ItemLook : Behaviour
         }
         m_Light?.Radius = info.Dead ? 0 : c_Shining;
     }
+
+    /// <summary>It has given all that it had, for now.</summary>
+    public void SetEmpty(bool isEmpty) => m_Body?.DeadGray = isEmpty ? c_Empty : 0;
 
     /// <summary>Larger, with its shadow left on the ground.</summary>
     public void SetLifted(bool isLifted)

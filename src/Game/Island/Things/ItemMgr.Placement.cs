@@ -80,7 +80,8 @@ public partial class ItemMgr
     public void DealWithUnoccupiedAddItems(
         IEnumerable<ITEM>? servers, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
         GameActionType action = GameActionType.None) =>
-        DealWithUnoccupiedAddItems(AnalysisServerItemData(servers, action), searchAnchor, startPos, startScale, action);
+        DealWithUnoccupiedAddItems(AnalysisServerItemData(servers?.Where(server => GetItem(server.ItemId) == null), action), searchAnchor, startPos,
+            startScale, action);
 
     /// <summary>Each gets the nearest free place. What finds no room comes back in a bubble.</summary>
     public void DealWithUnoccupiedAddItems(List<ItemInfo> infos, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,

@@ -23,6 +23,7 @@ public partial class MergeItemEntity
     private bool IsFull =>
         Info.ClickableNum >= ItemDef.TapStorageCount || ItemDef.TapMaxCount > 0 && Info.ClickableNum >= Info.RemainingClickNum;
     private bool StoresProducts => ItemDef is { HaveInteractiveProduce: true, InteractTime: > 0, InteractStorageCount: > 0 };
+    private bool IsEmpty => StoresTaps && Info.ClickableNum < 1;
     private int TapPeriod => Math.Max(1, ItemDef.TapRechargeCDTime);
     private int NearbyPeriod => Math.Max(1, ItemDef.NearbyCreateCDTime);
 
@@ -152,7 +153,12 @@ public partial class MergeItemEntity
 
     private void ShowStoredTaps()
     {
-        if (!Dead && !ItemDef.TapDouble)
+        if (Dead)
+        {
+            return;
+        }
+        m_Look.SetEmpty(IsEmpty);
+        if (!ItemDef.TapDouble)
         {
             SetMountProductNum(Info.ClickableNum, ItemDef.TapCreate);
         }
@@ -211,6 +217,7 @@ public partial class MergeItemEntity
             SetMountProductNum(Info.ClickableNum, ItemDef.TapCreate);
         }
         start.Z = 0;
+        m_Look.SetEmpty(IsEmpty);
         ItemMgr.Tell(new C_ITEM_CLICK_GENERATE
         {
             Token = UserDataManager.Instance.GetToken(), X = Ctrl!.X, Y = Ctrl.Y,
@@ -274,5 +281,6 @@ public partial class MergeItemEntity
     {
         (m_NextAddClickNumTime, m_NextNearbyGenerationTime, IsClickGenerating) = (0, 0, false);
         RemoveAllMountProduct();
+        m_Look.SetEmpty(false);
     }
 }

@@ -49,6 +49,19 @@ public partial class MergeItemEntity : ItemEntity
         GameEntry.Sound.PlaySound(ItemDef.DoubleTapAudio, place: Node.Position.ToVector2());
     }
 
+    /// <summary>What has nothing to give shakes its head.</summary>
+    public override void PlayTapped()
+    {
+        if (IsEmpty && !IsClickGenerating && !MapMgr.Instance.isFriendMap)
+        {
+            AnimComponent.PlayRefusingAnim();
+        }
+        else
+        {
+            base.PlayTapped();
+        }
+    }
+
     public virtual void UseItem() => TryClickGeneration(true, false);
 
     /// <summary>Sends an elf there.</summary>

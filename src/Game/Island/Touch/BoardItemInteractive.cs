@@ -53,7 +53,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             OnFirstTap();
             Owner.CheckClickInteractiveShowUI();
-            Owner.AnimComponent.PlaySelectedAnim();
+            Owner.PlayTapped();
         }
     }
 
@@ -96,11 +96,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             return;
         }
-        Owner.EndClickInteractiveShowUI(false);
-        Owner.HideHighlight(false);
-        Owner.HideMergableItemHighlight(false);
-        HideInfoBar();
-        Owner.ClearOverlapPushItemList();
+        EndDrag(Owner);
         OnDrop();
         if (Owner.IsAwaited)
         {
@@ -121,10 +117,28 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
     }
 
+    protected override void OnDragCanceled(Vector2 worldPos)
+    {
+        if (Owner is { Ctrl: not null })
+        {
+            EndDrag(Owner);
+            Owner.GiveDragUp();
+        }
+    }
+
     /// <summary>A guide may want it elsewhere.</summary>
     protected virtual bool MayBeHeldAt((int X, int Y) coord) => true;
 
     protected virtual void OnDrop()
     {
+    }
+
+    private void EndDrag(BoardItemEntity item)
+    {
+        item.EndClickInteractiveShowUI(false);
+        item.HideHighlight(false);
+        item.HideMergableItemHighlight(false);
+        HideInfoBar();
+        item.ClearOverlapPushItemList();
     }
 }

@@ -62,9 +62,17 @@ public abstract class EntityInteractive : Behaviour
     public void DragStart() => OnDragStart(Finger.World, Finger.Screen);
     public void Drag() => OnDrag(Finger.World, Finger.Screen);
 
-    public void DragOver()
+    /// <param name="isCanceled">The player didn't put it down: nothing comes of the drag.</param>
+    public void DragOver(bool isCanceled)
     {
-        OnDragOver(Finger.World);
+        if (isCanceled)
+        {
+            OnDragCanceled(Finger.World);
+        }
+        else
+        {
+            OnDragOver(Finger.World);
+        }
         if (IsClearSeletedNumAfterDragOver)
         {
             ClearSeletedNum();
@@ -138,6 +146,9 @@ public abstract class EntityInteractive : Behaviour
     protected virtual void OnDragOver(Vector2 worldPos)
     {
     }
+
+    /// <summary>What has no place of its own stays where it is.</summary>
+    protected virtual void OnDragCanceled(Vector2 worldPos) => OnDragOver(worldPos);
 
     protected virtual void OnLongPressStart()
     {

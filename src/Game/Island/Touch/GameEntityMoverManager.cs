@@ -189,7 +189,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         SetObjectDragState(false);
         ActiveObject?.OnSortingRevert();
-        ActiveObject?.DragOver();
+        ActiveObject?.DragOver(GameEntry.InputManager.IsCanceled);
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>

@@ -109,6 +109,13 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
     {
         if (IsGestureOver)
         {
+            if (GameEntry.InputManager.IsCanceled)
+            {
+                Owner.ActiveObject?.SelectStartFinish();
+                Owner.ActiveObject?.DeSelect(true, false);
+                EndGesture<GameEntityMoverNoneState>();
+                return;
+            }
             Owner.ActiveObject?.SelectOver(m_SelectTime);
             Owner.ActiveObject?.SelectStartFinish();
             EndGesture<GameEntityMoverNoneState>();

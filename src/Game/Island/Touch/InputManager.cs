@@ -35,6 +35,9 @@ public sealed class InputManager : FrameworkComponent
     public bool InputJustPressed { get; private set; }
     public bool InputJustReleased { get; private set; }
 
+    /// <summary>The finger was taken away, by another window for one: the player didn't let go.</summary>
+    public bool IsCanceled => FingerCount > 0 && mTouch0.Phase == TouchPhase.Canceled;
+
     /// <summary>The first finger moved.</summary>
     public bool InputJustHold { get; private set; }
     public bool IsDown { get; private set; }

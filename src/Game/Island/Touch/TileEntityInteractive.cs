@@ -39,6 +39,11 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
+        if (m_Owner?.Ctrl is { Fogged: true, FogArea: { } fog })
+        {
+            fog.Refuse();
+            return;
+        }
         if (m_Owner?.Ctrl is not { Dead: false })
         {
             return;

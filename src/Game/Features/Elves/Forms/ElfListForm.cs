@@ -10,6 +10,7 @@ public sealed class ElfListForm : UGuiForm
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
 
     private readonly List<Badge> m_ButtonLists = [];
+    private FaceButton m_BtnDetail = null!;
     private readonly List<int> m_SortQualityChainList = [];
     private List<Entry> m_Entries = [];
     private ListView m_LeftChainList = null!, m_LoopScrollInit_Elf = null!;
@@ -20,7 +21,7 @@ public sealed class ElfListForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow) { Close = Close };
+        var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow, 140) { Close = Close };
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= s_Qualities.Length; i++)
@@ -31,8 +32,9 @@ public sealed class ElfListForm : UGuiForm
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54).With(chip.Over(2, 2, 2, 2)));
         }
         place.Float.Add(chips.Put(130, 116, 590, 56));
-        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 1110));
-        m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 1100)).Add(new ListView(static () => new UINode("Chain"), BindChain)
+        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 1000));
+        place.Act(Ui.Button("", Theme.Go, () => ElfListManager.Instance.OpenDetailForm(m_ChainId)).As(out m_BtnDetail));
+        m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 990)).Add(new ListView(static () => new UINode("Chain"), BindChain)
         {
             Cell = new Vector2(0, 92), Gap = 14
         }.Over(10, 12, 10, 12));
@@ -53,7 +55,11 @@ public sealed class ElfListForm : UGuiForm
             return;
         }
         OnValueChangeQuality(0, true, userData is int chain and > 0 ? chain : c_AllChains);
-        if (userData == null)
+        if (m_ChainId != c_AllChains)
+        {
+            ElfListManager.Instance.OpenDetailForm(m_ChainId);
+        }
+        else
         {
             guide.CheckGuide(GuideID.ModelGuide_ElfList_Plot);
         }
@@ -131,6 +137,8 @@ public sealed class ElfListForm : UGuiForm
         }
         m_Entries = [.. entries.OrderByDescending(static each => each.Merge).ThenBy(static each => each.Elf == null && each.Merge == 0)
             .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level).ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
+        m_BtnDetail.ActiveSelf = list.ElfDic.ContainsKey(m_ChainId);
+        m_BtnDetail.Label = m_BtnDetail.ActiveSelf ? Texts.Say("看看{0}", list.ElfDic[m_ChainId][0].DRElf.Name) : "";
         m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_Shelf - 1) / c_Shelf), keepsPlace);
 
         // A stand-in helps where just one egg is missing.

@@ -7,23 +7,41 @@ public sealed partial class GuideForm
     private const string c_Sidebar = "BtnSidebar";
 
     private GuideMask m_Mask = null!;
-    private UINode m_Between = null!, m_Tip = null!;
+    private UINode m_Between = null!, m_Shown = null!, m_Tip = null!;
     private Image m_Finger = null!;
     private FaceButton m_BtnGiveUp = null!;
     private UINode? m_Target;
     private float m_FingerWay;
     private bool m_IsFingerOut;
 
-    public void HideFinger() => m_IsFingerOut = false;
+    /// <summary>While the player carries the elf, and while it works; an elf that was put down elsewhere is pointed at again.</summary>
+    public void HideFinger()
+    {
+        m_IsFingerOut = false;
+        var step = m_Step;
+        m_Run.Run(Wait());
+
+        IEnumerator<Wait> Wait()
+        {
+            do
+            {
+                yield return Engine.Wait.Seconds(c_Patience);
+            }
+            while (Input.Touches.Count > 0 || Guides.IsGuideElfAtWork);
+            m_IsFingerOut |= m_Step == step;
+        }
+    }
 
     protected override UINode Build()
     {
         var form = Ui.Stack(
             new UINode { IsTarget = true }.As(out m_Between).Over(),
-            new GuideMask().As(out m_Mask).Over(),
-            new UINode().As(out m_Tip).At(0.5f, 0.5f),
-            Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f),
-            Ui.Button(Texts.Say("跳过"), Theme.Calm, static () => Guides.CutDone(true, false)).As(out m_BtnGiveUp).Sized(112, 60).At(1, 1, -20, -26)).Over();
+            Ui.Stack(
+                new GuideMask().As(out m_Mask).Over(),
+                new UINode().As(out m_Tip).At(0.5f, 0.5f),
+                Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f),
+                Ui.Button(Texts.Say("跳过"), Theme.Calm, static () => Guides.CutDone(true, false)).As(out m_BtnGiveUp).Sized(112, 60).At(1, 1, -20, -26))
+                .As(out m_Shown).Over()).Over();
         m_Finger.Pivot = new Vector2(0.5f, 0);
         m_Mask.Clicked += () =>
         {
@@ -41,6 +59,7 @@ public sealed partial class GuideForm
     private void HideStep()
     {
         m_Tip.DestroyChildren();
+        m_Shown.ActiveSelf = true;
         (m_Mask.Step, m_Mask.Trigger, m_Mask.Hole, m_Target, m_Step) = (null, null, default, null, null);
         (m_IsShown, m_IsPressed, m_IsFingerOut, m_Finger.ActiveSelf, m_BtnGiveUp.ActiveSelf, m_Stuck) = (false, false, false, false, false, 0);
         Guides.EndStep();

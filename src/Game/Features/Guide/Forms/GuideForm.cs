@@ -90,6 +90,13 @@ public sealed partial class GuideForm : UGuiForm
         {
             return;
         }
+        // What has opened over the map comes first.
+        bool isCovered = step.isScreenMask && !(GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
+        m_Shown.ActiveSelf = !isCovered;
+        if (isCovered)
+        {
+            return;
+        }
         Point();
         if (step.isFinger || m_Mask.Trigger != null)
         {

@@ -1,0 +1,101 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What the island answers to a touch.</summary>
+public sealed class TouchTest : PlayTest
+{
+    private const int c_Coin = 200101, c_Stack = 200102, c_Shell = 210101, c_Pond = 210801;
+
+    [Fact]
+    public void What_another_window_takes_out_of_the_hand_goes_back()
+    {
+        EnterWith((c_Coin, -14, 13), (c_Coin, -13, 13), (c_Coin, -15, 11), (c_Pond, -12, 10));
+        string board = Board();
+        Hand.Hold(At(-15, 11), At(-12, 13));
+        Assert.Equal(2, On(-15, 11)!.MergePartners.Count);
+        Input.Reset();
+        Hand.Wait(0.5f);
+        WaitForAnswers();
+        Assert.Equal(board, Board());
+
+        // A press that was taken away is no tap either, nor half of a double one.
+        Input.Press(0, At(-12, 10));
+        Hand.Frame();
+        Hand.Frame();
+        Input.Reset();
+        Hand.Wait(0.5f);
+        WaitForAnswers();
+        Assert.Equal(board, Board());
+        Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
+
+        Hand.Drag(At(-15, 11), At(-12, 13));
+        Hand.WaitFor("the stack", static () => On(-12, 13)?.Info.DefId == c_Stack);
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_empty_pond_is_pale_until_it_has_something_again()
+    {
+        EnterWith((c_Pond, -13, 12));
+        Assert.Equal(0, Pale());
+        for (int i = 1; i <= 6; i++)
+        {
+            Hand.TapAt(At(-13, 12));
+            Hand.WaitFor($"shell {i}", () => ItemMgr.Instance.GetItemCount(c_Shell) == i);
+        }
+        Assert.NotEqual(0, Pale());
+        WallClock.Skip(TimeSpan.FromMinutes(5));
+        Hand.WaitFor("its colour", static () => Pale() == 0);
+
+        static float Pale() => ((SpriteNode)On(-13, 12)!.Entity!.Node.Find("AnimTarget/Body")!).DeadGray;
+    }
+
+    [Fact]
+    public void Fog_tells_what_it_waits_for()
+    {
+        Enter();
+        Hand.TapAt(At(-10, 18));
+        Hand.Get("The fog fears brave elves. Show it enough power.");
+    }
+
+    [Fact]
+    public void The_gifts_of_a_level_come_with_the_form_that_explains_them()
+    {
+        EnterWith((c_Coin, -15, 13), (c_Coin, -14, 13), (c_Coin, -12, 13), (c_Coin, -11, 13), (c_Coin, -13, 11));
+        Hand.Drag(At(-13, 11), At(-13, 13));
+        Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(c_Stack) == 3);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm));
+        AssertServerAgrees();
+    }
+
+    [Theory]
+    [InlineData(210102, false)]
+    [InlineData(210103, true)]
+    [InlineData(210104, true)]
+    public void What_is_worth_something_is_sold_only_when_the_player_is_sure(int configId, bool asks)
+    {
+        EnterWith((configId, -13, 12));
+        EnterAfter(static player => player.Data.Level = 5);
+        Hand.Patience = 8;
+        int gold = Gold();
+        var row = On(-13, 12)!.ItemDef;
+        Hand.TapAt(At(-13, 12));
+        Hand.Wait(0.5f);
+        Hand.Tap($"Sell {row.SellValue}");
+        if (asks)
+        {
+            Hand.Get("DialogImageForm");
+            Hand.Wait(0.5f);
+            Assert.NotNull(On(-13, 12));
+            Hand.Tap("OK");
+        }
+        Hand.WaitFor("the price", () => Gold() == gold + row.SellValue);
+        Assert.Null(On(-13, 12));
+        AssertServerAgrees();
+
+        static int Gold() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
+    }
+}

@@ -61,7 +61,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public void WaitForIsland()
     {
         // The first guides take away the frame around the map, soon after it has come.
-        WaitFor("the island", static () => Find("MergeMainForm") != null || GuideManager.Instance.m_StartFinger);
+        WaitFor("the island", static () => Find("MergeMainForm") != null || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
         // What slides in around the map takes every touch until it stands.
         WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }

@@ -14,9 +14,9 @@ internal static class PictureCheck
             {
                 ElfDress.Parse(elf["look"]);
             }
-            catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
+            catch (FormatException error)
             {
-                Tell(elf, "look", "is no look of an elf");
+                Tell(elf, "look", error.Message);
             }
         }
         foreach (var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv"]).SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))

@@ -8,6 +8,7 @@ internal sealed class FriendsFeature : Feature
     {
         Measures(static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
         Opens(UIFormId.FriendTreeForm, OpenFriendTree);
+        FlotageMgr.Friends = (static () => FriendManager.Instance.curFriendID, static count => FriendManager.Instance.SetCurFriendFlotageCount(count));
     }
 
     private static bool OpenFriendTree(object? data, Action<UIFormId, object?> open)

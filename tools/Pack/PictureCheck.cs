@@ -19,6 +19,11 @@ internal static class PictureCheck
                 Tell(elf, "look", "is no look of an elf");
             }
         }
+        foreach (var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv"]).SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))
+            .GroupBy(static row => (row.File, row["name"])).SelectMany(static rows => rows.Skip(1)))
+        {
+            Tell(twice, "name", "stands there twice");
+        }
         var houses = Tsv.Read(Path.Combine(pictures, "houses.tsv")).Select(house => house["name"]).ToHashSet();
         foreach (var item in Tsv.Read(Path.Combine(pictures, "items.tsv")))
         {

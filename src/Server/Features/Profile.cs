@@ -109,7 +109,11 @@ internal sealed class Profile : Feature
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
-        info.AttrList.AddRange(data.Attributes.Select(static each => new ATTR { AttrId = each.Key, AttrValue = each.Value }));
+        info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
+        {
+            AttrId = each.Key, AttrValue = each.Value, AttrSource = { (data.AttributeSources.GetValueOrDefault(each.Key)?.Values ?? [])
+                .Select(static source => new ATTR_SOURCE_DATA { SourceId = source.Key, Num = source.Value }) }
+        }));
         info.EmojiList.AddRange(data.Emojis);
         info.RechargeSum = player.Of<OrdersData>().Sum;
         info.AdvList.AddRange(Adverts.GiftsOf(player));

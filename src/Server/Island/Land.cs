@@ -34,6 +34,11 @@ internal sealed class Land : Feature
         info.Elfs.AddRange(player.Data.Elfs);
         info.ElfPriorityDisplayElfIds.AddRange(player.Of<ElvesData>().SeenFirst);
         info.Items.AddRange(player.Island.Items);
+        // Houses go on working while the player is down here.
+        if (Tasks.IsOpen(player, GameFunctionType.OperateMap))
+        {
+            info.HomeItems.AddRange(player.Street.Items);
+        }
         info.FlyItems.AddRange(player.Of<FlyItemsData>().Items);
         info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);

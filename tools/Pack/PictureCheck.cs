@@ -10,6 +10,11 @@ internal static class PictureCheck
         string pictures = Path.Combine(content, "Pictures");
         Try("elves.tsv", static look => ElfDress.Parse(look), "is no look of an elf");
         Try("clothes.tsv", static look => _ = Clothes.PartsOf(look).Count(), "can't be worn");
+        foreach (var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv", "clothes.tsv"]).SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))
+            .GroupBy(static row => (row.File, row["name"])).SelectMany(static rows => rows.Skip(1)))
+        {
+            Tell(twice, "name", "stands there twice");
+        }
         var houses = Tsv.Read(Path.Combine(pictures, "houses.tsv")).Select(house => house["name"]).ToHashSet();
         foreach (var item in Tsv.Read(Path.Combine(pictures, "items.tsv")))
         {

@@ -12,6 +12,14 @@ internal static class Clothes
     private static readonly SKColor s_Ink = Colors.Rgb(0x53302B);
     private static readonly string[] s_Faces = ["awake", "happy", "asleep"];
 
+    private static readonly SKRect s_Area = new(-110, -170, 110, 130);
+
+    /// <summary>The pieces of a suit are mostly worn together.</summary>
+    public static IEnumerable<Album> Albums(IEnumerable<TsvRow> clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
+        Album.Of("clothes" + suit.Key, suit, from row in suit
+            from part in PartsOf(row["look"])
+            select new Picture($"Cloth/{row["name"]}/{part.Part}", s_Area, part.Draw)));
+
     /// <param name="look">One piece as a row tells it, such as "coat 5A8FC7/FFF9E1", or several of them.</param>
     public static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOf(string look) => look.Split(", ").SelectMany(PartsOfPiece);
 

@@ -60,7 +60,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Waits until the player stands on the island and all of it is there.</summary>
     public void WaitForIsland()
     {
-        Get("MergeMainForm");
+        // The first guides take away the frame around the map, soon after it has come.
+        WaitFor("the island", static () => Find("MergeMainForm") != null || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
         // What slides in around the map takes every touch until it stands.
         WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }

@@ -5,3 +5,6 @@ public class MockItemEntity : ItemEntity
 {
     public MockItemCtrl? MockItemCtrl => Ctrl as MockItemCtrl;
 }
+
+/// <summary>Whatever the player has put up beside the houses.</summary>
+public sealed class DecorateItemEntity : MockItemEntity;

@@ -54,6 +54,7 @@ internal sealed class Board
             CanClickCount = (uint)row.TapStorageCount, LastClickTime = (uint)now, HarvestResidueCount = row.HarvestMaxCount, CultivateResidueCount = row.CultivateMaxCount,
             NearbyCreateResidueCount = row.NearbyMaxCount, NearbyCreateLastTime = now, DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0
         };
+        Machines.Prepare(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
         if (place != null)

@@ -6,7 +6,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Journeys, from the harbour to the postcard.</summary>
 public sealed class TravelTest : PlayTest
 {
-    private const int c_Level = 17, c_Teacups = 101;
+    private const int c_Level = 17, c_Teacups = 101, c_Lunch = 711051;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -21,6 +21,9 @@ public sealed class TravelTest : PlayTest
         Tap("Cell");
         Tap("BtnConfirm");
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
+        Hand.Wait(1);
+        Tap("BtnItem");
+        Assert.Equal([c_Lunch], Travel.CurrentFoodSelectId);
         Tap("BtnSelectElf");
         Tap("m_BtnConfirm");
         Assert.Equal(tickets - 1, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket));
@@ -111,6 +114,7 @@ public sealed class TravelTest : PlayTest
         EnterAfter(static player =>
         {
             player.Data.Level = c_Level;
+            player.Of<Vantry.Server.HomeData>().Goods[c_Lunch] = 2;
             foreach (var elf in Vantry.Server.World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(4))
             {
                 Vantry.Server.Elves.Add(player, elf.ID, new CommonMap.RESOURCE());

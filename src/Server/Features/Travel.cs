@@ -127,16 +127,12 @@ internal sealed class Travel : Feature
             Refused.Mismatch, "That doesn't fit into the bundles.");
         foreach (var same in foods.Concat(charms).GroupBy(static item => item.ID))
         {
-            Refused.Unless(HomeStock(player, same.Key) >= same.Count(), Refused.NotEnough, $"There are too few of {same.Key}.");
-            player.Give(same.Key, -same.Count(), resource);
+            player.Pay(same.Key, same.Count(), resource);
         }
         return [.. foods, .. charms];
 
         static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"Nobody packs {id}.");
     }
-
-    // Nothing lies in a warehouse that doesn't stand yet.
-    private static int HomeStock(Player player, int configId) => 0;
 
     private static S_USER_TRAVEL_GO Go(Player player, C_USER_TRAVEL_GO request)
     {

@@ -154,9 +154,9 @@ internal sealed class TravelBooks : Feature
     // What lies on the land goes first, then what is in the bag.
     private static void Take(Player player, int configId, int count, RESOURCE resource)
     {
-        if (World.Tables.GetConfigIdType(configId) == ConfigIdType.CurrencyId)
+        if (World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
         {
-            player.Pay((CurrencyType)configId, count, resource);
+            player.Pay(configId, count, resource);
             return;
         }
         ITEM[] lying = [.. player.Island.Items.Where(item => item.ConfigId == configId && item is { Location: Board.OnLand, Lock: not true }).Take(count)];

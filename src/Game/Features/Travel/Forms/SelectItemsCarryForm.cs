@@ -88,7 +88,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private static CurrencyType Ticket => IsSpecial ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket;
 
     private static IEnumerable<HomePropInfo> Stock(bool isCharms) =>
-        (BuildingMgr.Instance.WarehouseInfo?.Props ?? []).Where(prop => isCharms ? TravelRules.IsCharm(prop.HomeItemDef) : TravelRules.IsFood(prop.HomeItemDef));
+        (BuildingMgr.Instance.WarehouseInfo?.Props.Values ?? Enumerable.Empty<HomePropInfo>()).Where(prop => isCharms ? TravelRules.IsCharm(prop.HomeItemDef) : TravelRules.IsFood(prop.HomeItemDef));
 
     private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) => ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
 

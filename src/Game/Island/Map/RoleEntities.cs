@@ -24,6 +24,16 @@ public class PlayerRoleEntity : Entity
     {
     }
 
+    /// <summary>It appears at a place and stays there, until it is told to go on.</summary>
+    public void ToAppearIdle(Vector3 place, int direction)
+    {
+    }
+
+    /// <summary>It walks about again.</summary>
+    public void ToMove()
+    {
+    }
+
     /// <summary>It does again what it likes.</summary>
     public void SetNextState()
     {

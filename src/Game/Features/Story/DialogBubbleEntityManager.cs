@@ -15,7 +15,7 @@ public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityMana
         camera.SetCameraIsLock(true);
         camera.ProhibitZooming = true;
         camera.PlayCameraZoomAnim(c_Zoom, c_ZoomTime);
-        RoleMgr.Instance.Player?.ToAppearIdle(role2, 0);
+        RoleMgr.Instance.PlayerRole?.ToAppearIdle(role2, 0);
         int id = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<UIDialogueBubbletEntity>("EntityUI/UIDialogueBubblet", "ItemUI", c_Priority,
             new UIDialogueBubbleEntityData(id, role1.LocalPosition, new Vector2(0, c_OverSpeaker), SortingLayers.ItemAndElf, c_Order)

@@ -35,7 +35,7 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
             return;
         }
         // However it ended, nobody is left with a map that doesn't move.
-        RoleMgr.Instance.Player?.ToMove();
+        RoleMgr.Instance.PlayerRole?.ToMove();
         GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         GameEntry.CameraManager.SetCameraIsLock(false);
         GameEntry.CameraManager.ProhibitZooming = false;

@@ -108,6 +108,7 @@ internal sealed class Profile : Feature
             IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
+        Wardrobe.Describe(player, info);
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
         {

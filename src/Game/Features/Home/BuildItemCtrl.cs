@@ -55,6 +55,8 @@ public partial class BuildItemCtrl : MockItemCtrl
 
     public override Type GetEntityType() => BuildKind.Of(Info).Entity;
 
+    protected override string TemplateName => $"BuildItem/{BuildDef.BuildID}{(Info.IsBuildingToBeRepaired ? "/ruin" : "")}";
+
     public override void SetEntity(BoardItemEntity? entity)
     {
         BuildEntity = entity as BuildItemEntity;

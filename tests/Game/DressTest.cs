@@ -45,4 +45,50 @@ public sealed class DressTest : PlayTest
         Assert.NotNull(RoleMgr.Instance.PlayerRole);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_dress_is_put_on_an_elf_that_is_large_enough_and_pays_in_the_catalogue()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Data.Elfs.Clear();
+            player.Give(c_Petalpip, 1, new RESOURCE());
+            player.Give(c_Petalpip - 1, 1, new RESOURCE());
+            player.Give(c_Frock, 1, new RESOURCE());
+            // Again, for nothing.
+            player.Give(c_Frock, 1, new RESOURCE());
+        });
+        Hand.WaitFor("its red dot", static () => GameEntry.RedDot.GetValue("RoleDress.Elf.1005") == 1);
+        Hand.WaitFor("the elf", static () => ElfMgr.Instance.AllElfDic.Values.Any(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId) != null && elf.DRElf.Level == 6));
+        var elf = ElfMgr.Instance.AllElfDic.Values.Single(static elf => elf.DRElf.Level == 6);
+        GameEntry.UI.OpenUIForm(UIFormId.RoleDressForm);
+        Hand.WaitFor("the dressing room", static () => GameEntry.UI.HasUIForm(UIFormId.RoleDressForm));
+        Hand.Wait(1);
+        Hand.Tap("ElfToggle");
+        Hand.Wait(1);
+        Hand.Tap(elf.DRElf.Name);
+        Hand.Wait(1);
+        Hand.Tap(GameEntry.ConfigTable.Tables.GetItemName(c_Frock));
+        Hand.Wait(1);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("RoleDress.Elf"));
+        Hand.Tap("m_BtnAll");
+        Hand.WaitFor("the dress", () => Player.DicInfo.GetValueOrDefault(elf.ElfServerId) == c_Frock);
+        Hand.Wait(1);
+        Assert.Single(Player.DicInfo);
+        GameEntry.UI.CloseUIForm(UIFormId.RoleDressForm);
+        Hand.WaitFor("the elf in it", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
+
+        var book = FashionCatalogManager.Instance;
+        Hand.WaitFor("what is due", () => GameEntry.RedDot.GetValue("ClothBook.Series.RightCloth") == 1 && book.IsDue(c_Frock));
+        int diamonds = Player.GetCurrencyOrProps((int)CurrencyType.Diamond);
+        book.C_GET_HANDBOOK_UNLOCK_REWARD("1", [c_Frock]);
+        Hand.WaitFor("its reward", () => !book.IsDue(c_Frock) && Player.GetCurrencyOrProps((int)CurrencyType.Diamond) == diamonds + 20);
+        Assert.Equal(20, Player.GetDressHandbookPoint());
+
+        Enter();
+        Hand.WaitFor("the elf after a restart", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
+        Assert.False(FashionCatalogManager.Instance.IsDue(c_Frock));
+        Assert.Empty(Errors);
+    }
 }

@@ -87,8 +87,10 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     private static CurrencyType Ticket => IsSpecial ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket;
 
-    private static IEnumerable<HomePropInfo> Stock(bool isCharms) =>
-        (BuildingMgr.Instance.WarehouseInfo?.Props.Values ?? Enumerable.Empty<HomePropInfo>()).Where(prop => isCharms ? TravelRules.IsCharm(prop.HomeItemDef) : TravelRules.IsFood(prop.HomeItemDef));
+    /// <summary>What the cupboard has of it.</summary>
+    private static IEnumerable<(DRHomeItemDef Row, int Num)> Stock(bool isCharms) =>
+        (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? [])
+            .Where(each => isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row));
 
     private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) => ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
 
@@ -107,7 +109,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     {
         if (e is { GuideMonment: GuideMonment.GuideDone, GuideID: GuideID.ModelGuide_TravelMaterialSelection })
         {
-            GuideManager.Instance.CheckGuide(Stock(false).Any(static prop => prop.HomeItemDef.HomeItemType == HomeItemType.Food)
+            GuideManager.Instance.CheckGuide(Stock(false).Any(static each => each.Row.HomeItemType == HomeItemType.Food)
                 ? GuideID.ModelGuide_TravelMaterialSelection_1 : GuideID.ModelGuide_TravelMaterialSelection_2);
         }
     }
@@ -121,10 +123,10 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private void Refresh()
     {
         m_ItemList.Clear();
-        m_ItemList.AddRange(Stock(m_IsCharms).Select(prop => new CommonEntityUIItemParams
+        m_ItemList.AddRange(Stock(m_IsCharms).Select(each => new CommonEntityUIItemParams
         {
-            ConfigId = prop.ConfigId, EntityNum = prop.Num - Packed.Count(id => id == prop.ConfigId), IsShowQualityBg = true, IsClickable = true, IsNotPlayAnim = true,
-            OnClick = _ => Pack(prop)
+            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true, IsNotPlayAnim = true,
+            OnClick = _ => Pack(each.Row.ID, each.Num)
         }));
         m_adapter.SetItems(m_ItemList);
         m_TuJing.ActiveSelf = m_ItemList.Count == 0;
@@ -167,12 +169,12 @@ public sealed class SelectItemsCarryForm : UGuiForm
         }
     }
 
-    private void Pack(HomePropInfo prop)
+    private void Pack(int configId, int stock)
     {
         int room = (m_IsCharms ? Travel.DRTravelLevel?.LuckyCharmGrid : Travel.DRTravelLevel?.FoodGrid) ?? 0;
-        if (Packed.Count < room && Packed.Count(id => id == prop.ConfigId) < prop.Num)
+        if (Packed.Count < room && Packed.Count(id => id == configId) < stock)
         {
-            Packed.Add(prop.ConfigId);
+            Packed.Add(configId);
             Refresh();
         }
     }

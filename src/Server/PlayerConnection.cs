@@ -89,7 +89,7 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             {
                 Write(id);
             }
-            List<byte[]> answers = [Frame(id, reply), .. m_Player.Pushes.Select(static push => Frame(MessageTypes.IdOf(push.GetType()), push))];
+            List<byte[]> answers = [Frame(id, reply), .. m_Player.Pushes.Select(static push => Frame(MessageTypes.PushIdOf(push.GetType()), push))];
             m_Player.Pushes.Clear();
             return answers;
         }

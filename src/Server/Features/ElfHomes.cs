@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10, AdvertWakes = 5;
-    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4, c_Day = 86400;
+    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
 
     public ElfHomes()
     {
@@ -213,9 +213,9 @@ internal sealed class ElfHomes : Feature
     public static int AdvertsLeft(Player player)
     {
         var data = player.Of<ElvesData>();
-        if (data.AdvertDay != World.Now / c_Day)
+        if (data.AdvertDay != Tasks.Today)
         {
-            (data.AdvertDay, data.AdvertWakes) = (World.Now / c_Day, 0);
+            (data.AdvertDay, data.AdvertWakes) = (Tasks.Today, 0);
         }
         return AdvertWakes - data.AdvertWakes;
     }

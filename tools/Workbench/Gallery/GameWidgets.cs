@@ -29,7 +29,7 @@ internal static partial class Gallery
             s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
         }
         shop.Add(new CommonCurrencyColumn(CurrencyType.Diamond).At(0, 0.5f, 14));
-        ChannelRows.Fill(s_Game, rows, 1, true, 20);
+        ChannelRows.AddWays(s_Game, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, true, 20);
         Sheet(purses, shop, rows);
     }
 

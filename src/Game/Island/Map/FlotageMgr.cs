@@ -17,8 +17,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     private bool m_IsShowRewardForm;
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
-    /// <summary>The friend who is being visited, and who hears how much was caught there today: friends say it themselves.</summary>
-    public static (Func<int> Visited, Action<int> SetCaught) Friends { get; set; } = (static () => 0, static _ => { });
+    /// <summary>Hears how much the player has caught at a friend's.</summary>
+    public static Action<int> CaughtAtFriend { get; set; } = static _ => { };
 
     /// <summary>When more comes; 0 for never.</summary>
     public int NextFlotageGeneratedTime { get; private set; }
@@ -54,7 +54,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
         if (MapMgr.Instance.isFriendMap)
         {
-            GameEntry.WebSocket.SendAsync(new C_GET_FRIEND_FLOTAGE { FriendUserId = Friends.Visited() });
+            GameEntry.WebSocket.SendAsync(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() });
         }
         else
         {
@@ -110,7 +110,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => GameEntry.WebSocket.SendAsync(new C_CLICK_FRIEND_FLOTAGE
     {
-        FriendUserId = Friends.Visited(), FlotageID = itemId, OperationCode = GameEntry.Operation.Keep(new FlotageStart(pos))
+        FriendUserId = RoleMgr.VisitedFriend(), FlotageID = itemId, OperationCode = GameEntry.Operation.Keep(new FlotageStart(pos))
     });
 
     /// <summary>The next catch is shown in a form.</summary>
@@ -146,7 +146,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(start.Pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)]));
         }
         UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
-        Friends.SetCaught(reply.FriendFlotageCount ?? 0);
+        CaughtAtFriend(reply.FriendFlotageCount ?? 0);
         m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
     }
 

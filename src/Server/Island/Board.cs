@@ -7,6 +7,7 @@ internal sealed class Board
 {
     public const int OnLand = 1, Waiting = 4, OnDeadLand = 6;
     private const uint c_Living = 1, c_Dead = 2;
+    private const int c_Flipped = 2;
     private readonly Player m_Player;
     private readonly int m_MapId;
     private readonly IReadOnlyList<IMapCell> m_Cells;
@@ -33,6 +34,10 @@ internal sealed class Board
     public RepeatedField<ITEM> Items { get; }
     public RepeatedField<BubbleData> Bubbles { get; }
 
+    /// <summary>Healed tiles, and those of them where nothing stands.</summary>
+    public int LivingLand => m_Land.Count(static tile => tile.Status == c_Living);
+    public int FreeLand => m_Tiles.Keys.Count(IsFree);
+
     public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refused.Mismatch, $"There is no item '{itemId}'.");
 
     public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
@@ -50,6 +55,7 @@ internal sealed class Board
             (item.HarvestResidueCount, item.CultivateResidueCount) = (row.HarvestMaxCount, row.CultivateMaxCount);
             (item.NearbyCreateResidueCount, item.NearbyCreateLastTime) = (row.NearbyMaxCount, now);
             item.DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0;
+            Machines.Prepare(m_Player, item);
         }
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
@@ -235,7 +241,8 @@ internal sealed class Board
     public static Footprint FootprintOf(ITEM item)
     {
         var row = World.ThingOf(item.ConfigId);
-        return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, row.W, row.H);
+        var (width, height) = item.IsFlip == c_Flipped ? (row.H, row.W) : (row.W, row.H);
+        return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, width, height);
     }
 
     public IEnumerable<MAP> TilesOf(int area) =>

@@ -156,6 +156,10 @@ internal sealed class Merging : Feature
         {
             exp += Produce(player, result, row, inputs[^1].ItemConfigId, reply, packed);
         }
+        foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == c_Used))
+        {
+            Machines.Empty(player, input, reply.Resource);
+        }
         Settle(player.Island, step, inputs, packed);
         return exp;
     }

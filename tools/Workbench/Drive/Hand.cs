@@ -66,6 +66,30 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }
 
+    /// <summary>Leaves for another map, and waits until it is all there.</summary>
+    public void GoTo(int map)
+    {
+        MapMgr.Instance.ChangeMap(map);
+        WaitFor($"map {map}", () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false } maps && maps.MapId == map
+            && Find(maps.MapDef!.MainForm.ToString()) != null && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
+    }
+
+    /// <summary>Gets anything that the tables know, as testers do.</summary>
+    public void Give(int configId, int count)
+    {
+        GMManager.C_GM_Reward(configId, count, GMManager.Add);
+        // One congratulation follows the other.
+        for (int quiet = 0; quiet < 4; quiet++)
+        {
+            Wait(0.5f);
+            if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+                quiet = 0;
+            }
+        }
+    }
+
     /// <summary>Opens a form without the way that leads there, with the gallery's sample data.</summary>
     public UINode Open(UIFormId form)
     {

@@ -30,7 +30,9 @@ internal static class EntityUITemplates
         ["UIBuildRedDot"] = UIBuildRedDotEntity.Build,
         ["UICurrencyFetch"] = UICurrencyFetchEntity.Build,
         ["UISubscribeCardFetch"] = UISubscribeCardFetchEntity.Build,
-        ["UIEntityGuide"] = UIEntityGuideEntity.Build
+        ["UIEntityGuide"] = UIEntityGuideEntity.Build,
+        ["UIDialogueBubblet"] = UIDialogueBubbletEntity.Build,
+        ["UIVoiceOverPlot"] = UIVoiceOverPlotEntity.Build
     };
 
     /// <summary>A feature has a widget of its own.</summary>

@@ -31,7 +31,9 @@ internal static class EntityUITemplates
         ["UIStageKeyUI"] = UIStageKeyEntity.Build,
         ["UICurrencyFetch"] = UICurrencyFetchEntity.Build,
         ["UISubscribeCardFetch"] = UISubscribeCardFetchEntity.Build,
-        ["UIEntityGuide"] = UIEntityGuideEntity.Build
+        ["UIEntityGuide"] = UIEntityGuideEntity.Build,
+        ["UIDialogueBubblet"] = UIDialogueBubbletEntity.Build,
+        ["UIVoiceOverPlot"] = UIVoiceOverPlotEntity.Build
     };
 
     public static WorldCanvas? Create(string name) => s_All.TryGetValue(name, out var build) ? new WorldCanvas(build()) : null;

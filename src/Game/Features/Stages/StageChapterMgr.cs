@@ -73,7 +73,8 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     }
 
     /// <summary>Puts a key into the door.</summary>
-    public void HandIn(string itemId) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId }, static () => { });
+    public void HandIn(string itemId) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId },
+        static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm));
 
     /// <summary>Opens the door, when all keys are in it.</summary>
     public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, onOpen);

@@ -29,6 +29,7 @@ internal sealed class StagesFeature : Feature
                 StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints);
             }
         });
+        StageKeyEntity.HandIn = static id => StageChapterMgr.Instance.HandIn(id);
         Frames(static () => new StageUnlockEnter());
         ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
         EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);

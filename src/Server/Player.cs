@@ -5,6 +5,7 @@ internal sealed class Player
 {
     private readonly Dictionary<string, IMessage> m_Memories = [];
     private readonly PlayerData m_Data;
+    private Board? m_Street;
 
     public Player(int userId, PlayerData data)
     {
@@ -14,6 +15,12 @@ internal sealed class Player
 
     public int UserId { get; }
     public Board Island { get; }
+
+    /// <summary>Cloudrow, from the first time that anybody asks for it.</summary>
+    public Board Street => m_Street ??= Server.Street.Of(this);
+
+    /// <summary>What the client has to hear before the reply, because it reckons with it there.</summary>
+    public List<IMessage> News { get; } = [];
 
     /// <summary>What goes out after the reply.</summary>
     public List<IMessage> Pushes { get; } = [];
@@ -78,27 +85,57 @@ internal sealed class Player
         }
     }
 
-    /// <summary>Adds to what the player's elves, purses and bag can do, for good.</summary>
-    public void Raise(IEnumerable<(int Attribute, float Value)> gains)
+    /// <summary>Adds to what the player's elves, purses and houses can do, for good.</summary>
+    /// <param name="source">Where it comes from, as the table of sources numbers it; 0 when nobody asks.</param>
+    public void Raise(IEnumerable<(int Attribute, float Value)> gains, int source = 0)
     {
-        var push = new User.S_USER_ATTR_SAVE { UserAddAttrList = { gains.Select(static gain => new ATTR { AttrId = gain.Attribute, AttrValue = gain.Value }) } };
-        foreach (var gain in push.UserAddAttrList)
+        var push = new User.S_USER_ATTR_SAVE();
+        foreach (var (id, value) in gains)
         {
-            m_Data.Attributes[gain.AttrId] = m_Data.Attributes.GetValueOrDefault(gain.AttrId) + gain.AttrValue;
+            var gain = new ATTR { AttrId = id, AttrValue = value };
+            float last = m_Data.Attributes.GetValueOrDefault(id);
+            // Some only ever hold their latest value.
+            bool isWhole = World.Tables.DTAttributeDef.GetOrDefault(id)?.CoverEnble == true;
+            m_Data.Attributes[id] = isWhole ? Math.Max(last, value) : last + value;
+            if (source != 0)
+            {
+                gain.AttrSource.Add(new ATTR_SOURCE_DATA { SourceId = source, Num = value });
+                var known = m_Data.AttributeSources.TryGetValue(id, out var sources) ? sources : m_Data.AttributeSources[id] = new SourcesData();
+                known.Values[source] = isWhole ? value : known.Values.GetValueOrDefault(source) + value;
+            }
+            push.UserAddAttrList.Add(gain);
         }
         if (push.UserAddAttrList.Count > 0)
         {
-            Pushes.Add(push);
+            News.Add(push);
         }
     }
 
-    /// <summary>Takes a price of anything that is simply counted, or refuses.</summary>
-    public void Pay(CurrencyType type, int price, RESOURCE resource)
+    /// <summary>How many the player has of anything that is simply counted.</summary>
+    public int CountOf(int configId) => World.Tables.GetConfigIdType(configId) switch
     {
-        Refused.Unless(price >= 0 && this[type] >= price, Refused.NotEnough, $"{price} of {type} are too many.");
+        ConfigIdType.CurrencyId => this[(CurrencyType)configId],
+        ConfigIdType.HomeItemId => Of<HomeData>().Goods.GetValueOrDefault(configId),
+        _ => 0
+    };
+
+    /// <summary>Takes a price of anything that is simply counted, or refuses.</summary>
+    public void Pay(IEnumerable<ItemNumGroup?> price, RESOURCE resource)
+    {
+        foreach (var part in price.OfType<ItemNumGroup>())
+        {
+            Pay(part.ID, part.Num, resource);
+        }
+    }
+
+    public void Pay(CurrencyType type, int price, RESOURCE resource) => Pay((int)type, price, resource);
+
+    public void Pay(int configId, int price, RESOURCE resource)
+    {
+        Refused.Unless(price >= 0 && CountOf(configId) >= price, Refused.NotEnough, $"{price} of {configId} are too many.");
         if (price > 0)
         {
-            Give((int)type, -price, resource);
+            Give(configId, -price, resource);
         }
     }
 }

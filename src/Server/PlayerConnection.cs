@@ -89,7 +89,8 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
             {
                 Write(id);
             }
-            List<byte[]> answers = [Frame(id, reply), .. m_Player.Pushes.Select(static push => Frame(MessageTypes.IdOf(push.GetType()), push))];
+            List<byte[]> answers = [.. m_Player.News.Select(Frame), Frame(id, reply), .. m_Player.Pushes.Select(Frame)];
+            m_Player.News.Clear();
             m_Player.Pushes.Clear();
             return answers;
         }
@@ -119,6 +120,8 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
     private static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
         || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
             && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
+
+    private static byte[] Frame(IMessage push) => Frame(MessageTypes.IdOf(push.GetType()), push);
 
     private static byte[] Frame(int id, IMessage message)
     {

@@ -10,9 +10,14 @@ internal static class World
     private const int c_FirstGifts = 2090001;
     private static readonly Dictionary<string, Dictionary<string, string>> s_Letters = [];
     private static Tables? s_Tables;
+    private static Vantry.Config.DTMap? s_Cloudrow;
     private static string[] s_UnwantedWords = [];
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
+
+    /// <summary>The cells of the street above the island.</summary>
+    public static Vantry.Config.DTMap Cloudrow => s_Cloudrow ?? throw new InvalidOperationException("The tables aren't loaded.");
+
     public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
 
     /// <summary>Players live by the clock on their wall.</summary>
@@ -28,6 +33,7 @@ internal static class World
     public static void Load(string content)
     {
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
+        s_Cloudrow ??= s_Tables.ReadMap("Cloudrow", File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/OtherMapData/Json/Cloudrow.json")));
         s_UnwantedWords = File.ReadAllText(Path.Combine(content, "Assets/GameMain/SensitiveWords/sensitive.txt"))
             .Split('@', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "Texts"), "*.tsv"))

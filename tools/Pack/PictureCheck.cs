@@ -8,16 +8,12 @@ internal static class PictureCheck
     public static void Run(string content, Problems problems)
     {
         string pictures = Path.Combine(content, "Pictures");
-        foreach (var elf in Tsv.Read(Path.Combine(pictures, "elves.tsv")))
+        Try("elves.tsv", static look => ElfDress.Parse(look), "is no look of an elf");
+        Try("clothes.tsv", static look => _ = Clothes.PartsOf(look).Count(), "can't be worn");
+        foreach (var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv", "clothes.tsv"]).SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))
+            .GroupBy(static row => (row.File, row["name"])).SelectMany(static rows => rows.Skip(1)))
         {
-            try
-            {
-                ElfDress.Parse(elf["look"]);
-            }
-            catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
-            {
-                Tell(elf, "look", "is no look of an elf");
-            }
+            Tell(twice, "name", "stands there twice");
         }
         var houses = Tsv.Read(Path.Combine(pictures, "houses.tsv")).Select(house => house["name"]).ToHashSet();
         foreach (var item in Tsv.Read(Path.Combine(pictures, "items.tsv")))
@@ -34,6 +30,21 @@ internal static class PictureCheck
             else if (picture is not ("painted" or "house") && Colors.Parse(item["tint"]) == null)
             {
                 Tell(item, "tint", "is no colour");
+            }
+        }
+
+        void Try(string file, Action<string> read, string fault)
+        {
+            foreach (var row in Tsv.Read(Path.Combine(pictures, file)))
+            {
+                try
+                {
+                    read(row["look"]);
+                }
+                catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
+                {
+                    Tell(row, "look", fault);
+                }
             }
         }
 

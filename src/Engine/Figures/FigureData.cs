@@ -29,6 +29,7 @@ public sealed class FigureData
 
     public Bone[] Bones { get; }
     public IEnumerable<string> AnimationNames => m_Clips.Keys;
+    public IEnumerable<FigureAnimation> Animations => m_Clips.Values.Select(static clip => clip.Animation);
 
     /// <summary>All faces that its movements show; the first is none.</summary>
     public string[] Faces { get; }

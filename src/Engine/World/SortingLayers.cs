@@ -3,10 +3,10 @@ namespace Vantry.Engine;
 /// <summary>The levels of the map, from back to front. Within one, order decides, then depth, then the place in the tree.</summary>
 public static class SortingLayers
 {
-    private static readonly string[] s_Names = ["Ground", "Tile", "ItemAndElf", "FlyElf", "Fly", "Effect", "Default"];
+    private static readonly string[] s_Names = ["Sky", "Ground", "Tile", "ItemAndElf", "FlyElf", "Fly", "Effect", "Default"];
 
     public static readonly int
-        Ground = IdOf("Ground"), Tile = IdOf("Tile"), ItemAndElf = IdOf("ItemAndElf"), FlyElf = IdOf("FlyElf"),
+        Sky = IdOf("Sky"), Ground = IdOf("Ground"), Tile = IdOf("Tile"), ItemAndElf = IdOf("ItemAndElf"), FlyElf = IdOf("FlyElf"),
         Fly = IdOf("Fly"), Effect = IdOf("Effect"), Default = IdOf("Default");
 
     public static int Count => s_Names.Length;

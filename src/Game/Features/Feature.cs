@@ -54,6 +54,9 @@ public abstract class Feature
     /// <summary>Makes what stands on maps of a type.</summary>
     protected static void Makes(MapType map, Func<ItemInfo, ItemCtrl> make) => ItemCtrl.Add(map, make);
 
+    /// <summary>Puts together what stands on a map under these names: see <see cref="EntityTemplates.Add"/>.</summary>
+    protected static void Builds(string folder, Func<string, Node?> build) => EntityTemplates.Add(folder, build);
+
     /// <summary>Shows something around the map.</summary>
     protected static void Frames(Func<HudPart> part) => s_HudParts.Add(part);
 }

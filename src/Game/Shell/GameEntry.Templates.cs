@@ -23,6 +23,7 @@ public static partial class GameEntry
         Template.RegisterFolder(AssetUtility.GetEntityAssetPath(""), EntityTemplates.Create);
         Template.Register(AssetUtility.GetSceneAssetPath("Login"), MapScene.Empty);
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
+        Template.Register(AssetUtility.GetSceneAssetPath("Mock"), static () => new StreetScene());
         Button.AnyClicked -= OnAnyClicked;
         Button.AnyClicked += OnAnyClicked;
     }

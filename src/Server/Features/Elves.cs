@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>The elves that live with a player: how they come, how they merge, and how strong they are together.</summary>
 internal sealed class Elves : Feature
 {
-    public const int Idle = 1, Interacting = 4;
+    public const int Idle = 1, Working = 3, Interacting = 4;
     private const int c_Garden = 1;
 
     public Elves()

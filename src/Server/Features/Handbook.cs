@@ -13,14 +13,18 @@ internal sealed class Handbook : Feature
         {
             var data = player.Of<HandbookData>();
             MeetElves(player);
-            return new S_GET_HANDBOOK_INFO
+            var info = new S_GET_HANDBOOK_INFO
             {
                 Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
             };
+            DressBook.Describe(player, info);
+            return info;
         });
         Tasks.Measures(Condition.Illustrate, static (player, _) => player.Of<HandbookData>().Level);
-        Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(Claim);
-        Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(RaiseLevel);
+        Answers<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
+            request.HandbookType == DressBook.Type ? DressBook.Claim(player, request) : Claim(player, request));
+        Answers<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
+            request.HandbookType == DressBook.Type ? DressBook.RaiseLevel(player) : RaiseLevel(player, request));
     }
 
     public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;

@@ -22,7 +22,6 @@ internal sealed class Profile : Feature
         Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) => Snapshot(player));
         Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
-        Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (_, _) => new S_RIGHTS_INFO());
         Answers<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
         Answers<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
         Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
@@ -109,12 +108,18 @@ internal sealed class Profile : Feature
             IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
+        Wardrobe.Describe(player, info);
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
-        info.AttrList.AddRange(data.Attributes.Select(static each => new ATTR { AttrId = each.Key, AttrValue = each.Value }));
+        info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
+        {
+            AttrId = each.Key, AttrValue = each.Value, AttrSource = { (data.AttributeSources.GetValueOrDefault(each.Key)?.Values ?? [])
+                .Select(static source => new ATTR_SOURCE_DATA { SourceId = source.Key, Num = source.Value }) }
+        }));
         info.EmojiList.AddRange(data.Emojis);
         info.RechargeSum = player.Of<OrdersData>().Sum;
         info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
+        info.RightsList.AddRange(Rights.List(player));
         info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
         return info;
@@ -123,8 +128,10 @@ internal sealed class Profile : Feature
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
     // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
-    internal static int HoursOf(Player player) =>
-        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, World.Now - player.Data.RegisteredAt) / HourLength;
+    internal static int HoursOf(Player player) => HoursOf(player, World.Now);
+
+    private static int HoursOf(Player player, int time) =>
+        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, time - player.Data.RegisteredAt) / HourLength;
 
     internal static int TimeOf(Player player, int hours) =>
         player.Data.RegisteredAt + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
@@ -137,13 +144,16 @@ internal sealed class Profile : Feature
     /// <summary>
     /// What the player has called; otherwise the same for all who live by the same clock: every six hours another is drawn, by day or by night.
     /// </summary>
-    internal static DRWeather? SkyOf(Player player)
+    internal static DRWeather? SkyOf(Player player) => SkyAt(player, World.Now);
+
+    /// <summary>What it was or will be at a time.</summary>
+    internal static DRWeather? SkyAt(Player player, int time)
     {
-        if (WeatherCalls.SkyOf(player) is { } called)
+        if (WeatherCalls.SkyAt(player, time) is { } called)
         {
             return called;
         }
-        int hours = HoursOf(player);
+        int hours = HoursOf(player, time);
         bool isDay = IsDay(hours);
         var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
         int place = new Random(hours / SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));

@@ -39,6 +39,7 @@ internal sealed class Stars : Feature
             {
                 reached.Add(star.ID);
                 star.RewardItem.ForEach(reward => player.Give(reward, 1, push.Resource));
+                Rights.Grant(player, star.RewardRights);
             }
         }
         player.Pushes.Add(push);

@@ -22,7 +22,7 @@ internal sealed class Tasks : Feature
         Measures(Condition.Level, static (player, _) => player.Data.Level);
         Measures(Condition.Power, PowerOf);
         Measures(Condition.Comfort, static (player, _) => player.MostOf(CurrencyType.Comfort));
-        Measures(Condition.Comfort1, static (player, _) => player[CurrencyType.Comfort]);
+        Measures(Condition.Comfort1, static (player, _) => Street.ComfortOf(player));
         Measures(Condition.IsFavor, static (player, _) => player.Data.IslandElfFavorLevel);
         Measures(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
         Measures(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA

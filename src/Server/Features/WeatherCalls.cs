@@ -22,8 +22,8 @@ internal sealed class WeatherCalls : Feature
         return reply;
     });
 
-    /// <summary>The called weather, if it is there now.</summary>
-    public static DRWeather? SkyOf(Player player) => player.Of<WeatherCallData>() is var called && called.Start <= World.Now && World.Now < called.End
+    /// <summary>The called weather, if it is there at that time.</summary>
+    public static DRWeather? SkyAt(Player player, int time) => player.Of<WeatherCallData>() is var called && called.Start <= time && time < called.End
         ? World.Tables.DTWeather.GetOrDefault(called.WeatherId) : null;
 
     public static WeatherCallData Call(Player player, DRWeatherCall call, RESOURCE resource)

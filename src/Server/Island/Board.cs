@@ -8,6 +8,7 @@ internal sealed class Board
 {
     public const int OnLand = 1, Waiting = 4, OnDeadLand = 6;
     private const uint c_Living = 1, c_Dead = 2;
+    private const int c_Flipped = 2;
     private readonly Player m_Player;
     private readonly int m_MapId;
     private readonly DTMap m_Cells;
@@ -32,6 +33,10 @@ internal sealed class Board
     public RepeatedField<ITEM> Items { get; }
     public RepeatedField<BubbleData> Bubbles { get; }
 
+    /// <summary>Healed tiles, and those of them where nothing stands.</summary>
+    public int LivingLand => m_Land.Count(static tile => tile.Status == c_Living);
+    public int FreeLand => m_Tiles.Keys.Count(IsFree);
+
     public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refused.Mismatch, $"There is no item '{itemId}'.");
 
     public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
@@ -49,6 +54,7 @@ internal sealed class Board
             CanClickCount = (uint)row.TapStorageCount, LastClickTime = (uint)now, HarvestResidueCount = row.HarvestMaxCount, CultivateResidueCount = row.CultivateMaxCount,
             NearbyCreateResidueCount = row.NearbyMaxCount, NearbyCreateLastTime = now, DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0
         };
+        Machines.Prepare(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
         if (place != null)
@@ -182,13 +188,14 @@ internal sealed class Board
     {
         var row = World.ItemOf((uint)configId);
         return Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
-            || m_Tiles.Keys.Any(place => Cells(place.Item1, place.Item2, row).All(IsFree));
+            || m_Tiles.Keys.Any(place => Cells(new Footprint(place.Item1, place.Item2, row.W, row.H)).All(IsFree));
     }
 
     public static Footprint FootprintOf(ITEM item)
     {
         var row = World.ItemOf(item.ConfigId);
-        return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, row.W, row.H);
+        var (width, height) = item.IsFlip == c_Flipped ? (row.H, row.W) : (row.W, row.H);
+        return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, width, height);
     }
 
     public IEnumerable<MAP> TilesOf(int area) =>
@@ -197,13 +204,13 @@ internal sealed class Board
     private bool IsFree((int, int) cell) =>
         m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell);
 
-    private static IEnumerable<(int, int)> Cells(ITEM item) => Cells(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, World.ItemOf(item.ConfigId));
+    private static IEnumerable<(int, int)> Cells(ITEM item) => Cells(FootprintOf(item));
 
-    private static IEnumerable<(int, int)> Cells(int x, int y, DRItemDef row)
+    private static IEnumerable<(int, int)> Cells(Footprint land)
     {
-        for (int i = 0; i < row.W * row.H; i++)
+        for (int i = 0; i < land.W * land.H; i++)
         {
-            yield return (x + i / row.H, y + i % row.H);
+            yield return (land.X + i / land.H, land.Y + i % land.H);
         }
     }
 

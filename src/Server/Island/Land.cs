@@ -27,12 +27,18 @@ internal sealed class Land : Feature
             new BubbleData { BubbleId = player.NewId(), Healing = power }));
         player.Data.Heals.Clear();
         Giving.CatchUp(player);
+        Machines.CatchUp(player);
         ElfHomes.CatchUp(player);
         Charging.SpendLeftovers(player);
         info.Map.AddRange(player.Data.Tiles);
         info.Elfs.AddRange(player.Data.Elfs);
         info.ElfPriorityDisplayElfIds.AddRange(player.Of<ElvesData>().SeenFirst);
         info.Items.AddRange(player.Island.Items);
+        // Houses go on working while the player is down here.
+        if (Tasks.IsOpen(player, GameFunctionType.OperateMap))
+        {
+            info.HomeItems.AddRange(player.Street.Items);
+        }
         info.FlyItems.AddRange(player.Of<FlyItemsData>().Items);
         info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);
@@ -74,7 +80,8 @@ internal sealed class Land : Feature
     // One magnet brings everything of a kind together.
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
-        Refused.Unless(player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
+        bool isFree = Rights.Use(player, RightsType.MagnetFreeTimePerDay);
+        Refused.Unless(isFree || player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
         var moves = request.MoveItem.Select(move => (Item: player.Island.Get(move.ItemId), move.AfterCoord, move.Type)).ToArray();
         CheckOnce([.. moves.Select(static move => move.Item)]);
         foreach (var (item, _, _) in moves)
@@ -88,7 +95,10 @@ internal sealed class Land : Feature
             player.Island.Place(item, after.X ?? 0, after.Y ?? 0);
         }
         var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
+        if (!isFree)
+        {
+            player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
+        }
         if (player.Island.Pack([.. moves.Where(static move => move.Type != 1).Select(static move => move.Item)]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);

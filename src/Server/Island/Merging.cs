@@ -119,6 +119,7 @@ internal sealed class Merging : Feature
             switch (plan.Type)
             {
                 case c_Used:
+                    Machines.Empty(player, input, reply.Resource);
                     player.Island.Remove(input);
                     break;
                 case c_Packed:

@@ -86,6 +86,7 @@ internal sealed class SingleThings : Feature
         Refused.Unless(!isLastHouse, Refused.NotNow, "The elves need one home.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
+        Machines.Empty(player, item, reply.Resource);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
         // With a full purse it is thrown away.
         if (player[CurrencyType.Gold] < Purses.RoomFor(CurrencyType.Gold))

@@ -24,6 +24,8 @@ internal static class EntrancePictures
         ["Entrance/LanternTree/other"] = static canvas => Lantern(canvas, Lamp)
     };
 
+    public static Album Album => Album.Of("entrances", [], All.Select(static each => new Picture(each.Key, MapPictures.Area, each.Value)));
+
     // It stands alone in the grass, with a keyhole for each of its four keys.
     private static void PaintedDoor(SKCanvas canvas)
     {

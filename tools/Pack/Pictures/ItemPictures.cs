@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Vantry.Engine.Pen;
 using static Vantry.Engine.Theme;
 
@@ -6,8 +7,17 @@ namespace Vantry.Packing;
 /// <summary>Things of the merge board: what they are stands on a base that tells their rank, from soil over leaves, wood and china to gold.</summary>
 internal static class ItemPictures
 {
+    public static readonly SKRect Area = new(-75, -125, 75, 36);
+
+    /// <summary>A young board shows things of low rank, so the pages of the others needn't be there yet.</summary>
+    public static IEnumerable<Album> Albums(IEnumerable<TsvRow> items) =>
+        from rank in items.GroupBy(static row => row["rank"])
+        let number = int.Parse(rank.Key, CultureInfo.InvariantCulture)
+        select Album.Of($"items{number}", rank, rank.Select(row => new Picture(
+            $"Item/{row["name"]}", Area, canvas => Draw(canvas, row["picture"], row.Color("tint"), number))));
+
     /// <param name="rank">1 to 5.</param>
-    public static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)
+    private static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)
     {
         float size = 40 + 9 * rank, foot = 0;
         switch (rank)

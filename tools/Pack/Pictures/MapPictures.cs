@@ -8,10 +8,14 @@ internal static class MapPictures
 {
     public const float HalfWidth = 57.6f, HalfHeight = 28.8f;
 
+    public static readonly SKRect Area = new(-160, -165, 160, 110);
+
+    public static Album Album => Album.Of("map", [], All().Select(static each => new Picture(each.Name, Area, each.Draw)));
+
     public static SKPath Diamond(float x, float y, float grow, float round) =>
         Soft(round, x, y - HalfHeight - grow / 2, x + HalfWidth + grow, y, x, y + HalfHeight + grow / 2, x - HalfWidth - grow, y);
 
-    public static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
+    private static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
     {
         yield return ("Map/shadow", canvas => Patch(canvas, 60, 28, Colors.Rgb(0x2E4A2A).Fade(0.5f)));
         yield return ("Map/aura", canvas => Patch(canvas, 80, 72, Lamp.Light(0.3f)));

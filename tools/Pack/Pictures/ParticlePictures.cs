@@ -6,7 +6,9 @@ namespace Vantry.Packing;
 /// <summary>The small shapes that effects are made of. White ones take the colours of the effect.</summary>
 internal static class ParticlePictures
 {
-    public static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
+    public static Album Album => Album.Of("Particle", [], All().Select(static each => new Picture(each.Name, MapPictures.Area, each.Draw)));
+
+    private static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
     {
         yield return ("Particle/spark", canvas => canvas.DrawPath(Star(0, 0, 16, 0.2f, 4, 0), Fill(White)));
         yield return ("Particle/dot", canvas => canvas.DrawCircle(0, 0, 10, Around(0, 0, 10, White, White.Fade(0.9f), White.Fade(0))));

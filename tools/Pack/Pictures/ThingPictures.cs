@@ -30,6 +30,8 @@ internal static class ThingPictures
         ["Cloud/cloud"] = Cloud,
     };
 
+    public static Album Album => Album.Of("things", [], All.Select(static each => new Picture(each.Key, MapPictures.Area, each.Value)));
+
     private static void Cloud(SKCanvas canvas)
     {
         var cloud = Blob(-70, 6, 62, 42, 72, 4, 60, 42, -22, -30, 60, 52, 38, -24, 52, 46, 0, 18, 84, 44);

@@ -20,6 +20,8 @@ internal static class DriveCommand
           type TEXT
           key Enter
           open ShopForm        any form, without the way that leads there
+          give ID COUNT        anything; level 10 takes some "give 7 99999"
+          map NUMBER           2 is Cloudrow, 1 the island
           wait SECONDS
           skip 08:00:00        moves the clock of player and server
           see THING            waits until it is there
@@ -90,6 +92,13 @@ internal static class DriveCommand
                 break;
             case "open":
                 hand.Open(Enum.Parse<UIFormId>(rest));
+                break;
+            case "give":
+                int[] gift = [.. rest.Split(' ').Select(int.Parse)];
+                hand.Give(gift[0], gift[1]);
+                break;
+            case "map":
+                hand.GoTo((int)Number(rest));
                 break;
             case "wait":
                 hand.Wait(Number(rest));

@@ -60,9 +60,34 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Waits until the player stands on the island and all of it is there.</summary>
     public void WaitForIsland()
     {
-        Get("MergeMainForm");
+        // The first guides take away the frame around the map, soon after it has come.
+        WaitFor("the island", static () => Find("MergeMainForm") != null || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
         // What slides in around the map takes every touch until it stands.
         WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
+    }
+
+    /// <summary>Leaves for another map, and waits until it is all there.</summary>
+    public void GoTo(int map)
+    {
+        MapMgr.Instance.ChangeMap(map);
+        WaitFor($"map {map}", () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false } maps && maps.MapId == map
+            && Find(maps.MapDef!.MainForm.ToString()) != null && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
+    }
+
+    /// <summary>Gets anything that the tables know, as testers do.</summary>
+    public void Give(int configId, int count)
+    {
+        GMManager.C_GM_Reward(configId, count, GMManager.Add);
+        // One congratulation follows the other.
+        for (int quiet = 0; quiet < 4; quiet++)
+        {
+            Wait(0.5f);
+            if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+                quiet = 0;
+            }
+        }
     }
 
     /// <summary>Opens a form without the way that leads there, with the gallery's sample data.</summary>

@@ -32,9 +32,13 @@ internal static class Templates
         {
             return new UIEffectItem(name["Effect/".Length..]);
         }
-        if (name is UIExtension.Avatar or UIExtension.ImageEntity)
+        if (name == UIExtension.Avatar)
         {
-            // Whoever opens it puts a picture in.
+            // Whoever opens it dresses it.
+            return new FigureView(AvatarBody.Create([]));
+        }
+        if (name == UIExtension.ImageEntity)
+        {
             return new Image();
         }
         return new Image(Sprites.Get(name)) { PreserveAspect = true };

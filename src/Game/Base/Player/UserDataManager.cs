@@ -62,6 +62,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_USER_PENALTY_INFO>(OnUSER_PENALTY_INFO);
         Scope.Handle<S_GET_ALL_SUBSCRIBE_REWARD>(OnGET_ALL_SUBSCRIBE_REWARD);
         Scope.Handle<S_INIT_USER_INFO>(OnINIT_USER_INFO);
+        HandleDress();
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
     }
 
@@ -153,6 +154,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         SettingManager.LastLoginUserID = message.UserId;
         SettingManager.Instance.InitSettings(message.UserSetting);
         InitPersonalities(message.PersonalityList);
+        InitDress(message);
         // The rest of the login. Only the first snapshot is waited for.
         var onComplete = m_OnInitComplete;
         m_OnInitComplete = null;

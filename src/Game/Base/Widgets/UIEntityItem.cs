@@ -172,19 +172,17 @@ public class UIEntityItem : UIEntityLogic
         SizeDelta = AnchoredPosition = Vector2.Zero;
     }
 
-    // Clothes of the player share one picture node; a suit shows the first of its pieces.
+    // Clothes of the player share one picture node; somebody wears a suit.
     private void LoadCloth()
     {
-        var tables = GameEntry.ConfigTable.Tables;
-        var cloth = ConfigIdType switch
-        {
-            ConfigIdType.ClothItemId => tables.DTClothItem.GetOrDefault(ConfigId),
-            ConfigIdType.ClothSuitId => tables.DTClothItem.DataList.Find(each => each.SuitID == ConfigId),
-            _ => null
-        };
-        if (cloth != null && m_Picture is Image image)
+        if (ConfigIdType == ConfigIdType.ClothItemId && GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(ConfigId) is { } cloth
+            && m_Picture is Image image)
         {
             image.Sprite = Sprites.Get("ClothItem/" + cloth.Icon);
+        }
+        else if (ConfigIdType is ConfigIdType.ClothSuitId or ConfigIdType.RoleId && Figure is { } figure)
+        {
+            figure.Skin = AvatarBody.SkinOf(AvatarBody.PartsOf(ConfigId));
         }
     }
 

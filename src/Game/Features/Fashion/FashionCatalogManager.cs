@@ -1,36 +1,166 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>The handbook of clothes.</summary>
-public sealed class FashionCatalogManager : SingLeton<FashionCatalogManager>
-{
-    /// <summary>The player owns these now.</summary>
-    public void SetCollectDic(List<int> itemIds)
-    {
-    }
-
-    /// <summary>Of the player's suits, and of the clothes in them.</summary>
-    public void OnUpdatebookDressCollectedRedPoint(OpenViewEnum view)
-    {
-    }
-
-    public void OnUpdateClothItemRedPoint(OpenViewEnum view)
-    {
-    }
-
-    /// <summary>Of what elves wear, and of the elves that have something new.</summary>
-    public void OnUpdateElfDressCollectedRedPoint(OpenViewEnum view)
-    {
-    }
-
-    public void OnUpdateElfListRedPoint(OpenViewEnum view)
-    {
-    }
-}
-
-/// <summary>The pages of the handbook of clothes.</summary>
+/// <summary>The pages of the catalogue of clothes.</summary>
 public enum OpenViewEnum
 {
     Main,
     Suit,
-    Series
+    Series,
+    Story,
+    Collect
+}
+
+/// <summary>Whose clothes: the player's, or the elves'. On some pages only the left and the right tab.</summary>
+public enum ClothType_Local
+{
+    LeftCloth = 1,
+    RightCloth = 2
+}
+
+/// <summary>The catalogue of clothes: what the player has collected, what was paid for it, and its level.</summary>
+public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalogManager>
+{
+    public const string All = "All", IsCollect = "IsCollect", UnCollect = "UnCollect";
+
+    private const int c_Clothes = 2;
+
+    private Owned? m_Asking;
+
+    // What its form shows, for as long as the player is logged in.
+    public string CurrentQuality { get; set; } = All;
+    public string CurrentRoleIsCollect { get; set; } = All;
+    public string CurrentElfIsCollect { get; set; } = All;
+    public OpenViewEnum openViewEnum { get; set; }
+    public ClothType_Local Ctype { get; set; } = ClothType_Local.LeftCloth;
+    public int CurrentSelectItemIndex { get; set; }
+    public int m_CurrentSelectPartTypeIndex { get; set; }
+
+    public int userDressHandbookLevel { get; private set; }
+
+    /// <summary>What was paid for.</summary>
+    public List<int> m_HandbookDressRewardConfigIds { get; } = [];
+
+    /// <summary>Single pieces, suits, both of them, what elves wear, and everything.</summary>
+    public List<int> m_HandbookClothItemCollectedConfigIds { get; } = [];
+    public List<int> m_HandbookDressCollectedConfigIds { get; } = [];
+    public List<int> m_HandbookRoleDressCollectedConfigIds { get; } = [];
+    public List<int> m_HandbookElfDressCollectedConfigIds { get; } = [];
+    public List<int> m_HandbookAllCollectedConfigIds { get; } = [];
+
+    /// <summary>What the last claim paid for.</summary>
+    public List<int> RewardConfigIds { get; } = [];
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static int Score => UserDataManager.Instance.GetDressHandbookPoint();
+
+    public void Initialization()
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ClothBook))
+        {
+            C_GET_HANDBOOK_INFO();
+        }
+        else
+        {
+            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.ClothBook, C_GET_HANDBOOK_INFO);
+        }
+    }
+
+    public void C_GET_HANDBOOK_INFO()
+    {
+        Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
+        {
+            m_HandbookDressRewardConfigIds.Clear();
+            foreach (var list in (ReadOnlySpan<List<int>>)[m_HandbookClothItemCollectedConfigIds, m_HandbookDressCollectedConfigIds,
+                m_HandbookRoleDressCollectedConfigIds, m_HandbookElfDressCollectedConfigIds, m_HandbookAllCollectedConfigIds])
+            {
+                list.Clear();
+            }
+            userDressHandbookLevel = reply.UserDressHandbookLevel;
+            m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
+            SetCollectDic([.. reply.DressCollect]);
+            GameEntry.RedDot.GetOrAddNode(c_Root);
+            SetRedTips();
+        });
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ClothBook);
+    }
+
+    /// <summary>The player has these now.</summary>
+    public void SetCollectDic(List<int> itemIds)
+    {
+        foreach (int id in itemIds.Except(m_HandbookAllCollectedConfigIds).ToArray())
+        {
+            var kind = Tables.GetConfigIdType(id);
+            if (kind is not (ConfigIdType.ClothItemId or ConfigIdType.ClothSuitId or ConfigIdType.ElfClothId))
+            {
+                continue;
+            }
+            m_HandbookAllCollectedConfigIds.Add(id);
+            if (kind == ConfigIdType.ElfClothId)
+            {
+                m_HandbookElfDressCollectedConfigIds.Add(id);
+                continue;
+            }
+            m_HandbookRoleDressCollectedConfigIds.Add(id);
+            (kind == ConfigIdType.ClothItemId ? m_HandbookClothItemCollectedConfigIds : m_HandbookDressCollectedConfigIds).Add(id);
+        }
+    }
+
+    /// <summary>Takes what the next level brings. One at a time, as nobody says which.</summary>
+    public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone)
+    {
+        if (m_Asking is { IsAlive: true })
+        {
+            return;
+        }
+        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD { Token = UserDataManager.Instance.GetToken(), HandbookType = c_Clothes },
+            (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
+        {
+            GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
+            userDressHandbookLevel = reply.UserDressHandbookLevel;
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+            OnUpdateCollectRedPoint();
+            onDone?.Invoke();
+            ThinkingAnalyticsMgr.ClothHandbook_LevelUp(userDressHandbookLevel);
+        });
+    }
+
+    /// <summary>Takes what is due for entries that the player has collected.</summary>
+    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds)
+    {
+        if (m_Asking is { IsAlive: true })
+        {
+            return;
+        }
+        m_Asking = Scope.Ask(new C_GET_HANDBOOK_UNLOCK_REWARD
+        {
+            Token = UserDataManager.Instance.GetToken(), Type = type, HandbookType = c_Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
+        }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
+        {
+            RewardConfigIds.Clear();
+            RewardConfigIds.AddRange(reply.ConfigIds.Prepend(reply.ConfigId).Where(static id => id != 0));
+            m_HandbookDressRewardConfigIds.AddRange(RewardConfigIds.Except(m_HandbookDressRewardConfigIds).ToArray());
+            SetCollectDic(RewardConfigIds);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+            GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
+            SetRedTips();
+        });
+    }
+
+    public bool IsDue(int id) => m_HandbookAllCollectedConfigIds.Contains(id) && !m_HandbookDressRewardConfigIds.Contains(id);
+
+    /// <summary>What an entry counts for; a suit with all of its pieces.</summary>
+    public static int GetSumScore(int id) => Tables.GetConfigIdType(id) switch
+    {
+        ConfigIdType.ClothSuitId => DressRules.WorthOf(Tables, id).Points + AvatarBody.PartsOf(id).Sum(static part => Tables.DTClothItem[part].ClothbookPoint),
+        ConfigIdType.ElfClothId => DressRules.WorthOf(Tables, id).Points,
+        _ => 0
+    };
+
+    public static string GetIcon(int level) => Tables.DTClothbookLevel.GetOrDefault(level)?.LevelIcon ?? "";
+    public static int GetPoint(int level) => Tables.DTClothbookLevel.GetOrDefault(level)?.Point ?? 0;
+    public static string GetLevelName(int level) => Texts.Get(Tables.DTClothbookLevel.GetOrDefault(level)?.LevelName);
 }

@@ -5,11 +5,16 @@ namespace Vantry.Game;
 
 internal sealed class FashionFeature : Feature
 {
-    public FashionFeature() => Takes(GainStep.Collected, static all =>
+    public FashionFeature()
     {
-        TakeClothes(all.Resource.AddUserDress);
-        TakeElfClothes(all.Resource.AddElfDress);
-    });
+        AtLogin(nameof(ElfDressManager), static _ => ElfDressManager.Instance.Initialization());
+        AtLogin(nameof(FashionCatalogManager), static _ => FashionCatalogManager.Instance.Initialization());
+        Takes(GainStep.Collected, static all =>
+        {
+            TakeClothes(all.Resource.AddUserDress);
+            TakeElfClothes(all.Resource.AddElfDress);
+        });
+    }
 
     private static void TakeClothes(RepeatedField<DRESS_INFO> clothes)
     {

@@ -1,58 +1,45 @@
 namespace Vantry.Game;
 
-/// <summary>What is known of a building.</summary>
-public class BuildingInfo(string itemId, DRBuildDef buildDef)
+/// <summary>What is known of a building between the server's answers. The kinds that have more to remember derive from it.</summary>
+public class BuildingInfo
 {
-    public string ItemId => itemId;
-    public DRBuildDef BuildDef => buildDef;
-    public int Level { get; set; }
+    private int m_Level;
+
+    public BuildingInfo(string itemId, int configId, int level, string elfId, int location)
+    {
+        (ItemId, BuildDef, WorkInBuildElfId) = (itemId, GameEntry.ConfigTable.Tables.DTBuildDef[configId], elfId);
+        (Level, IsBuildingToBeRepaired) = (level, location == HomeRules.Repairing);
+    }
+
+    /// <summary>The server hasn't told of it yet: it is as new.</summary>
+    public BuildingInfo(ItemInfo item, int level = 1) : this(item.ItemId, item.ItemDef.ID, level, "", item.Location)
+    {
+    }
+
+    public string ItemId { get; }
+    public DRBuildDef BuildDef { get; }
+
+    /// <summary>None where the table ends, and for kitchens, which rise by cooking.</summary>
+    public DRBuildLevel? DRBuildLevel { get; private set; }
+
+    /// <summary>Empty when nobody works there.</summary>
+    public string WorkInBuildElfId { get; set; }
 
     /// <summary>It stands there, but nobody can use it.</summary>
     public bool IsBuildingToBeRepaired { get; set; }
-}
 
-public sealed class RestaurantBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
-{
-    public int AllOrderCount { get; set; }
-}
+    /// <summary>It belongs to a friend who is being visited.</summary>
+    public bool IsFriendBuild { get; set; }
 
-public sealed class TrainBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
-{
-    public int AllOrderCount { get; set; }
-}
-
-public sealed class KitchenBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
-{
-    public int CookingSkillLevel { get; set; }
-}
-
-public sealed class TechTreeBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
-{
-    public int GetTechLevel(int techId) => 0;
-}
-
-/// <summary>What the home island has made.</summary>
-public sealed class WarehouseBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
-{
-    public int CurrCapacity { get; set; }
-    public int MaxCapacity { get; set; }
-    public IReadOnlyList<HomePropInfo> Props => [];
-
-    public int GetPropCount(int configId) => 0;
-
-    public void UpdateWarehouseProp(IEnumerable<CommonMap.HOME_PROP> changes)
+    /// <summary>0 for a ruin, and for what has no levels.</summary>
+    public int Level
     {
+        get => IsBuildingToBeRepaired || DRBuildLevel == null ? 0 : m_Level;
+        set => (m_Level, DRBuildLevel) = (value, GameEntry.ConfigTable.Tables.DTBuildLevel.Get(BuildDef.BuildID, value));
     }
-}
 
-/// <summary>The money tree.</summary>
-public sealed class YaoQianShuBuildingInfo(string itemId, DRBuildDef buildDef) : BuildingInfo(itemId, buildDef)
-{
-    public int CopperCoinCumulativeValue { get; set; }
-}
+    /// <summary>The level that it has, or will have once it is repaired.</summary>
+    protected int StoredLevel => m_Level;
 
-/// <summary>So many of one thing in the warehouse.</summary>
-public sealed record HomePropInfo(DRHomeItemDef HomeItemDef, int Num)
-{
-    public int ConfigId => HomeItemDef.ID;
+    protected static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 }

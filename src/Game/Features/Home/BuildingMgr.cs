@@ -1,42 +1,162 @@
+using Google.Protobuf;
+using Home;
+using HomeBuild;
+
 namespace Vantry.Game;
 
-/// <summary>The buildings of the home island.</summary>
-public sealed class BuildingMgr : SingLeton<BuildingMgr>
+/// <summary>
+/// The buildings of Cloudrow: what is known of them, and those that stand on the map that is up. It asks the server for them, and has every answer first:
+/// gains, then the building's record, then whoever shows it. Each facility's answers are in a file of its own.
+/// </summary>
+public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 {
-    private readonly List<BuildingInfo> m_Buildings = [];
+    // What the server hasn't answered yet. A second tap would pay again.
+    private readonly HashSet<IMessage> m_Asked = [];
+    private bool m_IsKnown;
+
+    /// <summary>The player's own, by the ids of their things, their rows and their kinds.</summary>
+    public Dictionary<string, BuildingInfo> BuildInfos { get; } = [];
+    public Dictionary<int, BuildingInfo> BuildInfoConfigIdDic { get; } = [];
+    public Dictionary<BuildType, List<BuildingInfo>> BuildInfoTypeDic { get; } = [];
+
+    /// <summary>Those of the friend who is being visited.</summary>
+    public Dictionary<string, BuildingInfo> FriendBuildInfos { get; } = [];
+
+    /// <summary>What stands on the map that is up.</summary>
+    public Dictionary<BuildType, List<BuildItemCtrl>> BuildTypeDic { get; } = [];
+
+    public RestaurantBuildingInfo? RestaurantInfo => GetBuildingInfo<RestaurantBuildingInfo>(BuildType.Restaurant);
+    public WarehouseBuildingInfo? WarehouseInfo => GetBuildingInfo<WarehouseBuildingInfo>(BuildType.Warehouse);
+    public TrainBuildingInfo? TrainInfo => GetBuildingInfo<TrainBuildingInfo>(BuildType.Train);
+    public TechTreeBuildingInfo? TechTreeInfo => GetBuildingInfo<TechTreeBuildingInfo>(BuildType.TechTree);
+    public YaoQianShuBuildingInfo? YaoQianShuInfo => GetBuildingInfo<YaoQianShuBuildingInfo>(BuildType.YaoQianShu);
+    public PlayerHutBuildItemCtrl? PlayerHut => GetBuild<PlayerHutBuildItemCtrl>(BuildType.Home);
+
+    /// <summary>Nothing floats over the buildings while one of them is looked at.</summary>
+    public bool IsProhibitShowAllBuildEntityUI { get; private set; }
+
+    public override void Init()
+    {
+        Scope.Subscribe<UserAttrUpdateEventArgs>(WarehouseBuildingInfo.OnUserAttrUpdate);
+        Scope.Subscribe<CurrencyUpdateEventArgs>(e => YaoQianShuInfo?.OnCurrencyUpdate(e));
+        Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, OnHOME_TRAIN_ORDER_LADING);
+    }
 
     /// <summary>Goes on when the buildings are known; at once while there is no home island.</summary>
-    public void Initialization(Action onComplete) => onComplete();
-
-    public RestaurantBuildingInfo? RestaurantInfo => Find<RestaurantBuildingInfo>();
-    public WarehouseBuildingInfo? WarehouseInfo => Find<WarehouseBuildingInfo>();
-    public TrainBuildingInfo? TrainInfo => Find<TrainBuildingInfo>();
-    public TechTreeBuildingInfo? TechTreeInfo => Find<TechTreeBuildingInfo>();
-    public YaoQianShuBuildingInfo? YaoQianShuInfo => Find<YaoQianShuBuildingInfo>();
-
-    /// <summary>The player's building of this kind, if there is one.</summary>
-    public BuildingInfo? GetBuildingInfo(int configId) => m_Buildings.Find(building => building.BuildDef.BuildID == configId);
-
-    public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo =>
-        m_Buildings.OfType<T>().FirstOrDefault(building => building.BuildDef.BuildType == buildType);
-
-    /// <summary>The server has raised a building.</summary>
-    public void OnBuildLevelUp(string itemId, int level)
+    public void Initialization(Action? onComplete)
     {
-        if (m_Buildings.Find(building => building.ItemId == itemId) is { } building)
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
         {
-            building.Level = level;
+            InitBuildInfo(onComplete);
+            return;
+        }
+        onComplete?.Invoke();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.OperateMap, () => InitBuildInfo(null));
+    }
+
+    /// <summary>
+    /// Asks the server something about a building. The same isn't asked again while it hasn't answered: a second tap would pay twice. Refused, or without
+    /// a connection, the answer never comes, and it may be asked again.
+    /// </summary>
+    /// <returns>Whether it was asked now.</returns>
+    public bool Ask<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null) where TReply : IMessage<TReply>, new()
+    {
+        if (!m_Asked.Add(request))
+        {
+            return false;
+        }
+        Scope.Ask(request, (TReply reply) =>
+        {
+            m_Asked.Remove(request);
+            onReply(reply);
+        }, () =>
+        {
+            m_Asked.Remove(request);
+            onFailed?.Invoke();
+        });
+        return true;
+    }
+
+    public BuildingInfo? GetBuildingInfo(string itemId) => BuildInfos.GetValueOrDefault(itemId);
+    public BuildingInfo? GetBuildingInfo(int configId) => BuildInfoConfigIdDic.GetValueOrDefault(configId);
+    public BuildingInfo? GetFirendBuildingInfo(string itemId) => FriendBuildInfos.GetValueOrDefault(itemId);
+
+    /// <summary>The first of its kind.</summary>
+    public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo =>
+        BuildInfoTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
+
+    public T? GetBuildingInfo<T>(string itemId) where T : BuildingInfo => GetBuildingInfo(itemId) as T;
+
+    /// <summary>What stands on the map that is up, if it is such a building.</summary>
+    public BuildItemCtrl? GetBuild(string itemId) => GetBuild<BuildItemCtrl>(itemId);
+    public BuildItemCtrl? GetBuild(int configId) => GetBuild<BuildItemCtrl>(configId);
+    public T? GetBuild<T>(string itemId) where T : BuildItemCtrl => ItemMgr.Instance.GetItem(itemId) as T;
+    public T? GetBuild<T>(int configId) where T : BuildItemCtrl => ItemMgr.Instance.GetItems(configId)?.FirstOrDefault() as T;
+    public T? GetBuild<T>(BuildType buildType) where T : BuildItemCtrl => BuildTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
+    public IReadOnlyList<BuildItemCtrl> GetBuilds(BuildType buildType) => BuildTypeDic.GetValueOrDefault(buildType) ?? [];
+
+    /// <summary>A building has come onto the map.</summary>
+    public void OnCreateBuild(BuildItemCtrl build)
+    {
+        if (!BuildTypeDic.TryGetValue(build.BuildInfo.BuildDef.BuildType, out var same))
+        {
+            BuildTypeDic.Add(build.BuildInfo.BuildDef.BuildType, same = []);
+        }
+        same.Add(build);
+    }
+
+    public void RemoveBuild(BuildItemCtrl? build)
+    {
+        if (build != null)
+        {
+            BuildTypeDic.GetValueOrDefault(build.BuildInfo.BuildDef.BuildType)?.Remove(build);
         }
     }
 
-    /// <summary>The buildings of the map that is being built.</summary>
-    public void AddBuildingInfo(global::Home.BUILD_INFO? buildInfo)
-    {
-    }
-
+    /// <summary>A map is left. What is known of the player's own buildings stays.</summary>
     public void RemoveAllBuild()
     {
+        FriendBuildInfos.Clear();
+        BuildTypeDic.Clear();
+        IsProhibitShowAllBuildEntityUI = false;
     }
 
-    private T? Find<T>() where T : BuildingInfo => m_Buildings.OfType<T>().FirstOrDefault();
+    /// <summary>Hides what floats over all buildings but one, or shows it again.</summary>
+    public void SetProhibitShowAllBuildEntityUI(bool isProhibit, BuildItemCtrl? ignoreBuild = null)
+    {
+        if (IsProhibitShowAllBuildEntityUI == isProhibit)
+        {
+            return;
+        }
+        IsProhibitShowAllBuildEntityUI = isProhibit;
+        foreach (var entity in BuildTypeDic.Values.SelectMany(static same => same).Where(build => build != ignoreBuild)
+            .Select(static build => build.BuildEntity).OfType<BuildItemEntity>().ToArray())
+        {
+            if (isProhibit)
+            {
+                entity.HideBuildEntityUI(false);
+            }
+            else
+            {
+                entity.RefreshBuildEntityUI();
+            }
+        }
+    }
+
+    private void InitBuildInfo(Action? onComplete) =>
+        Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete);
+
+    // Whether the function is open doesn't tell whether the buildings are known: without a condition it always is.
+    private void OnHOME_BUILD_INFO(S_HOME_BUILD_INFO reply, Action? onComplete)
+    {
+        if (!m_IsKnown)
+        {
+            m_IsKnown = true;
+            AddBuildingInfo(reply.BuildInfo);
+        }
+        onComplete?.Invoke();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.OperateMap);
+        ProductionManualMgr.Instance.Initialization();
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Feast, InitFeasts);
+    }
 }

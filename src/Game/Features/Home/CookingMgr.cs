@@ -1,9 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>The player's cookbooks.</summary>
+/// <summary>The player's recipes.</summary>
 public sealed class CookingMgr : SingLeton<CookingMgr>
 {
-    public Dictionary<int, DRCookbook> Cookbooks { get; } = [];
+    /// <summary>By the ids of the recipes.</summary>
+    public Dictionary<int, CookbookCtrl> Cookbooks { get; } = [];
 
-    public DRCookbook? GetCookbook(int cookbookId) => Cookbooks.GetValueOrDefault(cookbookId);
+    public CookbookCtrl? GetCookbook(int cookbookId) => Cookbooks.GetValueOrDefault(cookbookId);
 }

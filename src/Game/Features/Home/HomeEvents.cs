@@ -1,51 +1,48 @@
 namespace Vantry.Game;
 
-public sealed class BuildLevelUpdateEventArgs : GameEvent<BuildLevelUpdateEventArgs>
+/// <summary>Something happened to a building.</summary>
+public abstract class BuildEvent<TSelf> : GameEvent<TSelf> where TSelf : BuildEvent<TSelf>, new()
 {
-    public static BuildLevelUpdateEventArgs Create() => Take();
-}
+    public BuildItemCtrl? BuildItemCtrl { get; private set; }
 
-/// <summary>A building was repaired.</summary>
-public sealed class BuildUnlockEventArgs : GameEvent<BuildUnlockEventArgs>
-{
-    public static BuildUnlockEventArgs Create() => Take();
-}
-
-public sealed class TechTreeUpdateEventArgs : GameEvent<TechTreeUpdateEventArgs>
-{
-    public static TechTreeUpdateEventArgs Create() => Take();
-}
-
-/// <summary>A guest of the restaurant was served.</summary>
-public sealed class RestaurantOrderCompleteEventArgs : GameEvent<RestaurantOrderCompleteEventArgs>
-{
-    public static RestaurantOrderCompleteEventArgs Create() => Take();
-}
-
-public sealed class TrainOrderCompleteEventArgs : GameEvent<TrainOrderCompleteEventArgs>
-{
-    public static TrainOrderCompleteEventArgs Create() => Take();
-}
-
-/// <summary>The player has found out a recipe.</summary>
-public sealed class CookbookDevelopmentEventArgs : GameEvent<CookbookDevelopmentEventArgs>
-{
-    public static CookbookDevelopmentEventArgs Create() => Take();
-}
-
-public sealed class KitchenCookingLevelUpdateEventArgs : GameEvent<KitchenCookingLevelUpdateEventArgs>
-{
-    public BuildType KitchenType { get; private set; }
-    public int Level { get; private set; }
-
-    public static KitchenCookingLevelUpdateEventArgs Create(BuildType kitchenType, int level)
+    public static TSelf Create(BuildItemCtrl build)
     {
         var e = Take();
-        (e.KitchenType, e.Level) = (kitchenType, level);
+        e.BuildItemCtrl = build;
         return e;
     }
 
-    public override void Clear() => (KitchenType, Level) = (BuildType.Kitchen, 0);
+    public override void Clear() => BuildItemCtrl = null;
+}
+
+public sealed class BuildLevelUpdateEventArgs : BuildEvent<BuildLevelUpdateEventArgs>;
+
+/// <summary>A building was repaired.</summary>
+public sealed class BuildUnlockEventArgs : BuildEvent<BuildUnlockEventArgs>;
+
+/// <summary>Another elf works there, or none.</summary>
+public sealed class BuildWorkElfUpdateEventArgs : BuildEvent<BuildWorkElfUpdateEventArgs>;
+
+/// <summary>The home's store has more or less of something; how much there is now.</summary>
+public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
+{
+    public DRHomeItemDef? HomeItemDef { get; private set; }
+    public int Num { get; private set; }
+
+    public static HomePropUpdateEventArgs Create(DRHomeItemDef homeItemDef, int num)
+    {
+        var e = Take();
+        (e.HomeItemDef, e.Num) = (homeItemDef, num);
+        return e;
+    }
+
+    public override void Clear() => (HomeItemDef, Num) = (null, 0);
+}
+
+/// <summary>The cupboard may hold more, or less, than before.</summary>
+public sealed class WarehouseCapacityUpdateEventArgs : GameEvent<WarehouseCapacityUpdateEventArgs>
+{
+    public static WarehouseCapacityUpdateEventArgs Create() => Take();
 }
 
 /// <summary>The money tree has given coins; what it gave in all.</summary>
@@ -63,18 +60,8 @@ public sealed class YaoQianShuCopperCoinCumulativeValueUpdateEventArgs : GameEve
     public override void Clear() => CumulativeValue = 0;
 }
 
-/// <summary>The home's store has more or less of something; how much there is now.</summary>
-public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
+/// <summary>Some flag of the edit mode has changed.</summary>
+public sealed class OperateEditSettingUpdateEventArgs : GameEvent<OperateEditSettingUpdateEventArgs>
 {
-    public DRHomeItemDef? HomeItemDef { get; private set; }
-    public int Num { get; private set; }
-
-    public static HomePropUpdateEventArgs Create(DRHomeItemDef homeItemDef, int num)
-    {
-        var e = Take();
-        (e.HomeItemDef, e.Num) = (homeItemDef, num);
-        return e;
-    }
-
-    public override void Clear() => (HomeItemDef, Num) = (null, 0);
+    public static OperateEditSettingUpdateEventArgs Create() => Take();
 }

@@ -1,7 +1,49 @@
 namespace Vantry.Game;
 
-/// <summary>A thing of the home island, as it is seen there.</summary>
+/// <summary>A thing of the home island, as it is seen there, with all that floats over it while the street is rearranged.</summary>
 public class MockItemEntity : ItemEntity
 {
+    private readonly EntityWidget<UIEntityGuideEntity> m_UIEntityGuide = new();
+
     public MockItemCtrl? MockItemCtrl => Ctrl as MockItemCtrl;
+
+    public override bool IsInADraggableState => base.IsInADraggableState && Info.IsNormalStatus;
+
+    /// <summary>Tells what it is for.</summary>
+    public void CheckGuideShowUI(string txt, float time)
+    {
+        float y = GameUtility.GetTileYMargins() * (Info.H + 1);
+        m_UIEntityGuide.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, new Vector2(0, y), SortingGroup.Layer, 9)
+        {
+            showString = txt, autoHideTime = time, showType = 1
+        });
+    }
+
+    public void HideGuideUI(bool isShutdown = false) => m_UIEntityGuide.Hide(isShutdown);
+
+    public void SetMirrorFlip(bool isFlip) => AnimComponent.SetMirrorFlip(isFlip);
+
+    public override void CheckClickInteractiveShowUI()
+    {
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            base.CheckClickInteractiveShowUI();
+            HideGuideUI();
+        }
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        HideGuideUI(isShutdown);
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void TryAddInteractiveComponent()
+    {
+        InteractiveComponent ??= Node.GetOrAdd<MockItemEntityInteractive>();
+        InteractiveComponent.Init(this);
+    }
 }
+
+/// <summary>Whatever the player has put up beside the houses.</summary>
+public sealed class DecorateItemEntity : MockItemEntity;

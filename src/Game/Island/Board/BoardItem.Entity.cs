@@ -33,7 +33,7 @@ public abstract partial class BoardItem
                 OnSeen(entity, isInit);
                 onComplete?.Invoke(entity);
             }
-        });
+        }, TemplateName);
     }
 
     public virtual void HideEntity()
@@ -44,6 +44,9 @@ public abstract partial class BoardItem
     }
 
     public virtual void SetEntity(BoardItemEntity? entity) => m_Entity = entity;
+
+    /// <summary>What it looks like, if not as its row says.</summary>
+    protected virtual string? TemplateName => null;
 
     /// <summary>It shines as something that was just won.</summary>
     protected virtual bool IsWon(bool isInit) => !isInit;

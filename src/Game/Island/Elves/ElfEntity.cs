@@ -228,11 +228,3 @@ public partial class ElfEntity : Entity
         }
     }
 }
-
-/// <summary>An elf that works at a building.</summary>
-public class BuildWorkElfEntity : Entity
-{
-    public void OnClick()
-    {
-    }
-}

@@ -178,6 +178,17 @@ public sealed class ElfListManager : SingLeton<ElfListManager>
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.CategoryElfFavor));
         });
 
+    /// <summary>A kind of elf likes the player more than before.</summary>
+    public void SetElfFavor(int keyChainId, int favor, int favorLevel)
+    {
+        if (ChainElfFavorServerData.TryGetValue(keyChainId, out var species))
+        {
+            (species.Favor, species.FavorLevel) = (favor, favorLevel);
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.ElfFavor));
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.CategoryElfFavor));
+        }
+    }
+
     /// <summary>Buys one more present for today.</summary>
     public void ELF_SPECIES_ADD_GIVE_GIFT_COUNT(int keyChainId, Action onDone) => m_Scope.Ask(
         new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { Token = UserDataManager.Instance.GetToken(), KeyChain = keyChainId }, (S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT reply) =>

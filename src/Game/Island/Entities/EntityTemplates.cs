@@ -3,13 +3,25 @@ namespace Vantry.Game;
 /// <summary>How the things of a map are put together, by the names under which entities are shown.</summary>
 internal static class EntityTemplates
 {
-    private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/";
+    private const string c_Interface = "EntityUI/", c_Elf = "Elf/", c_Effect = "Effect/", c_Avatar = "Avatar/Avatar", c_Merchant = "Effect/SocialDayNPC";
+
+    private static readonly List<(string Folder, Func<string, Node?> Build)> s_Folders = [];
 
     // Elves are drawn as large as forms show them.
-    private const float c_ElfSize = 0.52f;
+    private const float c_ElfSize = 0.52f, c_RoleSize = 0.62f;
+
+    /// <summary>Builds everything whose name begins like this; it gets the rest of the name.</summary>
+    public static void Add(string folder, Func<string, Node?> build) => s_Folders.Add((folder, build));
 
     public static Node? Create(string name)
     {
+        foreach (var (folder, build) in s_Folders)
+        {
+            if (name.StartsWith(folder, StringComparison.Ordinal))
+            {
+                return build(name[folder.Length..]);
+            }
+        }
         if (name.StartsWith(c_Interface, StringComparison.Ordinal))
         {
             return EntityUITemplates.Create(name[c_Interface.Length..]);
@@ -17,6 +29,10 @@ internal static class EntityTemplates
         if (name.StartsWith(c_Elf, StringComparison.Ordinal))
         {
             return CreateThing(new FigureNode(ElfBody.Create(name[c_Elf.Length..])) { LocalScale = new Vector3(c_ElfSize) });
+        }
+        if (name is c_Avatar or c_Merchant)
+        {
+            return CreateThing(new FigureNode(name == c_Avatar ? AvatarBody.Create([]) : MerchantBody.Create()) { LocalScale = new Vector3(c_RoleSize) });
         }
         if (name.StartsWith(c_Effect, StringComparison.Ordinal))
         {

@@ -36,7 +36,7 @@ public partial class MapMgr
     public bool IsLoading { get; private set; }
 
     /// <summary>Tiles, fog and things exist, seen or not.</summary>
-    public bool MapDataLoadComplete { get; private set; }
+    public bool MapDataLoadComplete { get; internal set; }
 
     /// <summary>The board is being read anew; until then nothing on it can be taken.</summary>
     public bool IsOutOfDate { get; private set; }

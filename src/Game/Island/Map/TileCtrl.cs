@@ -39,6 +39,10 @@ public class TileCtrl : BoardTile
     public override EntityInteractive? InteractiveComponent => Entity?.GetInteractiveComponent();
     public override bool IsFree => base.IsFree && !Info.Occupied;
 
+    /// <summary>The way from one float of the home island to the next, where no grass grows.</summary>
+    public bool IsPlank => MapMgr.Instance.IsInHomeMap
+        && (Left, Right, Up, Down) is (not null, not null, null, null) or (null, null, not null, not null);
+
     public static TileCtrl Create(TileInfo tileInfo) => new(tileInfo);
 
     public override void Release()

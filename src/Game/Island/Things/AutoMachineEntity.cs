@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A machine that makes things by itself, and holds them until the player takes them out.</summary>
 public sealed class AutoMachineEntity : MergeItemEntity
 {
-    private const uint c_One = 1;
+    private const int c_One = 1;
 
     private readonly EntityWidget<UIProgressMeterAutoMachineEntity> m_UIProgressMeterAutoMachine = new();
     private Action? CreateTargetCompleteAction;

@@ -1,31 +1,294 @@
+using CommonMap;
 using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A machine that works by itself, on the thing that is put into it.</summary>
+/// <summary>
+/// A machine that works by itself, on the thing that is put into it, or on the weather. The server counts what is ready; here it is counted on.
+/// </summary>
 public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
+    private const int c_OnPlaces = 2, c_ByServer = 3;
+
+    private readonly Scope m_WhileThere = new(nameof(AutoMachineItemCtrl));
+    private AutoMachineForm? m_AutoMachineForm;
+    private Action? m_Action;
+    private int m_Rounds;
+    private bool m_Flag_AUTO_ITEM_GET_BREED;
+
+    public new AutoMachineEntity? Entity => base.Entity as AutoMachineEntity;
     public bool IsWeatherMachine => Info.DefCustomFunction == Categories.TianQiJi;
 
     /// <summary>What it makes; 0 for nothing.</summary>
-    public int SpawnEntityId => 0;
+    public int SpawnEntityId { get; private set; }
 
     /// <summary>How many of them wait in it.</summary>
-    public int SpawnEntityCount => 0;
+    public int SpawnEntityCount { get; private set; }
 
-    /// <summary>What it works on.</summary>
-    public DRItemDef? MainItem => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(Info.AutoMachineMainItemId);
+    /// <summary>What it works on; none while it is empty, and never for the weather.</summary>
+    public DRItemDef? MainItem { get; private set; }
 
-    /// <summary>The part of its present round that is over.</summary>
-    public float GetSpawnCDAmount() => 0;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    /// <summary>It could work on this.</summary>
-    public bool CanfillingAutoMachine(DRItemDef item) => false;
+    public override void Update(int now)
+    {
+        base.Update(now);
+        if (MapMgr.Instance.isFriendMap || !IsWeatherMachine && MainItem == null || SpawnEntityCount >= Info.AutoMachineCapacity)
+        {
+            return;
+        }
+        // Whole rounds are counted, so that a slow moment passes over none.
+        int rounds = (now - Info.AutoMachineStartTime) / Math.Max(1, Info.AutoMachineSpawnCD);
+        bool isOver = rounds > m_Rounds;
+        m_Rounds = rounds;
+        if (!isOver)
+        {
+            return;
+        }
+        if (IsWeatherMachine)
+        {
+            NotifyServerWeatherAddSpawnCheck();
+        }
+        else
+        {
+            UpdateSetData();
+            m_AutoMachineForm?.UpdateShowUI();
+        }
+        Entity?.UpdateUIProgressMeterAutoMachineEntity();
+    }
 
-    /// <summary>Puts a thing of the board into it.</summary>
-    public void NotifyServerSetMainEntity(string itemId) => Entity?.BackToMetaTile();
+    public override void UpdateInfo(ITEM? server)
+    {
+        base.UpdateInfo(server);
+        UpdateInfo();
+    }
+
+    /// <summary>The form that shows it is told of every change.</summary>
+    public void SetFormRecord(AutoMachineForm? form) => m_AutoMachineForm = form;
+
+    /// <summary>Takes everything out, each onto free land near it.</summary>
+    public void CreateAll()
+    {
+        int[] products = IsWeatherMachine ? [.. Info.AutoMachinePreviousSpawnConfigIds] : [.. Enumerable.Repeat(SpawnEntityId, SpawnEntityCount)];
+        if (products.Length == 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1202050"));
+            return;
+        }
+        List<C_AUTO_ITEM_GET_BREED_ITEMS> items = [];
+        List<MetaTile> places = [];
+        foreach (int id in products)
+        {
+            var (w, h) = ItemMgr.GetSizeByConfigId(id);
+            if (FindPlace(w, h) is { } place)
+            {
+                // The next one gets another.
+                place.SubscribeMetaTile();
+                places.Add(place);
+                items.Add(new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = id, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft });
+            }
+        }
+        NotifyServerCreateCheck(c_OnPlaces, items, places, null);
+    }
 
     /// <summary>Takes things out of it, onto places that are kept for them.</summary>
-    public void NotifyServerCreateCheck(uint type, List<C_AUTO_ITEM_GET_BREED_ITEMS> items, List<MetaTile> metaTiles, Action? action) =>
-        metaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+    /// <param name="type">1 one, 2 all, 3 all merged and placed by the server.</param>
+    /// <param name="breedItemsList">Which, and where to.</param>
+    /// <param name="nearbyEmptyMetaTiles">Their places; without them the server finds some.</param>
+    /// <param name="action">When they are out.</param>
+    public void NotifyServerCreateCheck(int type, List<C_AUTO_ITEM_GET_BREED_ITEMS>? breedItemsList, List<MetaTile>? nearbyEmptyMetaTiles, Action? action)
+    {
+        if (m_Flag_AUTO_ITEM_GET_BREED)
+        {
+            nearbyEmptyMetaTiles?.ForEach(static place => place.UnsubscribeMetaTile());
+            return;
+        }
+        m_Flag_AUTO_ITEM_GET_BREED = true;
+        var request = new C_AUTO_ITEM_GET_BREED { Token = UserDataManager.Instance.GetToken(), AutoItemId = ItemId, Type = type };
+        request.BreedItemsList.AddRange(breedItemsList ?? []);
+        if (nearbyEmptyMetaTiles != null)
+        {
+            request.OperationCode = GameEntry.Operation.Keep(nearbyEmptyMetaTiles);
+        }
+        if (type == c_ByServer && Entity != null)
+        {
+            request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile });
+        }
+        m_Action = action;
+        m_WhileThere.Ask(request, static (S_AUTO_ITEM_GET_BREED _) => { }, () =>
+        {
+            (m_Flag_AUTO_ITEM_GET_BREED, m_Action) = (false, null);
+            GameEntry.Operation.Take<List<MetaTile>>(request.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
+        });
+    }
+
+    /// <summary>Puts a thing of the board into it.</summary>
+    public void NotifyServerSetMainEntity(string mainEntityId) => ItemMgr.Tell(new C_AUTO_ITEM_SET_MASTER
+    {
+        Token = UserDataManager.Instance.GetToken(), AutoItemId = ItemId, MasterItemId = mainEntityId
+    });
+
+    /// <summary>Takes out what it works on, once all that it made is out.</summary>
+    public void NotifyServerRemoveMainEntity(bool IsRoodom)
+    {
+        if (SpawnEntityCount > 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/Overview/TakeOutProduct"));
+        }
+        else if (MainItem is { } main && FindPlace(main.W, main.H) is { } place)
+        {
+            ItemMgr.Tell(new C_AUTO_ITEM_GET_MASTER
+            {
+                Token = UserDataManager.Instance.GetToken(), AutoItemId = ItemId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft
+            });
+        }
+        else if (MainItem != null)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+        }
+    }
+
+    /// <summary>The player changes what it works on: takes it out, or chooses something.</summary>
+    public void ChangeMainItem()
+    {
+        if (IsWeatherMachine)
+        {
+            return;
+        }
+        if (MainItem != null)
+        {
+            NotifyServerRemoveMainEntity(true);
+            return;
+        }
+        var candidates = ItemMgr.Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))
+            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: MapMgr.MergeMapId })))
+            .Where(static each => each.Items.Count > 0).ToDictionary(static each => each.Key, static each => each.Items);
+        GameEntry.UI.OpenUIForm(UIFormId.SelectCollectionForm, new SelectCollectionFormParam(candidates, chosen =>
+        {
+            if (chosen != null)
+            {
+                NotifyServerSetMainEntity(chosen.ItemId);
+            }
+            else
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/SelectCollection/item"));
+            }
+        }));
+    }
+
+    /// <summary>A round is over, and the server knows what the sky brought.</summary>
+    public void NotifyServerWeatherAddSpawnCheck() =>
+        ItemMgr.Tell(new C_AUTO_ITEM_ADD_WEATHER_BREED { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId });
+
+    public void NotifyServerAddCapacity()
+    {
+        if (GetExpansionType() is not CurrencyType.None and var type)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm, new CommonExpansionFormParams(Info.AutoMachineCapacity, type, () =>
+                ItemMgr.Tell(new C_AUTO_ITEM_ADD_MAX_COUNT { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId })));
+        }
+    }
+
+    /// <summary>What makes it larger.</summary>
+    public CurrencyType GetExpansionType() => MachineRules.WideningOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction).Type;
+
+    public bool CanAddCapacity() => MachineRules.WideningOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction) is { Type: not CurrencyType.None } widening
+        && UserDataManager.Instance.GetCurrencyOrProps((int)widening.Type) >= widening.Price;
+
+    /// <summary>The time until it is full, in whole rounds.</summary>
+    public string GetSpawnFullTime() => TimeUtility.FormatSecToHMS(Info.AutoMachineSpawnCD * (Info.AutoMachineCapacity - SpawnEntityCount));
+
+    /// <summary>The part of its present round that is over.</summary>
+    public float GetSpawnCDAmount()
+    {
+        double period = Math.Max(1, Info.AutoMachineSpawnCD);
+        return SpawnEntityCount >= Info.AutoMachineCapacity ? 1
+            : (float)(Math.Max(0, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds) % period / period);
+    }
+
+    /// <summary>A slot for each thing that it holds.</summary>
+    public List<AutoMachineSpawnEntityGridItemModel> GetSpawnEntityList() =>
+        [.. Enumerable.Range(0, Info.AutoMachineCapacity).Select(i => i >= SpawnEntityCount ? new AutoMachineSpawnEntityGridItemModel(0, null)
+            : new AutoMachineSpawnEntityGridItemModel(IsWeatherMachine ? Info.AutoMachinePreviousSpawnConfigIds[i] : SpawnEntityId,
+                id => Entity?.CreateTargetOne(id, null)))];
+
+    /// <summary>It could work on this.</summary>
+    public bool CanfillingAutoMachine(ItemInfo item) => !item.Dead && CanfillingAutoMachine(item.ItemDef);
+    public bool CanfillingAutoMachine(DRItemDef item) => MachineRules.Takes(Info.ItemDef, item);
+
+    protected override void Init(bool notNew)
+    {
+        base.Init(notNew);
+        UpdateInfo();
+        m_WhileThere.Handle<S_AUTO_ITEM_GET_BREED>(OnAUTO_ITEM_GET_BREED);
+    }
+
+    protected override void Clear()
+    {
+        m_WhileThere.End();
+        (m_AutoMachineForm, m_Action, m_Flag_AUTO_ITEM_GET_BREED) = (null, null, false);
+        base.Clear();
+    }
+
+    private MetaTile? FindPlace(int w, int h) => Entity is { } entity
+        ? TileMgr.Instance.GetNearbyEmptyMetaTile(entity.Node.LocalPosition.ToVector2(), 1, 1, -1, w, h)
+        : UIExtension.GetScenePoint_Item(w, h);
+
+    private void UpdateInfo()
+    {
+        if (IsWeatherMachine)
+        {
+            (SpawnEntityCount, SpawnEntityId) = (Info.AutoMachinePreviousSpawnConfigIds.Count, Info.AutoMachineNextBreedConfigId);
+        }
+        else
+        {
+            UpdateSetData();
+        }
+        Entity?.UpdateUIProgressMeterAutoMachineEntity();
+        m_AutoMachineForm?.UpdateShowUI();
+    }
+
+    private void UpdateSetData()
+    {
+        SpawnEntityCount = Info.AutoMachinePreviousSpawnCount;
+        if (Info.AutoMachineMainItemId < 1)
+        {
+            (MainItem, SpawnEntityId) = (null, 0);
+            return;
+        }
+        if (Info.AutoMachineStartTime < 1)
+        {
+            Log.Error($"服务器给定时间AutoMachineStartTime有问题:{Info.AutoMachineStartTime}");
+        }
+        else
+        {
+            SpawnEntityCount = MachineRules.Ready(SpawnEntityCount, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds,
+                Info.AutoMachineSpawnCD, Info.AutoMachineCapacity);
+        }
+        SpawnEntityId = GetNotWeatherSpawnEntityId(Info.DefCustomFunction, Info.AutoMachineMainItemId);
+    }
+
+    private int GetNotWeatherSpawnEntityId(Categories categories, int mainId)
+    {
+        MainItem = Tables.DTItemDef.GetOrDefault(mainId);
+        if (MainItem == null)
+        {
+            Log.Error($"获取非天气产物失败：mainId{mainId}");
+            return 0;
+        }
+        return MachineRules.ProductOf(categories, MainItem);
+    }
+
+    // An answer for one machine frees them all.
+    private void OnAUTO_ITEM_GET_BREED(S_AUTO_ITEM_GET_BREED _)
+    {
+        m_Flag_AUTO_ITEM_GET_BREED = false;
+        var action = m_Action;
+        m_Action = null;
+        action?.Invoke();
+    }
 }
+
+/// <param name="ConfigId">0 for an empty place.</param>
+/// <param name="OnClick">Takes it out.</param>
+public sealed record AutoMachineSpawnEntityGridItemModel(int ConfigId, Action<int>? OnClick);

@@ -46,6 +46,9 @@ public sealed partial class ItemInfo
     public void SetPlaced() => Location =
         GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 } ? c_ToBeRepaired : c_Normal;
 
+    /// <summary>The building is whole from now on.</summary>
+    public void SetRepaired() => Location = c_Normal;
+
     /// <summary>It lies on grey land, or no longer.</summary>
     public void SetDead(bool isDead) => Location = isDead ? c_DeadLand : c_Normal;
 }

@@ -61,7 +61,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
 /// <summary>A house where the player burns incense.</summary>
 public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 {
-    private const float c_Seconds = 3.5f;
+    private const float c_Seconds = 3.5f, c_Near = 0.3f;
 
     private EffectNode? m_Smoke;
 
@@ -80,13 +80,26 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
         entity.AnimComponent.PlaySkeletonAnimation(ElfBody.Interact, true, 0, false);
         m_Smoke = Effects.Play("House/Smoke", entity.Node, new Vector3(0, 2, 0));
         m_Smoke?.Layer = SortingLayers.Effect;
-        // Before the door, a little to the side.
-        var offset = item.IsFlip ? new Vector2(-item.W / 2f - 0.2f, 0.2f) : new Vector2(0.2f, 0.2f - item.H / 2f);
-        RoleMgr.Instance.Player?.ToWorship((place.Center.ToVector2() + GameUtility.GetTileV2PosByCoord(offset.X, offset.Y)).ToVector3() with
+        float walk = 0;
+        if (RoleMgr.Instance.PlayerRole is { Available: true } role)
         {
-            Z = place.BottomPoint.Z
-        }, !item.IsFlip);
-        entity.WhileShown.Delay(c_Seconds, () =>
+            role.HideSelected();
+            role.SpineAnim.OnAnim_Turn(!item.IsFlip);
+            // Before the door, a little to the side.
+            var offset = item.IsFlip ? new Vector2(-item.W / 2f - 0.2f, 0.2f) : new Vector2(0.2f, 0.2f - item.H / 2f);
+            var target = place.Center.ToVector2() + GameUtility.GetTileV2PosByCoord(offset.X, offset.Y);
+            if (Vector2.Distance(role.Node.LocalPosition.ToVector2(), target) > c_Near)
+            {
+                role.ToAppearIdle(new Vector3(target, place.BottomPoint.Z), -1);
+                walk = role.SpineAnim.GetAnimDuration_Appear() + role.SpineAnim.GetAnimDuration_Disappear();
+            }
+            else
+            {
+                role.ToIdle(-1);
+            }
+            entity.WhileShown.Delay(walk, () => role.SpineAnim.OnAnim_Worship());
+        }
+        entity.WhileShown.Delay(walk + c_Seconds, () =>
         {
             entity.AnimComponent.PlayIdleAnim();
             OnEntityHide();
@@ -100,7 +113,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
         m_Smoke = null;
         if (IsPlaying)
         {
-            RoleMgr.Instance.Player?.SetNextState();
+            RoleMgr.Instance.PlayerRole?.SetNextState(0);
         }
         base.OnEntityHide();
     }

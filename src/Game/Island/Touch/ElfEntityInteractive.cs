@@ -54,17 +54,3 @@ public sealed class ElfEntityInteractive : EntityInteractive
         m_Owner?.SetBeingDrag(false);
     }
 }
-
-/// <summary>An elf that works at a building of the home island.</summary>
-public sealed class BuildWorkElfEntityInteractive : EntityInteractive
-{
-    private BuildWorkElfEntity? m_Owner;
-
-    public override void Init(Entity owner) => m_Owner = owner as BuildWorkElfEntity;
-
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
-    {
-        m_SelectedNum++;
-        m_Owner?.OnClick();
-    }
-}

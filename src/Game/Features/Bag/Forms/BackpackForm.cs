@@ -159,9 +159,12 @@ public sealed class BackpackForm : UGuiForm
             .Where(static row => !row.UnshowEnable && GameResourceMgr.GetResourceNum((int)row.CurrencyType) > 0)
             .Select(static row => Describe(row.ID, GameResourceMgr.GetResourceNum((int)row.CurrencyType),
                 row.Categories.Contains(Categories.OptionalChest2) || row.Categories.Contains(Categories.RandomChest), true)));
-        m_Resources.AddRange((BuildingMgr.Instance.WarehouseInfo?.Props ?? []).Where(static prop => !prop.HomeItemDef.TakeUpSpace)
-            .OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId)
-            .Select(prop => Describe(prop.ConfigId, prop.Num, false, false)));
+        if (BuildingMgr.Instance.WarehouseInfo is { } warehouse)
+        {
+            m_Resources.AddRange(warehouse.Props.Values.Where(static prop => !prop.HomeItemDef.TakeUpSpace)
+                .OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId)
+                .Select(prop => Describe(prop.ConfigId, prop.Num, false, false)));
+        }
         RefreshAdapter();
     }
 

@@ -1,0 +1,36 @@
+namespace Vantry.Config;
+
+/// <summary>What client and server both reckon with on Cloudrow.</summary>
+public static class HomeRules
+{
+    /// <summary>Where a thing is: on the street, waiting for a place, or a ruin.</summary>
+    public const int OnStreet = 1, Waiting = 4, Repairing = 7;
+
+    /// <summary>How much the cupboard holds.</summary>
+    /// <param name="added">Places by rights, attributes and the elf that works there.</param>
+    /// <param name="percent">The same in percent of all.</param>
+    public static int Capacity(Tables tables, int added, decimal percent) =>
+        (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + added) * (100 + percent) / 100);
+
+    /// <summary>What the money tree makes in an hour, or holds.</summary>
+    public static int Yield(int whole, decimal share) => (int)Math.Ceiling(whole * (1 + share));
+
+    /// <summary>The coins on the money tree.</summary>
+    public static int Stored(int last, int output, long seconds, int limit) =>
+        (int)Math.Clamp(last + (long)Math.Ceiling(output * seconds / 3600f), 0, Math.Max(0, limit));
+
+    /// <summary>Brings a count that grows by one from time to time up to now.</summary>
+    /// <param name="nextAt">When the next one comes; 0 when none is on its way.</param>
+    public static (int Count, int NextAt) Recover(int count, int nextAt, int seconds, int most, long now)
+    {
+        if (nextAt <= 0 || now < nextAt || seconds <= 0)
+        {
+            return (count, nextAt);
+        }
+        int more = (int)((now - nextAt) / seconds) + 1;
+        return count + more > most ? (most, 0) : (count + more, nextAt + more * seconds);
+    }
+
+    /// <summary>The last row that a table has for something that grows, such as the next reward when all are taken.</summary>
+    public static T? NextOrLast<T>(Func<int, T?> row, int reached) where T : class => row(reached + 1) ?? row(reached);
+}

@@ -1,0 +1,44 @@
+namespace Vantry.Config;
+
+/// <summary>What machines make by themselves, how fast, and how much they hold.</summary>
+public static class MachineRules
+{
+    public static bool IsMachine(Categories kind) => kind is Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi;
+
+    /// <summary>What a machine makes of the thing that is put into it; 0 for nothing.</summary>
+    public static int ProductOf(Categories machine, DRItemDef main) => machine switch
+    {
+        Categories.CaiJiJi => main.HarvestCreate,
+        Categories.ZhouWeiJi => main.NearbyCreate,
+        Categories.DianJiJi => main.TapCreate,
+        _ => 0
+    };
+
+    public static bool Takes(DRItemDef machine, DRItemDef main) =>
+        machine.AutoMachineMainEntityChains?.Contains(main.KeyChain) == true && ProductOf(machine.CustomFunction, main) != 0;
+
+    /// <summary>Seconds for each product: as long as the thing itself would take.</summary>
+    public static int PeriodOf(DRGlobalConstant constants, DRItemDef machine, DRItemDef? main) => Math.Max(1, machine.CustomFunction switch
+    {
+        Categories.ZhouWeiJi => main?.NearbyCreateCD ?? 0,
+        Categories.DianJiJi => main?.TapRechargeCD ?? 0,
+        Categories.TianQiJi => machine.InteractTime > 0 ? machine.InteractTime : constants.TianQiJiHarvestCD,
+        _ => constants.CaiJiJiHarvestCD
+    });
+
+    /// <summary>How many are ready.</summary>
+    /// <param name="counted">They were when the round began.</param>
+    /// <param name="seconds">Since then.</param>
+    public static int Ready(int counted, double seconds, int period, int capacity) =>
+        (int)Math.Min(capacity, counted + Math.Max(0, Math.Truncate(seconds / Math.Max(1, period))));
+
+    /// <summary>What makes a machine larger: the currency, how much of it, and how many more it holds then.</summary>
+    public static (CurrencyType Type, int Price, int Room) WideningOf(DRGlobalConstant constants, Categories machine) => machine switch
+    {
+        Categories.CaiJiJi => (CurrencyType.CaiJiPing, constants.CaiJiJiExpansionCount, constants.CaiJiJiExpansionSpace),
+        Categories.ZhouWeiJi => (CurrencyType.ShengChanPing, constants.ZhouWeiJiExpansionCount, constants.ZhouWeiJiExpansionSpace),
+        Categories.DianJiJi => (CurrencyType.ShouJiPing, constants.DianJiJiExpansionCount, constants.DianJiJiExpansionSpace),
+        Categories.TianQiJi => (CurrencyType.TianXiangPing, constants.TianQiJiExpansionCount, constants.TianQiJiExpansionSpace),
+        _ => (CurrencyType.None, 0, 0)
+    };
+}

@@ -1,0 +1,39 @@
+namespace Vantry.Game;
+
+/// <summary>How many of something: a slider between two buttons that move it by one.</summary>
+public sealed class AmountPicker : UINode
+{
+    private readonly Slider m_Slider = new() { WholeNumbers = true };
+    private readonly FaceButton m_BtnSubtract, m_BtnAdd;
+    private int m_Most, m_Least;
+
+    public AmountPicker() : base(nameof(AmountPicker))
+    {
+        Add(Ui.Row(Ui.Button("−", Theme.Calm, () => m_Slider.Reading--).Sized(64, 52).As(out m_BtnSubtract), m_Slider.Named("Slider").Growing(),
+            Ui.Button("+", Theme.Calm, () => m_Slider.Reading++).Sized(64, 52).As(out m_BtnAdd)).Over());
+        Preferred = SizeDelta = new Vector2(0, 60);
+        m_Slider.Changed += _ => Tell();
+    }
+
+    /// <summary>Told after every change, also when the limit is set.</summary>
+    public event Action<int>? Changed;
+
+    public int Count => m_Most < 1 ? m_Least : (int)m_Slider.Reading + 1;
+
+    /// <param name="most">With one or none there is nothing to choose.</param>
+    /// <param name="count">Chosen at first, as far as there are so many.</param>
+    /// <param name="least">Chosen when there are none.</param>
+    public void Set(int most, int count, int least = 0)
+    {
+        (m_Most, m_Least) = (most, least);
+        m_Slider.MaxValue = Math.Max(0, most - 1);
+        m_Slider.SetSilently(count - 1);
+        Tell();
+    }
+
+    private void Tell()
+    {
+        (m_BtnSubtract.IsEnabled, m_BtnAdd.IsEnabled) = (m_Most > 1 && Count > 1, Count < m_Most);
+        Changed?.Invoke(Count);
+    }
+}

@@ -1,0 +1,43 @@
+namespace Vantry.Game;
+
+/// <summary>How players' figures are built: as elves are, without wings, and with a joint for each thing that can be put on.</summary>
+public static class AvatarBody
+{
+    private const string c_Base = "Cloth/Base";
+
+    public static readonly FigureData Data = new([.. ElfBody.Data.Bones.SelectMany(static bone => (Bone[])(bone.Name switch
+    {
+        "armB" => [On("tool", bone), bone, On("handB", bone)],
+        "armF" => [bone, On("handF", bone)],
+        "legB" => [bone, On("shoeB", bone)],
+        "legF" => [bone, On("shoeF", bone)],
+        // The face is drawn last, as it changes.
+        "head" => [On("skull", bone), On("fringe", bone), On("hat", bone), bone],
+        _ => [bone]
+    }))], [.. ElfBody.Data.Animations.Select(static move => move.Name != ElfBody.Idle ? move : move with
+    {
+        // Shows what it has in its hand.
+        Curves = [.. move.Curves.Where(static curve => curve.Target != "armB"), new Swing("armB", -64, 4)]
+    })]);
+
+    /// <param name="parts">Pieces of clothes by their ids; what is none is left out.</param>
+    public static Figure Create(IEnumerable<int> parts, bool isBaseIncluded = true)
+    {
+        var figure = new Figure(Data, SkinOf(parts, isBaseIncluded));
+        figure.SetAnimation(ElfBody.Idle, true, 0);
+        return figure;
+    }
+
+    /// <summary>Later pieces lie over earlier ones.</summary>
+    public static FigureSkin SkinOf(IEnumerable<int> parts, bool isBaseIncluded = true)
+    {
+        var rows = GameEntry.ConfigTable.Tables.DTClothItem;
+        return new FigureSkin(Data, [.. isBaseIncluded ? (string[])[c_Base] : [], .. parts.Select(rows.GetOrDefault).OfType<DRClothItem>()
+            .Select(static row => $"Cloth/{row.Prefab}")]);
+    }
+
+    /// <summary>The pieces of a whole suit.</summary>
+    public static IReadOnlyCollection<int> PartsOf(int suit) => ConfigDataManager.Instance.RoleDressConfigDic.GetValueOrDefault(suit, []).Values;
+
+    private static Bone On(string name, Bone bone) => new(name, bone.Name, 0, 0);
+}

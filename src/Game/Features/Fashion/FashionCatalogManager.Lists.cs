@@ -1,0 +1,164 @@
+namespace Vantry.Game;
+
+// What stands on the pages of the catalogue: by quality, by what the player has, and by name.
+public partial class FashionCatalogManager
+{
+    /// <summary>The player's series: all, and by the quality of their first suits.</summary>
+    public Dictionary<string, List<DRClothbookSeries>> RoleDic { get; } = [];
+
+    /// <summary>The elves for whom there are clothes, each kind by its best: all, and by quality.</summary>
+    public Dictionary<string, List<DRElfConfig>> ElfDic { get; } = [];
+    public Dictionary<int, DRElfConfig> KeyDic { get; } = [];
+
+    /// <summary>Single pieces by their kinds, and by their suits.</summary>
+    public Dictionary<int, List<int>> llClothItemDic { get; } = [];
+    public Dictionary<int, List<int>> Int_ClothItemDic { get; } = [];
+
+    public static List<DRClothbookSeries> GetHandBookSeris(ClothbookType type) => Tables.DTClothbookSeries.DataList.FindAll(row => row.HandbookType == type);
+
+    public void GetAllRoleDic()
+    {
+        RoleDic.Clear();
+        foreach (var series in GetHandBookSeris(ClothbookType.Role))
+        {
+            Add(RoleDic, All, series);
+            if (series.ClothID.Count > 0 && Tables.DTClothSuit.GetOrDefault(series.ClothID[0]) is { } first)
+            {
+                Add(RoleDic, first.Quality.ToString(), series);
+            }
+        }
+    }
+
+    public void GetElfAllList() =>
+        ElfDressManager.Fill(ElfDic, KeyDic, Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).Select(static row => row.ElfChainID));
+
+    public void GetAllClothItem()
+    {
+        llClothItemDic.Clear();
+        Tables.DTClothItem.DataList.ForEach(row => Add(llClothItemDic, row.ClothType, row.ItemID));
+    }
+
+    public List<int> GetAllClothItem(int partType) => llClothItemDic.GetValueOrDefault(partType, []);
+
+    public void GetInt_ClothItem()
+    {
+        Int_ClothItemDic.Clear();
+        Tables.DTClothItem.DataList.ForEach(row => Add(Int_ClothItemDic, row.SuitID, row.ItemID));
+    }
+
+    public static DRElfCloth? GetElfCloth(int chainId) => Tables.DTElfCloth.DataList.Find(row => row.ElfChainID == chainId);
+
+    /// <summary>The player's series, as they are filtered now.</summary>
+    public List<DRClothbookSeries> GetQuiltyList()
+    {
+        if (RoleDic.Count == 0)
+        {
+            GetAllRoleDic();
+        }
+        return Filter([.. RoleDic.GetValueOrDefault(CurrentQuality, [])], CurrentRoleIsCollect);
+    }
+
+    /// <summary>The elves' series, as they are filtered now.</summary>
+    public List<DRClothbookSeries> GetElfList() => Filter(GetHandBookSeris(ClothbookType.Elf), CurrentElfIsCollect);
+
+    /// <summary>Of which the player has something.</summary>
+    public List<DRClothbookSeries> GetIsCollect(List<DRClothbookSeries> series) => series.FindAll(each => each.ClothID.Exists(CollectedHere.Contains));
+
+    /// <summary>Of which something is missing.</summary>
+    public List<DRClothbookSeries> GetUnCollect(List<DRClothbookSeries> series) => series.FindAll(each => !each.ClothID.TrueForAll(CollectedHere.Contains));
+
+    public List<DRElfConfig> GetQualityElfList() => [.. ElfDic.GetValueOrDefault(CurrentQuality, [])];
+
+    /// <summary>Single pieces of a kind, as they are filtered now.</summary>
+    public List<int> GetClothTypeList_Series(int partType)
+    {
+        List<int> pieces = [.. GetAllClothItem(partType)];
+        return CurrentRoleIsCollect switch { IsCollect => GetIsCollect_Series(pieces), UnCollect => GetUnCollect_Series(pieces), _ => pieces };
+    }
+
+    public static List<int> GetIsCollect_Series(List<int> pieces) => pieces.FindAll(IsOwned);
+    public static List<int> GetUnCollect_Series(List<int> pieces) => pieces.FindAll(static piece => !IsOwned(piece));
+
+    public static bool IsOwned(int piece) => Tables.DTClothItem.GetOrDefault(piece) is { } row
+        && UserDataManager.Instance.UserCurrentHavePartTypeDicts.GetValueOrDefault(row.ClothType, []).Contains(piece);
+
+    /// <summary>By the name of a suit, or of the series: who names one whole series wants no other.</summary>
+    public List<DRClothbookSeries> SearchRole_Name(string name) =>
+        Search(RoleDic.GetValueOrDefault(All, []), name, static suit => Tables.DTClothSuit.GetOrDefault(suit)?.SuitName);
+
+    public static List<DRClothbookSeries> SearchElf_Name(string name) =>
+        Search(GetHandBookSeris(ClothbookType.Elf), name, static dress => Tables.DTElfCloth.GetOrDefault(dress)?.ElfClothName);
+
+    public List<int> SearchRoleSeries_Name(int partType, string name) =>
+        GetAllClothItem(partType).FindAll(piece => Has(Tables.DTClothItem.GetOrDefault(piece)?.KeyName, name));
+
+    public List<DRElfConfig> SearchSeriesElfList(string name)
+    {
+        var all = ElfDic.GetValueOrDefault(All, []);
+        return string.IsNullOrEmpty(name) ? all : all.FindAll(elf => Has(elf.KeyName, name));
+    }
+
+    /// <summary>How many entries of a side the player has.</summary>
+    public int LefCount(ClothbookType type) => type switch
+    {
+        ClothbookType.Role => m_HandbookRoleDressCollectedConfigIds.Count,
+        ClothbookType.Elf => m_HandbookElfDressCollectedConfigIds.Count,
+        _ => 0
+    };
+
+    /// <summary>How many there are.</summary>
+    public static int RightSum(ClothbookType type) => GetHandBookSeris(type).Sum(series => series.ClothID.Count(IsShown))
+        + (type == ClothbookType.Role ? Tables.DTClothItem.DataList.Count(static row => row.ClothbookShow) : 0);
+
+    public string GetProgress(ClothbookType type) => $"{LefCount(type)}/{RightSum(type)}";
+
+    public string GetPercentage(ClothbookType type) => RightSum(type) is > 0 and var all
+        ? MathF.Round((float)LefCount(type) / all * 100, MidpointRounding.AwayFromZero).ToString("0", CultureInfo.InvariantCulture) : "0";
+
+    /// <summary>It stands in the catalogue before anybody has it.</summary>
+    public static bool IsShown(int id) => Tables.GetConfigIdType(id) switch
+    {
+        ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.ClothbookShow == true,
+        ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id)?.ClothbookShow == true,
+        ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id)?.ClothbookShow == true,
+        _ => false
+    };
+
+    private List<int> CollectedHere => Ctype == ClothType_Local.LeftCloth ? m_HandbookRoleDressCollectedConfigIds : m_HandbookElfDressCollectedConfigIds;
+
+    private static List<DRClothbookSeries> Search(List<DRClothbookSeries> all, string name, Func<int, string?> termOf)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            return all;
+        }
+        List<DRClothbookSeries> found = [];
+        foreach (var series in all)
+        {
+            bool isNamed = Has(series.ChainName, name);
+            if (isNamed || series.ClothID.Exists(id => Has(termOf(id), name)))
+            {
+                found.Add(series);
+            }
+            if (isNamed)
+            {
+                break;
+            }
+        }
+        return found;
+    }
+
+    private static bool Has(string? term, string name) => term != null && Texts.Get(term).Contains(name, StringComparison.Ordinal);
+
+    private static void Add<TKey, TValue>(Dictionary<TKey, List<TValue>> lists, TKey key, TValue value) where TKey : notnull
+    {
+        if (!lists.TryGetValue(key, out var list))
+        {
+            lists.Add(key, list = []);
+        }
+        list.Add(value);
+    }
+
+    private List<DRClothbookSeries> Filter(List<DRClothbookSeries> series, string filter) =>
+        filter switch { IsCollect => GetIsCollect(series), UnCollect => GetUnCollect(series), _ => series };
+}

@@ -1,0 +1,74 @@
+namespace Vantry.Game;
+
+// A red dot for everything that waits to be taken, on the way from the catalogue's button down to the entry.
+public partial class FashionCatalogManager
+{
+    private const string c_Root = nameof(GameFunctionType.ClothBook), c_Receive = "Receive";
+
+    /// <summary>All clothes of each chain of elves.</summary>
+    public Dictionary<int, List<int>> DicElfList { get; } = [];
+
+    private static bool IsOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ClothBook);
+
+    public void SetRedTips()
+    {
+        foreach (var view in (ReadOnlySpan<OpenViewEnum>)[OpenViewEnum.Main, OpenViewEnum.Suit])
+        {
+            OnUpdatebookDressCollectedRedPoint(view);
+            OnUpdateClothItemRedPoint(view);
+        }
+        OnUpdateCollectRedPoint();
+        SetKeyChainElf();
+        foreach (var view in (ReadOnlySpan<OpenViewEnum>)[OpenViewEnum.Main, OpenViewEnum.Series])
+        {
+            OnUpdateElfDressCollectedRedPoint(view);
+            OnUpdateElfListRedPoint(view);
+        }
+    }
+
+    /// <summary>Of the player's suits.</summary>
+    public void OnUpdatebookDressCollectedRedPoint(OpenViewEnum view) =>
+        Mark(m_HandbookDressCollectedConfigIds, suit => $"{view}.{ClothType_Local.LeftCloth}.0.{suit}.{c_Receive}");
+
+    /// <summary>Of single pieces.</summary>
+    public void OnUpdateClothItemRedPoint(OpenViewEnum view) => Mark(m_HandbookClothItemCollectedConfigIds, piece =>
+        $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)}.1.{Tables.DTClothItem.GetOrDefault(piece)?.ClothType}.{piece}");
+
+    /// <summary>Of the next level.</summary>
+    public void OnUpdateCollectRedPoint()
+    {
+        foreach (var row in Tables.DTClothbookLevel.DataList)
+        {
+            Mark($"{OpenViewEnum.Collect}.{row.Level}", Score >= row.Point && row.Level == userDressHandbookLevel + 1);
+        }
+    }
+
+    /// <summary>Of what elves wear.</summary>
+    public void OnUpdateElfDressCollectedRedPoint(OpenViewEnum view) =>
+        Mark(m_HandbookElfDressCollectedConfigIds, dress => $"{view}.{ClothType_Local.RightCloth}.1.{ChainOf(dress)}.{dress}.{c_Receive}");
+
+    public void SetKeyChainElf()
+    {
+        DicElfList.Clear();
+        foreach (var chain in Tables.DTElfCloth.DataList.GroupBy(static row => row.ElfChainID))
+        {
+            DicElfList.Add(chain.Key, [.. chain.Select(static row => row.ElfClothID)]);
+        }
+    }
+
+    /// <summary>Of the elves that have something new.</summary>
+    public void OnUpdateElfListRedPoint(OpenViewEnum view) => Mark(m_HandbookElfDressCollectedConfigIds, dress =>
+        $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.RightCloth : ClothType_Local.LeftCloth)}.0.{ChainOf(dress)}.{dress}.{c_Receive}");
+
+    private static int ChainOf(int dress) => Tables.DTElfCloth.GetOrDefault(dress)?.ElfChainID ?? 0;
+
+    private static void Mark(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_Root}.{path}").ChangeValue(isLit ? 1 : 0);
+
+    private void Mark(List<int> collected, Func<int, string> pathOf)
+    {
+        if (IsOpen)
+        {
+            collected.ForEach(id => Mark(pathOf(id), !m_HandbookDressRewardConfigIds.Contains(id)));
+        }
+    }
+}

@@ -1,0 +1,191 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+// Elves before the mirror: first whom, then what, then which of them.
+public partial class RoleDressForm
+{
+    private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
+
+    private readonly UIEntityAnchoring ElfIcon = new();
+    private LinearBox ElfXiyoudBtn = null!;
+    private FaceButton m_BtnAll = null!;
+    private Text ElfListNull = null!;
+    private List<DRElfConfig> m_Kinds = [];
+    private List<CommonMap.ELF_DRESS_INFO> m_Dresses = [];
+    private List<ElfInfo> m_ElfChangeSkins = [];
+
+    private void BuildElfPages(Place place)
+    {
+        ElfXiyoudBtn = place.Sheet.Add(Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).Put(40, 40, 670, 56));
+        ElfListNull = place.Sheet.Add(Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull).Put(110, 170, 530, 130));
+        m_BtnAll = place.Sheet.Add(Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90).At(0.5f, 0, 0, 30));
+    }
+
+    private void HideElfPages()
+    {
+        ElfXiyoudBtn.ActiveSelf = ElfListNull.ActiveSelf = m_BtnAll.ActiveSelf = ElfIcon.ActiveSelf = false;
+        ElfIcon.Clear();
+    }
+
+    private void ElfTogChange()
+    {
+        if (Elves.IsElfLock)
+        {
+            if (Elves.DressSelect == RoleElfDressSelect.ToRoleDress)
+            {
+                CloseRoleView(() =>
+                {
+                    ToElfList();
+                    GuideManager.Instance.CheckGuide(GuideID.ModelGuide_ElfDress_Plot, GuideID.ModelGuide_ElfDress_Finger);
+                });
+            }
+            return;
+        }
+        ShowTab();
+        if (Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.ElfDress)?.UnlockCondition is { Condition: Condition.Level, C: var level })
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/LevelUnlockFunction", level, Texts.Get("UI/Cloths/ElfCloth")));
+        }
+    }
+
+    private void ShowElfPage(RoleElfDressSelect page, int count, string nothing, bool hasTabs, bool hasAction)
+    {
+        Elves.DressSelect = page;
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = RoleButtons.ActiveSelf = false;
+        (ElfIcon.ActiveSelf, ElfXiyoudBtn.ActiveSelf, m_BtnAll.ActiveSelf) = (true, hasTabs, hasAction && count > 0);
+        (ElfListNull.ActiveSelf, ElfListNull.Value) = (count == 0, count == 0 ? Texts.Get(nothing) : "");
+        float top = hasTabs ? 104 : 26;
+        m_OSA.Put(28, top, 694, (hasAction ? 476 : 582) - top);
+        m_OSA.SetCount(count);
+        ShowTab();
+    }
+
+    private void ToElfList()
+    {
+        m_Kinds = [.. Elves.ElfDic.GetValueOrDefault(Elves.CurrentQuality, []).OrderByDescending(static elf => elf.Quality)];
+        m_Bind = BindKind;
+        ShowElfPage(RoleElfDressSelect.ToElfList, m_Kinds.Count, "UI/Cloths/ElfClothNone", true, false);
+        ShowBeforeMirror(m_Kinds.Count > 0 ? m_Kinds[0].ID : 0);
+    }
+
+    private void OnValueChangeQuality(int index)
+    {
+        string quality = index == 0 ? ElfDressManager.All : s_Qualities[index - 1].ToString();
+        if (index > 0 && !Elves.ElfDic.ContainsKey(quality))
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElfCloth"));
+            int former = Array.FindIndex(s_Qualities, static each => each.ToString() == Elves.CurrentQuality) + 1;
+            ((Toggle)ElfXiyoudBtn.Children[former]).SetSilently(true);
+            return;
+        }
+        if (quality != Elves.CurrentQuality)
+        {
+            Elves.CurrentQuality = quality;
+            ToElfList();
+        }
+    }
+
+    private void BindKind(WardrobeCell cell, int index)
+    {
+        var elf = m_Kinds[index];
+        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, false, elf.Name, () =>
+        {
+            (Elves.EntityElfItem, Elves.ElfChainId) = (elf.ID, elf.KeyChain);
+            OpenSelectElfView();
+        }).Mark(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
+    }
+
+    private void OpenSelectElfView()
+    {
+        m_Dresses = Elves.ELF_DRESSList();
+        Elves.EntityElfSkinItem = m_Dresses.Count > 0 ? m_Dresses[0].ItemId : 0;
+        m_Bind = BindDress;
+        ShowElfPage(RoleElfDressSelect.ToElfSelect, m_Dresses.Count, "UI/Cloths/ElfClothNone", false, false);
+        ShowBeforeMirror(Elves.EntityElfItem);
+    }
+
+    private void BindDress(WardrobeCell cell, int index)
+    {
+        var row = Tables.DTElfCloth[m_Dresses[index].ItemId];
+        cell.Show(WardrobeCell.Elf(row.Prefab), (int)row.Quality, false, Texts.Get(row.ElfClothName), () => DressSkinSelecElftFunc(row)).Mark(GameFunctionType.RoleDress,
+            $"Elf.{row.ElfChainID}.{row.ElfClothID}");
+    }
+
+    private void DressSkinSelecElftFunc(DRElfCloth dress)
+    {
+        GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.Elf.{dress.ElfChainID}.{dress.ElfClothID}").ChangeValue(0);
+        Player.Change_eLF_DRESS_INFOsData(dress.ElfClothID);
+        Elves.EntityElfSkinItem = dress.ElfClothID;
+        UpdateElfChangeSkinOSA();
+        ShowBeforeMirror(dress.ElfClothID);
+    }
+
+    // Whoever wears nothing yet comes first.
+    private void UpdateElfChangeSkinOSA()
+    {
+        m_ElfChangeSkins = [.. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID))];
+        m_Bind = BindElf;
+        ShowElfPage(RoleElfDressSelect.ToElfChange, m_ElfChangeSkins.Count, "Tips/ElfClothLevelUnlock", false, true);
+    }
+
+    private void BindElf(WardrobeCell cell, int index)
+    {
+        var elf = m_ElfChangeSkins[index];
+        int worn = Player.DicInfo.GetValueOrDefault(elf.ElfServerId);
+        bool isWorn = worn == Elves.EntityElfSkinItem;
+        cell.Show(WardrobeCell.Elf(worn > 0 ? Tables.DTElfCloth[worn].Prefab : elf.DRElf.Prefab), (int)elf.DRElf.Quality, isWorn, Texts.Say(isWorn ? "还原" : "换装"),
+            () => ChangeSkin(elf, isWorn)).Count(Texts.Get("Common/Level1", elf.DRElf.Level));
+        cell.Sign.ActiveSelf = isWorn;
+    }
+
+    private static void ChangeSkin(ElfInfo elf, bool isWorn)
+    {
+        if (elf.ActionStatusValue == ElfAction.Interacting)
+        {
+            TipsForm.ShowMessage(Texts.Say("Quibbit互动中"));
+        }
+        else if (isWorn)
+        {
+            Elves.C_ELF_DRESS_UPDATE([new TAKE_OFF_DRESS { ElfId = elf.ElfServerId, DressId = Elves.EntityElfSkinItem }], null);
+        }
+        else
+        {
+            Elves.C_ELF_DRESS_UPDATE(null, [Wear(elf)]);
+        }
+    }
+
+    // Whoever wears something else keeps it.
+    private void AllElfChangeSkin()
+    {
+        WEAR_DRESS[] wear = [.. Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId))
+            .Select(Wear)];
+        if (wear.Length > 0)
+        {
+            Elves.C_ELF_DRESS_UPDATE(null, wear);
+        }
+    }
+
+    private static WEAR_DRESS Wear(ElfInfo elf) => new()
+    {
+        WearType = 2, ConfigId = elf.DRElf.ID, ElfId = elf.ElfServerId, DressId = Elves.EntityElfSkinItem
+    };
+
+    private void DressChangeSkinSucElftFunc()
+    {
+        if (Elves.DressSelect == RoleElfDressSelect.ToElfChange)
+        {
+            m_OSA.Rebind();
+        }
+    }
+
+    private void ShowBeforeMirror(int configId)
+    {
+        ElfIcon.Clear();
+        if (configId > 0)
+        {
+            ElfIcon.Show(configId);
+        }
+        ShowName(configId > 0 ? Tables.GetItemName(configId) : "", Tables.GetItemQuality(configId));
+    }
+}

@@ -1,0 +1,393 @@
+namespace Vantry.Game;
+
+/// <summary>The dressing room: the player's figure before the mirror, in whole suits or piece by piece, and elves with what fits them.</summary>
+public sealed partial class RoleDressForm : UGuiForm
+{
+    private const int c_Untouched = -1;
+
+    // The piece of each kind that shows before the mirror, 0 for none; untouched ones are as they are worn.
+    private readonly Dictionary<int, int> m_CurrentPartTypeIdDicts = [];
+    private readonly List<int> m_CurrentItemList = [];
+    private readonly Slot[] m_PartBtns = new Slot[DressRules.Types];
+    private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.Types], m_PartTypeRedTips = new UINode[DressRules.Types];
+    private readonly UIEntityAnchoring m_SelfRole = new();
+    private UINode RoleToggleTop = null!, RoleButtons = null!;
+    private FaceButton m_BtnConfirm = null!, m_BtnRefresh = null!;
+    private ListView m_OSA = null!;
+    private LinearBox m_Tabs = null!;
+    private Text m_Name = null!;
+    private Badge m_Quality = null!;
+    private UINode m_Nameplate = null!;
+    private int m_CurrentWholeId, m_CurrentSelectPartTypeIndex;
+    private bool m_IsChanged, m_IsSelectedWholeToggle;
+
+    private static UserDataManager Player => UserDataManager.Instance;
+    private static ElfDressManager Elves => ElfDressManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    /// <summary>The pieces that show before the mirror.</summary>
+    private IEnumerable<int> Preview => Enumerable.Range(1, DressRules.Types).Select(PreviewOf).Where(static part => part > 0);
+
+    public override void UIMaskClose() => OnBtnClickClose();
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Close = OnBtnClickClose };
+        place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
+        place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 460).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
+        RoleToggleTop = place.Stage.Add(new UINode(nameof(RoleToggleTop)).Over());
+        for (int i = 0; i < m_PartBtns.Length; i++)
+        {
+            int index = i;
+            m_PartBtns[i] = RoleToggleTop.Add(new Slot { Name = $"m_PartBtns{i}" }.Put(i < 3 ? 30 : 616, 176 + i % 3 * 122, 104, 102));
+            m_PartBtns[i].Clicked += () => OnSlot(index);
+            m_WholeIconMasks[i] = m_PartBtns[i].Add(Ui.Padlock(36).At(1, 0, 4, -4));
+            m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
+        }
+        var words = Ui.Row(new Badge("C", Theme.Quality[0]).As(out m_Quality).Sized(56, 40), Ui.Text("", Role.Heading).As(out m_Name));
+        words.Main = Align.Center;
+        m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
+        m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840105", Texts.Get("UI/Cloths/Pieces")),
+            ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
+        ((string[])["RoleToggle", "m_TogglePart", "ElfToggle"]).Select((name, i) => m_Tabs.Children[i].Name = name).Count();
+        m_OSA = place.Sheet.Add(WardrobeCell.List((cell, i) => m_Bind(cell, i)).Put(28, 26, 694, 450));
+        BuildElfPages(place);
+        place.Act(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
+            Ui.Button(Texts.Say("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76));
+        RoleButtons = (UINode)m_BtnConfirm.Parent!;
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Elves.CurrentQuality = ElfDressManager.All;
+        Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        WhileOpen.Subscribe<DressChangeSkinSucElftEventArgs>(_ => DressChangeSkinSucElftFunc());
+        TakeOffAll();
+        RefreshPlayerRole(true);
+        string[] paths = ["Whole", "Part", "Elf"];
+        for (int i = 0; i < paths.Length; i++)
+        {
+            OpenRedDot(((UINode)m_Tabs.Children[i]).Find("RedTip") as UINode ?? m_Tabs.Children[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 2, 2)), paths[i]);
+        }
+        for (int i = 0; i < m_PartTypeRedTips.Length; i++)
+        {
+            OpenRedDot(m_PartTypeRedTips[i], $"Part.{i + 1}");
+        }
+        Elves.GetElfAllList();
+        ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        RoleTogChange(true);
+        CheckRoleGuide();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_OSA.SetCount(0);
+        m_SelfRole.Clear();
+        ElfIcon.Clear();
+        m_CurrentPartTypeIdDicts.Clear();
+        m_CurrentWholeId = 0;
+        base.OnClose(isShutdown, userData);
+    }
+
+    private Action<WardrobeCell, int> m_Bind = static (_, _) => { };
+
+    private void OpenRedDot(UINode parent, string path) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+        new CommonRedDotUIParam(parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)) });
+
+    private int PreviewOf(int type) =>
+        m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched) is var part and not c_Untouched ? part : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
+
+    private void TakeOffAll()
+    {
+        (m_IsChanged, m_CurrentWholeId) = (false, 0);
+        for (int type = 1; type <= DressRules.Types; type++)
+        {
+            m_CurrentPartTypeIdDicts[type] = c_Untouched;
+        }
+    }
+
+    private void OnTab(int tab)
+    {
+        if (tab == 2)
+        {
+            ElfTogChange();
+        }
+        else
+        {
+            RoleTogChange(tab == 0);
+        }
+    }
+
+    // The tab that was tapped belongs to what shows.
+    private void ShowTab() => ((Toggle)m_Tabs.Children[Elves.DressSelect != RoleElfDressSelect.ToRoleDress ? 2 : m_IsSelectedWholeToggle ? 0 : 1]).SetSilently(true);
+
+    private void RoleTogChange(bool isWhole)
+    {
+        Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        HideElfPages();
+        m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = RoleButtons.ActiveSelf = true;
+        m_OSA.Put(28, 26, 694, 450);
+        m_IsSelectedWholeToggle = isWhole;
+        if (isWhole)
+        {
+            m_CurrentItemList.Clear();
+            m_CurrentItemList.AddRange(Player.UserCurrentUnLockWholeIds.Keys);
+            UpdateOSA(false);
+        }
+        else
+        {
+            OnBtnClickType_Part(Player.UserCurrentHavePartTypeDicts.ContainsKey(m_CurrentSelectPartTypeIndex + 1) ? m_CurrentSelectPartTypeIndex : 0);
+        }
+    }
+
+    private void OnBtnClickType_Part(int index)
+    {
+        if (!Player.UserCurrentHavePartTypeDicts.TryGetValue(index + 1, out var parts))
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Cloths/LabelLocked"));
+            return;
+        }
+        m_CurrentSelectPartTypeIndex = index;
+        m_CurrentItemList.Clear();
+        m_CurrentItemList.AddRange([0, .. parts]);
+        UpdateOSA(false);
+    }
+
+    // What is worn comes first, then what is rare.
+    private void UpdateOSA(bool keepsPlace)
+    {
+        int[] sorted = [.. m_IsSelectedWholeToggle
+            ? m_CurrentItemList.OrderByDescending(static suit => suit == Player.UserCurrentWholeId).ThenByDescending(Tables.GetItemQuality)
+            : m_CurrentItemList.OrderByDescending(static part => part == 0).ThenByDescending(Player.IsCurrentUsePartById).ThenByDescending(Tables.GetItemQuality)];
+        m_CurrentItemList.Clear();
+        m_CurrentItemList.AddRange(sorted);
+        m_Bind = m_IsSelectedWholeToggle ? BindWhole : BindPart;
+        m_OSA.SetCount(m_CurrentItemList.Count, keepsPlace);
+        RefreshSlots();
+        bool isSuit = m_CurrentWholeId != 0;
+        ShowName(isSuit ? Tables.GetItemName(m_CurrentWholeId) : "", isSuit ? Tables.GetItemQuality(m_CurrentWholeId) : Quality.C);
+        m_BtnConfirm.IsEnabled = m_BtnRefresh.IsEnabled = m_IsChanged;
+    }
+
+    private void ShowName(string name, Quality quality)
+    {
+        m_Nameplate.ActiveSelf = name != "";
+        m_Name.Value = name;
+        (m_Quality.Label.Value, m_Quality.Color) = (quality.ToString(), Theme.Quality[(int)quality]);
+        m_Nameplate.Sized(Math.Min(460, m_Name.PreferredSize.X + 104), 56).At(0.5f, 1, 0, -108);
+    }
+
+    private void BindWhole(WardrobeCell cell, int index)
+    {
+        int suit = m_CurrentItemList[index];
+        cell.Show(WardrobeCell.Stand(AvatarBody.Create(AvatarBody.PartsOf(suit))), (int)Tables.GetItemQuality(suit), suit == m_CurrentWholeId,
+            Tables.GetItemName(suit), () => ClickItemCell(true, suit)).Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
+        cell.Sign.ActiveSelf = suit == Player.UserCurrentWholeId;
+        cell.Mark(GameFunctionType.RoleDress, $"Whole.{suit}");
+    }
+
+    private void BindPart(WardrobeCell cell, int index)
+    {
+        int part = m_CurrentItemList[index], type = m_CurrentSelectPartTypeIndex + 1;
+        var picture = part == 0 ? new Surface("ResetIcon", Surfaces.Close, 4).Sized(64).At(0.5f, 0.5f) as UINode
+            : new Image(Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon)).Over(8, 8, 8, 8);
+        cell.Show(picture, part == 0 ? -1 : (int)Tables.GetItemQuality(part), part == m_CurrentPartTypeIdDicts[type], part == 0 ? "" : Tables.GetItemName(part),
+            () => ClickItemCell(false, part));
+        cell.Sign.ActiveSelf = part != 0 && Player.IsCurrentUsePartById(part);
+        cell.Mark(GameFunctionType.RoleDress, $"Part.{type}.{part}");
+    }
+
+    private void ClickItemCell(bool isWhole, int id)
+    {
+        if (isWhole)
+        {
+            TryOnSuit(id);
+        }
+        else
+        {
+            TryOnPart(id);
+        }
+        JudgeIsChange();
+        RefreshPlayerRole(false);
+        UpdateOSA(true);
+    }
+
+    // What of it is missing stays off, where something can be off.
+    private void TryOnSuit(int suit)
+    {
+        if (suit == m_CurrentWholeId)
+        {
+            TakeOffAll();
+            return;
+        }
+        m_CurrentWholeId = suit;
+        for (int type = 1; type <= DressRules.Types; type++)
+        {
+            m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.CanDisableClothType(type) ? 0 : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
+        }
+        foreach (int type in Player.UserCurrentUnLockWholeIds[suit])
+        {
+            int part = m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.RoleDressConfigDic[suit][type];
+            Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, true);
+        }
+    }
+
+    private void TryOnPart(int part)
+    {
+        int type = m_CurrentSelectPartTypeIndex + 1;
+        if (part == 0 || m_CurrentPartTypeIdDicts.ContainsValue(part))
+        {
+            part = ConfigDataManager.Instance.CanDisableClothType(type) ? 0 : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
+        }
+        else
+        {
+            Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, true);
+        }
+        m_CurrentPartTypeIdDicts[type] = part;
+        m_CurrentWholeId = Player.GetCurrentWholeIdByCurrentPartTypeIdDicts(m_CurrentPartTypeIdDicts);
+    }
+
+    private void JudgeIsChange() => m_IsChanged = Enumerable.Range(1, DressRules.Types)
+        .Any(type => PreviewOf(type) != Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
+
+    // Around the mirror hang the pieces of the suit that is tried on, or what the figure wears.
+    private void RefreshSlots()
+    {
+        var suit = m_IsSelectedWholeToggle && m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId] : null;
+        for (int i = 0; i < m_PartBtns.Length; i++)
+        {
+            int type = i + 1, part = suit?.GetValueOrDefault(type) ?? PreviewOf(type);
+            var slot = m_PartBtns[i];
+            slot.Picture.Sprite = part > 0 ? Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon) : null;
+            slot.Quality = (int)Tables.GetItemQuality(part);
+            slot.ActiveSelf = suit == null || part > 0;
+            slot.Alpha = m_IsSelectedWholeToggle || i == m_CurrentSelectPartTypeIndex ? 1 : 0.6f;
+            m_WholeIconMasks[i].ActiveSelf = suit != null ? !Player.UserCurrentUnLockWholeIds[m_CurrentWholeId].Contains(type)
+                : !Player.UserCurrentHavePartTypeDicts.ContainsKey(type);
+            m_PartTypeRedTips[i].ActiveSelf = !m_IsSelectedWholeToggle;
+        }
+    }
+
+    private void OnSlot(int index)
+    {
+        if (!m_IsSelectedWholeToggle)
+        {
+            OnBtnClickType_Part(index);
+            return;
+        }
+        int part = m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId].GetValueOrDefault(index + 1) : PreviewOf(index + 1);
+        if (part > 0)
+        {
+            GameEntry.UI.OpenItemAccessForm(part);
+        }
+    }
+
+    /// <param name="isOpen">It is there already, and doesn't turn around.</param>
+    private void RefreshPlayerRole(bool isOpen)
+    {
+        int[] parts = [.. Preview];
+        m_SelfRole.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role =>
+        {
+            RoleMgr.Instance.UpdateUIPlayerRole(role, parts, true);
+            if (!isOpen)
+            {
+                role.Figure?.SetAnimation(ElfBody.ClothChange, false);
+                role.Figure?.AddAnimation(ElfBody.Idle, true);
+            }
+        });
+    }
+
+    private void OnBtnClickRefresh()
+    {
+        if (m_IsChanged)
+        {
+            Ask("UI/Cloths/RevertConfirm", RevertChange);
+        }
+    }
+
+    private void RevertChange()
+    {
+        TakeOffAll();
+        RefreshPlayerRole(false);
+        UpdateOSA(true);
+    }
+
+    // Until the server has said yes, it counts as changed.
+    private void OnBtnClickConfirm()
+    {
+        if (!m_IsChanged)
+        {
+            return;
+        }
+        int[] parts = [.. Enumerable.Range(1, DressRules.Types).Select(PreviewOf)];
+        Player.NotifyUSER_PROTAGONIST_SET_DRESS(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], () =>
+        {
+            if (!Available)
+            {
+                return;
+            }
+            JudgeIsChange();
+            TipsForm.ShowMessage(Texts.Get("Tips/ClothSave"));
+            if (Elves.DressSelect == RoleElfDressSelect.ToRoleDress)
+            {
+                UpdateOSA(true);
+            }
+        });
+    }
+
+    // Asks first when something would be lost.
+    private void CloseRoleView(Action action)
+    {
+        if (!m_IsChanged)
+        {
+            action();
+            return;
+        }
+        Ask("UI/Cloths/QuitConfirm", () =>
+        {
+            TakeOffAll();
+            RefreshPlayerRole(true);
+            action();
+        });
+    }
+
+    private void Ask(string message, Action confirmed) => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Get(message), OnClickConfirm = _ => confirmed(), OnClickCancel = _ => ShowTab(),
+        OnBtnClickClose = _ => ShowTab()
+    });
+
+    private void OnBtnClickClose()
+    {
+        switch (Elves.DressSelect)
+        {
+            case RoleElfDressSelect.ToRoleDress:
+                CloseRoleView(Close);
+                break;
+            case RoleElfDressSelect.ToElfList:
+                Close();
+                break;
+            case RoleElfDressSelect.ToElfSelect:
+                ToElfList();
+                break;
+            default:
+                OpenSelectElfView();
+                break;
+        }
+    }
+
+    private static void CheckRoleGuide()
+    {
+        var guide = GuideManager.Instance;
+        if (guide.IsGuideRunning && guide.currentGuideId == GuideID.ModelGuide_ElfDress)
+        {
+            guide.CheckGuide(GuideID.ModelGuide_ElfDress_Finger, GuideID.ModelGuide_ElfDress);
+        }
+        else
+        {
+            guide.CheckGuide(GuideID.ModelGuide_RoleDress_Plot, GuideID.ModelGuide_RoleDress);
+        }
+    }
+}

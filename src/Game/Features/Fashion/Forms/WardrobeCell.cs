@@ -1,0 +1,83 @@
+namespace Vantry.Game;
+
+/// <summary>A niche with a piece of clothing, or with somebody who wears one. It is used again for another as its list moves.</summary>
+public sealed class WardrobeCell : UINode
+{
+    public const float Breadth = 160, Length = 196;
+
+    private readonly Surface m_Bg;
+    private readonly UINode m_Item, m_RedTip;
+    private readonly Button m_Press;
+    private readonly Text m_Name, m_Count;
+    private Action? m_OnClick;
+    private int m_RedDotId;
+
+    public WardrobeCell() : base(nameof(WardrobeCell), Breadth, Length)
+    {
+        m_Press = Add(new Button("Bg").OnClicked(() => m_OnClick?.Invoke()).Over());
+        m_Bg = m_Press.Add(new Surface("Niche", Furniture.Niche, 12).Over(0, 32));
+        m_Item = m_Press.Add(new UINode("Item").Over(12, 40, 12, 22));
+        Sign = m_Press.Add(Ui.Tick(40).Named("Sign").At(1, 1, 4, 4));
+        Lock = m_Press.Add(Ui.Padlock(40).At(1, 0, -4, 36));
+        m_Name = m_Press.Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Over(0, 0, 0, Length - 32));
+        m_Count = m_Press.Add(Ui.Text("", Role.Label, 1).Named("Count").Over(10, 36, 12, Length - 66));
+        m_RedTip = m_Press.Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
+    }
+
+    /// <summary>It is worn.</summary>
+    public UINode Sign { get; }
+    public UINode Lock { get; }
+
+    /// <param name="quality">Of its frame; less than none for a bare one.</param>
+    /// <param name="isLit">It is the one that is chosen.</param>
+    public WardrobeCell Show(UINode? item, int quality, bool isLit, string name, Action onClick)
+    {
+        m_Item.DestroyChildren();
+        if (item != null)
+        {
+            m_Item.Add(item);
+        }
+        m_Bg.Color = isLit ? Theme.Lamp : quality < 0 ? Theme.Off : Theme.Quality[quality];
+        (m_Name.Value, m_Count.Value, m_OnClick) = (name, "", onClick);
+        Sign.ActiveSelf = Lock.ActiveSelf = false;
+        return this;
+    }
+
+    public WardrobeCell Count(string count)
+    {
+        m_Count.Value = count;
+        return this;
+    }
+
+    /// <summary>Something waits here.</summary>
+    /// <param name="root">The function under whose mark the path begins.</param>
+    public void Mark(GameFunctionType root, string path)
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
+        m_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_RedTip, path) { StartNode = GameEntry.RedDot.GetOrAddNode(root.ToString()) });
+    }
+
+    public void Clear()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
+        m_RedDotId = 0;
+        m_Item.DestroyChildren();
+    }
+
+    /// <summary>A list of such niches, four side by side.</summary>
+    public static ListView List(Action<WardrobeCell, int> bind) => new(static () => new WardrobeCell(), (cell, i) => bind((WardrobeCell)cell, i))
+    {
+        Columns = 4, Cell = new Vector2(Breadth, Length), Gap = 11, Inner = new Padding(8, 14), Recycled = static cell => ((WardrobeCell)cell).Clear()
+    };
+
+    /// <summary>Somebody in these clothes, who stands still among the others.</summary>
+    public static FigureView Stand(Figure figure)
+    {
+        figure.TimeScale = 0;
+        return new FigureView(figure).Over();
+    }
+
+    /// <summary>An elf, or an elf in a dress.</summary>
+    public static FigureView Elf(string species) => Stand(ElfBody.Create(species));
+}

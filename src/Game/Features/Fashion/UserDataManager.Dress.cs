@@ -1,0 +1,215 @@
+using CommonMap;
+using GameExpand;
+using User;
+
+namespace Vantry.Game;
+
+// Clothes of the player's figure.
+public partial class UserDataManager
+{
+    private const string c_Dress = nameof(GameFunctionType.RoleDress);
+
+    private Action? m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction;
+
+    /// <summary>The suit in which the player began, and its pieces.</summary>
+    public int UserInitWholeId { get; private set; }
+    public IReadOnlyDictionary<int, int> UserInitPartTypeIdDicts { get; private set; } = new Dictionary<int, int>();
+
+    /// <summary>The suit that the worn pieces make; 0 when they make none.</summary>
+    public int UserCurrentWholeId { get; private set; }
+
+    /// <summary>What the player's figure wears, by the kind of cloth.</summary>
+    public Dictionary<int, int> UserCurrentPartTypeIdDicts { get; } = [];
+
+    /// <summary>Of each suit, the kinds of pieces that the player has.</summary>
+    public Dictionary<int, List<int>> UserCurrentUnLockWholeIds { get; } = [];
+
+    /// <summary>Of each kind, the pieces that the player has.</summary>
+    public Dictionary<int, List<int>> UserCurrentHavePartTypeDicts { get; } = [];
+
+    /// <summary>What the player hasn't looked at.</summary>
+    public List<int> UserRoleDressRedDotByPartIds { get; } = [];
+
+    private static Tables Rows => GameEntry.ConfigTable.Tables;
+    private static Dictionary<int, Dictionary<int, int>> Suits => ConfigDataManager.Instance.RoleDressConfigDic;
+    private static bool IsDressOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.RoleDress);
+
+    /// <param name="faceId">A piece of each kind, or none.</param>
+    /// <param name="completeAction">When the figure wears it.</param>
+    public void NotifyUSER_PROTAGONIST_SET_DRESS(
+        int faceId, int hairId, int clothesId, int shoesId, int hairDecorationId, int handheldId, Action completeAction)
+    {
+        m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction = completeAction;
+        GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS
+        {
+            TokenId = GetToken(), FaceId = Math.Max(0, faceId), HairstyleId = Math.Max(0, hairId), ClothingId = Math.Max(0, clothesId),
+            ShoeId = Math.Max(0, shoesId), HairDecorationId = Math.Max(0, hairDecorationId), HandheldObjectId = Math.Max(0, handheldId)
+        });
+    }
+
+    /// <summary>The player has looked at it.</summary>
+    /// <param name="IsBool">Only if it was new.</param>
+    public void NotifyUSER_PROTAGONIST_SET_DRESS_READ(int partId, bool IsBool)
+    {
+        if (!IsBool || UserRoleDressRedDotByPartIds.Contains(partId))
+        {
+            GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS_READ { TokenId = GetToken(), DressId = partId });
+            UserRoleDressRedDotByPartIds.Remove(partId);
+        }
+    }
+
+    public bool IsCurrentUsePartById(int partId) => UserCurrentPartTypeIdDicts.ContainsValue(partId);
+
+    /// <summary>The suit that these pieces make, if the player has nothing more of it.</summary>
+    /// <param name="userCurrentPartTypeIdDicts">By their kinds; -1 for what is worn now.</param>
+    public int GetCurrentWholeIdByCurrentPartTypeIdDicts(IReadOnlyDictionary<int, int> userCurrentPartTypeIdDicts)
+    {
+        var pieces = Enumerable.Range(1, DressRules.Types).ToDictionary(static type => type, type =>
+            userCurrentPartTypeIdDicts.GetValueOrDefault(type) is var id and not -1 ? id : UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
+        int[] suits = [.. pieces.Values.Select(Rows.DTClothItem.GetOrDefault).OfType<DRClothItem>().Select(static row => row.SuitID).Distinct()];
+        return suits.Length == 1 && UserCurrentUnLockWholeIds.TryGetValue(suits[0], out var owned)
+            && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0) ? suits[0] : 0;
+    }
+
+    /// <summary>A piece that the player has just got.</summary>
+    public void AddUserDress(DRESS_INFO dress)
+    {
+        if (Rows.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
+        {
+            return;
+        }
+        AddOnce(UserCurrentUnLockWholeIds, row.SuitID, row.ClothType);
+        AddOnce(UserCurrentHavePartTypeDicts, row.ClothType, row.ItemID);
+        if (dress.IsRead == 0)
+        {
+            UserRoleDressRedDotByPartIds.Add(row.ItemID);
+        }
+        else
+        {
+            Log.Error($"新增用户服饰装扮时-应该是未读--Id:{dress.ItemId}");
+        }
+        if (dress.Status == 1)
+        {
+            Log.Error($"新增用户服饰装扮时-应该是未使用--Id:{dress.ItemId}");
+        }
+    }
+
+    /// <summary>The red dots of clothes that the player hasn't looked at.</summary>
+    public void UpdateRedTip()
+    {
+        if (!IsDressOpen)
+        {
+            return;
+        }
+        GameEntry.RedDot.GetOrAddNode(c_Dress);
+        foreach (var (suit, types) in UserCurrentUnLockWholeIds)
+        {
+            foreach (int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0))
+            {
+                Mark($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
+            }
+        }
+        foreach (var (type, parts) in UserCurrentHavePartTypeDicts)
+        {
+            parts.ForEach(part => Mark($"Part.{type}.{part}", UserRoleDressRedDotByPartIds.Contains(part)));
+        }
+    }
+
+    private static void Mark(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_Dress}.{path}").ChangeValue(isLit ? 1 : 0);
+
+    private static void AddOnce(Dictionary<int, List<int>> lists, int key, int value)
+    {
+        if (!lists.TryGetValue(key, out var list))
+        {
+            lists.Add(key, list = []);
+        }
+        if (!list.Contains(value))
+        {
+            list.Add(value);
+        }
+    }
+
+    private void HandleDress()
+    {
+        Scope.Handle<S_USER_PROTAGONIST_SET_DRESS>(OnUSER_PROTAGONIST_SET_DRESS);
+        Scope.Handle<S_USER_PROTAGONIST_SET_DRESS_READ>(OnUSER_PROTAGONIST_SET_DRESS_READ);
+        Scope.Handle<S_GET_USER_PROTAGONIST_EVENT_INFO>(OnGET_USER_PROTAGONIST_EVENT_INFO);
+        Scope.Handle<S_GET_USER_PROTAGONIST_EVENT_REWARD>(OnGET_USER_PROTAGONIST_EVENT_REWARD);
+    }
+
+    private void InitDress(S_INIT_USER_INFO message)
+    {
+        UserInitWholeId = message.DressInitialSetSuitId;
+        if (Suits.TryGetValue(UserInitWholeId, out var first))
+        {
+            UserInitPartTypeIdDicts = first;
+        }
+        else
+        {
+            Log.Error($"获取初始套装配件失败--套装Id：{UserInitWholeId}");
+        }
+        UserCurrentPartTypeIdDicts.Clear();
+        UserCurrentUnLockWholeIds.Clear();
+        UserCurrentHavePartTypeDicts.Clear();
+        UserRoleDressRedDotByPartIds.Clear();
+        foreach (var dress in message.DressInfo)
+        {
+            if (Rows.DTClothItem.GetOrDefault(dress.ItemId) is not { } row)
+            {
+                Log.Error($"本地配置表不包含该配件--Id:{dress.ItemId}");
+                continue;
+            }
+            if (row.ClothType != dress.ClothType)
+            {
+                Log.Error($"本地配置表和服务器配置表所属类型不一致,配件--Id:{dress.ItemId}");
+                continue;
+            }
+            if (dress.IsRead == 0)
+            {
+                UserRoleDressRedDotByPartIds.Add(row.ItemID);
+            }
+            if (dress.Status == 1)
+            {
+                UserCurrentPartTypeIdDicts[row.ClothType] = row.ItemID;
+            }
+            AddOnce(UserCurrentUnLockWholeIds, row.SuitID, row.ClothType);
+            AddOnce(UserCurrentHavePartTypeDicts, row.ClothType, row.ItemID);
+        }
+        int[] suits = [.. UserCurrentPartTypeIdDicts.Values.Select(static part => Rows.DTClothItem[part].SuitID).Distinct()];
+        UserCurrentWholeId = suits is [var suit] && UserCurrentPartTypeIdDicts.Count >= Suits[suit].Count ? suit : 0;
+        UpdateRedTip();
+        InitElfDress(message.ElfDressInfo);
+    }
+
+    private void OnUSER_PROTAGONIST_SET_DRESS(S_USER_PROTAGONIST_SET_DRESS reply)
+    {
+        UserCurrentPartTypeIdDicts.Clear();
+        int[] parts = [reply.FaceId, reply.HairstyleId, reply.ClothingId, reply.ShoeId, reply.HairDecorationId, reply.HandheldObjectId];
+        for (int i = 0; i < parts.Length; i++)
+        {
+            if (parts[i] > 0)
+            {
+                UserCurrentPartTypeIdDicts[i + 1] = parts[i];
+            }
+        }
+        UserCurrentWholeId = GetCurrentWholeIdByCurrentPartTypeIdDicts(UserCurrentPartTypeIdDicts);
+        var completed = m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction;
+        m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction = null;
+        completed?.Invoke();
+        GameEntry.Event.Fire(this, PlayerRoleDressUpdateEventArgs.Create());
+        RoleMgr.Instance.UpdatePlayerRoleSkin();
+    }
+
+    private void OnUSER_PROTAGONIST_SET_DRESS_READ(S_USER_PROTAGONIST_SET_DRESS_READ reply)
+    {
+        if (reply.IsRead == 1)
+        {
+            UserRoleDressRedDotByPartIds.Remove(reply.DressId);
+        }
+        else if (!UserRoleDressRedDotByPartIds.Contains(reply.DressId))
+        {
+            UserRoleDressRedDotByPartIds.Add(reply.DressId);
+        }
+        UpdateRedTip();
+    }
+}

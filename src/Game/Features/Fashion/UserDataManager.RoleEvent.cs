@@ -1,0 +1,95 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+// Now and then somebody on the island wants to talk to the player's figure.
+public partial class UserDataManager
+{
+    private const string c_NextEvent = "GETUSERPROTAGONISTEVENTINFO";
+    private const int c_Talk = 10;
+
+    private Action? m_ClickRecevieRoleEventRewardAction;
+
+    /// <summary>From when on, which talk, and how many there were today.</summary>
+    public int UserRoleRefreshTime { get; private set; }
+    public int UserRoleExtendId { get; private set; }
+    public int UserRoleAwardsReceivedNum { get; private set; }
+
+    public bool IsRoleEventDue => UserRoleExtendId != 0 && UserRoleAwardsReceivedNum < EventLimit
+        && TimeUtility.GetFutureTimeFromNow(UserRoleRefreshTime) <= TimeSpan.Zero;
+
+    private static int EventLimit => Rows.DTGlobalConstant.Data.UserEventRewardLimit;
+
+    public void NotifyGET_USER_PROTAGONIST_EVENT_INFO()
+    {
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.UserEvent))
+        {
+            GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_INFO { Token = GetToken() });
+        }
+    }
+
+    /// <summary>The seconds until the next talk.</summary>
+    public static int GetNewUserRoleRefreshTime(int userRoleAwardsReceivedNum) => RoleEventRules.WaitAfter(Rows, userRoleAwardsReceivedNum);
+
+    /// <summary>The talk; what it brings comes when it is over.</summary>
+    public void OpenRoleEvent()
+    {
+        if (Rows.DTUserEventReward.GetOrDefault(UserRoleExtendId) is { } row)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_Talk, row.StoryID)
+            {
+                OnCloseComplete = () => NotifyGET_USER_PROTAGONIST_EVENT_REWARD(null)
+            });
+        }
+    }
+
+    /// <param name="completeAction">When the player has seen what it was.</param>
+    public void NotifyGET_USER_PROTAGONIST_EVENT_REWARD(Action? completeAction)
+    {
+        // Nobody taps twice.
+        SetReceived(EventLimit);
+        m_ClickRecevieRoleEventRewardAction = completeAction;
+        GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_REWARD { Token = GetToken() }, ProtoCheckType.CallBackType, () => SetReceived(0));
+    }
+
+    /// <summary>What the player's figure offers is counted anew every day.</summary>
+    public void TimeZeroRefreshUserRoleEvent()
+    {
+        SetReceived(EventLimit);
+        NotifyGET_USER_PROTAGONIST_EVENT_INFO();
+    }
+
+    private void SetReceived(int count)
+    {
+        UserRoleAwardsReceivedNum = count;
+        RoleMgr.Instance.TryUpdatePlayerRoleUIEntity();
+    }
+
+    private void OnGET_USER_PROTAGONIST_EVENT_INFO(S_GET_USER_PROTAGONIST_EVENT_INFO reply)
+    {
+        UserRoleExtendId = reply.ExtendId;
+        UserRoleRefreshTime = reply.RefreshTime + GetNewUserRoleRefreshTime(reply.AwardsReceivedNum);
+        SetReceived(reply.AwardsReceivedNum);
+        if (reply.AwardsReceivedNum < EventLimit && TimeUtility.GetFutureTimeFromNow(UserRoleRefreshTime) > TimeSpan.Zero)
+        {
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_NextEvent, UserRoleRefreshTime, static () => RoleMgr.Instance.TryUpdatePlayerRoleUIEntity()));
+        }
+    }
+
+    private void OnGET_USER_PROTAGONIST_EVENT_REWARD(S_GET_USER_PROTAGONIST_EVENT_REWARD reply)
+    {
+        UserRoleExtendId = 0;
+        SetReceived(reply.AwardsReceivedNum);
+        if (reply.AwardsReceivedNum < EventLimit)
+        {
+            NotifyGET_USER_PROTAGONIST_EVENT_INFO();
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        RewardInfoManager.OpenRewardInfo(reply.Resource, () =>
+        {
+            var completed = m_ClickRecevieRoleEventRewardAction;
+            m_ClickRecevieRoleEventRewardAction = null;
+            completed?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,79 @@
+namespace Vantry.Game;
+
+// Whether it could have its next level: kept up from what changes, so that nobody has to count again.
+public partial class BuildItemCtrl
+{
+    private void RefreshLevelUp()
+    {
+        StopListening();
+        if (!CantLevelUpBuild && !MapMgr.Instance.isFriendMap)
+        {
+            TryAddBuildLevelUpConditionListener();
+            CheckLevelUpMaterialAndCurrency();
+            GameEntry.Event.Subscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
+            m_IsListening = true;
+        }
+        RefreshLevelUpRedDot();
+    }
+
+    private void StopListening()
+    {
+        ConditionMgr.Instance.RemoveListener(m_LevelUpConditionListenerId);
+        if (m_IsListening)
+        {
+            GameEntry.Event.Unsubscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
+        }
+        (m_LevelUpConditionListenerId, m_IsMeetLevelUpCondition, m_IsListening) = (0, false, false);
+        m_IsMeetLevelUpMaterialAndCurrency = c_Fresh;
+    }
+
+    private void TryAddBuildLevelUpConditionListener()
+    {
+        var conditions = BuildInfo.DRBuildLevel!.LvUpCondition;
+        m_IsMeetLevelUpCondition = ConditionMgr.Instance.IsMeetCondition(conditions);
+        if (!m_IsMeetLevelUpCondition)
+        {
+            m_LevelUpConditionListenerId = ConditionMgr.Instance.AddListener(conditions, OnBuildLevelUpConditionMeet);
+        }
+    }
+
+    private void OnBuildLevelUpConditionMeet()
+    {
+        (m_LevelUpConditionListenerId, m_IsMeetLevelUpCondition) = (0, true);
+        RefreshLevelUpRedDot();
+    }
+
+    private void CheckLevelUpMaterialAndCurrency()
+    {
+        var row = BuildInfo.DRBuildLevel!;
+        m_IsMeetLevelUpMaterialAndCurrency = 0;
+        for (int i = 0; i < row.ConsumedItem.Count; i++)
+        {
+            SetMissing(i, !GameResourceMgr.SatisfyResourceNum(row.ConsumedItem[i]));
+        }
+        SetMissing(row.ConsumedItem.Count, !GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency));
+    }
+
+    private void OnGameResourceUpdate(object? sender, GameEventArgs args)
+    {
+        var e = (GameResourceUpdateEventArgs)args;
+        if (BuildInfo.DRBuildLevel is not { } row)
+        {
+            return;
+        }
+        int place = row.ConsumedItem.FindIndex(item => item.ID == e.ConfigId);
+        if (place >= 0)
+        {
+            SetMissing(place, e.Num < row.ConsumedItem[place].Num);
+            RefreshLevelUpRedDot();
+        }
+        if (row.ConsumedCurrency?.ID == e.ConfigId)
+        {
+            SetMissing(row.ConsumedItem.Count, e.Num < row.ConsumedCurrency.Num);
+            RefreshLevelUpRedDot();
+        }
+    }
+
+    private void SetMissing(int place, bool isMissing) => m_IsMeetLevelUpMaterialAndCurrency =
+        isMissing ? m_IsMeetLevelUpMaterialAndCurrency | 1 << place : m_IsMeetLevelUpMaterialAndCurrency & ~(1 << place);
+}

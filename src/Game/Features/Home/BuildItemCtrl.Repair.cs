@@ -1,0 +1,31 @@
+namespace Vantry.Game;
+
+// A ruin becomes a house.
+public partial class BuildItemCtrl
+{
+    private const int c_Repaired = 24002;
+
+    /// <summary>Its records know already that it is whole.</summary>
+    public virtual void OnRestorationBuild()
+    {
+        IsBuildRestoring = false;
+        if (MetaTile is { } place)
+        {
+            int id = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<EffectEntity>("Effect/FieldUnlockEff", "Effect", 100, new EffectEntityData(id, place.Center));
+        }
+        GameEntry.Sound.PlayUISound(c_Repaired);
+        if (BuildDef.BuildType != BuildType.Train)
+        {
+            HideEntity();
+            ShowEntity(false, entity => OnRestorationBuildToChackGuide((MockItemEntity)entity));
+        }
+        RefreshLevelUp();
+        RefreshWorkInBuildElfRedDot();
+        GameEntry.Event.Fire(this, BuildUnlockEventArgs.Create(this));
+    }
+
+    private void OnRestorationBuildToChackGuide(MockItemEntity entity)
+    {
+    }
+}

@@ -1,0 +1,54 @@
+using HomeBuild;
+
+namespace Vantry.Game;
+
+// Feasts at the restaurant.
+public sealed partial class BuildingMgr
+{
+    public void OnHOME_FETE_INFO(S_HOME_FETE_INFO reply)
+    {
+        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.UpdateFeastInfo(reply);
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnFeastInfo();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Feast);
+    }
+
+    public void OnHOME_FETE_RECEPTION(S_HOME_FETE_RECEPTION reply)
+    {
+        Apply(reply.Resource);
+        RewardInfoManager.OpenRewardInfo(reply.Resource);
+        if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info)
+        {
+            info.RemainingFeastNum = reply.FeteCount;
+            info.FeastOrders.GetValueOrDefault(reply.OrderId)?.Refresh(reply.NewOrderInfo);
+        }
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnSubmitFeastOrder(reply);
+    }
+
+    public void OnHOME_FETE_ORDER_REFRESH(S_HOME_FETE_ORDER_REFRESH reply)
+    {
+        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.FeastOrders.GetValueOrDefault(reply.NewOrderInfo.OrderId)?.Refresh(reply.NewOrderInfo);
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnRefreshFeastOrder(reply.NewOrderInfo);
+    }
+
+    public void OnHOME_FETE_ORDER_REFRESH_ACCELERATE(S_HOME_FETE_ORDER_REFRESH_ACCELERATE reply)
+    {
+        Apply(reply.Resource);
+        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.FeastOrders.GetValueOrDefault(reply.OrderId)?.SpeedUp(reply.ConsumeTime);
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnFeastOrderRefreshSpeedUp(reply.OrderId, reply.ConsumeTime);
+    }
+
+    public void OnHOME_FETE_ADD_MANUAL(S_HOME_FETE_ADD_MANUAL reply)
+    {
+        Apply(reply.Resource);
+        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.RemainingFeastNum = reply.FeteCount;
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum(reply.FeteCount);
+    }
+
+    private void InitFeasts()
+    {
+        if (RestaurantInfo is { } restaurant)
+        {
+            Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = restaurant.ItemId }, OnHOME_FETE_INFO);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using CommonMap;
+using HomeBuild;
+
+namespace Vantry.Game;
+
+// What every house has: levels, a repair, an elf that works there.
+public sealed partial class BuildingMgr
+{
+    /// <summary>The server has raised a building.</summary>
+    public void OnBuildLevelUp(string itemId, int level)
+    {
+        if (GetBuildingInfo(itemId) is not { } info)
+        {
+            return;
+        }
+        info.Level = level;
+        if (GetBuild(itemId) is { } build)
+        {
+            build.OnBuildLevelUp(level);
+            GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(build));
+            GameEntry.UI.OpenUIForm(UIFormId.BuildCongratulationLevelUpForm, info.DRBuildLevel);
+        }
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.MockBuildLevel));
+    }
+
+    public void OnHOME_BUILD_UP_LEVEL(S_HOME_BUILD_UP_LEVEL reply)
+    {
+        Apply(reply.Resource);
+        OnBuildLevelUp(reply.ItemId, reply.Level);
+    }
+
+    public void OnHOME_BUILD_MAKE(S_HOME_BUILD_MAKE reply)
+    {
+        Apply(reply.Resource);
+        GetBuildingInfo(reply.BuildItemId)?.IsBuildingToBeRepaired = false;
+        if (GetBuild(reply.BuildItemId) is { } build)
+        {
+            build.Info.SetRepaired();
+            build.OnRestorationBuild();
+        }
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.UnlockMockBuild));
+    }
+
+    public void OnHOME_BUILD_SET_ELF(S_HOME_BUILD_SET_ELF reply)
+    {
+        Apply(reply.Resource);
+        GetBuildingInfo(reply.BuildItemId)?.WorkInBuildElfId = reply.ElfId;
+        GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.UpdateQueue(reply.ProductQueue);
+        // It stands at its new place from now on, not where it walked.
+        ElfMgr.Instance.SetElfEntityDelToChangeSkin(reply.ElfId);
+        GetBuild(reply.BuildItemId)?.OnChangeWorkElf(reply);
+    }
+
+    private static void Apply(RESOURCE? resource) => AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
+}

@@ -1,0 +1,30 @@
+using HomeBuild;
+
+namespace Vantry.Game;
+
+// The cupboard and the money tree.
+public sealed partial class BuildingMgr
+{
+    public void OnHOME_PROP_SELL(S_HOME_PROP_SELL reply)
+    {
+        Apply(reply.Resource);
+        RewardInfoManager.OpenRewardInfo(reply.Resource);
+    }
+
+    public void OnHOME_MONEY_TREE_REWARD(S_HOME_MONEY_TREE_REWARD reply)
+    {
+        Apply(reply.Resource);
+        GetBuildingInfo<YaoQianShuBuildingInfo>(reply.BuildItemId)?.SetStorage(reply.OldMoneyCount, reply.StartAt);
+        GetBuild<YaoQianShuBuildItemCtrl>(reply.BuildItemId)?.OnReceiveAward(reply);
+    }
+
+    /// <summary>The tree was asked about by itself.</summary>
+    public void OnMoneyTreeInfo(S_HOME_BUILD_INFO reply)
+    {
+        if (reply.BuildInfo?.MoneyTreeInfo is { } info)
+        {
+            GetBuildingInfo<YaoQianShuBuildingInfo>(info.BuildItemId)?.UpdateInfo(info);
+            GetBuild<YaoQianShuBuildItemCtrl>(info.BuildItemId)?.OnUpdateYaoQianShuInfo(info);
+        }
+    }
+}

@@ -1,0 +1,138 @@
+namespace Vantry.Game;
+
+public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public required DRElfConfig ElfDef { get; init; }
+    public required BuildItemEntity BuildEntity { get; init; }
+    public Action? OnClick { get; init; }
+    public Action<BuildWorkElfEntity>? OnShow { get; init; }
+}
+
+/// <summary>An elf that belongs to a house: it works there, or sits at a table. The house decides what it does.</summary>
+public class BuildWorkElfEntity : Entity
+{
+    private const float c_Speed = 2, c_HeadRoom = 3.8f;
+    private static readonly (float From, float To) s_Rests = (15, 20), s_Works = (8, 10);
+
+    private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
+    private readonly Scope m_Doing = new("What an elf does at a house");
+    private Action? m_OnClick;
+
+    public DRElfConfig ElfDef { get; private set; } = null!;
+    public BuildItemEntity BuildEntity { get; private set; } = null!;
+
+    /// <summary>It neither works nor walks.</summary>
+    public bool IsIdle { get; private set; }
+    protected ElfEntitySpineAnim Anim { get; private set; } = null!;
+
+    public virtual void OnClick() => m_OnClick?.Invoke();
+
+    /// <param name="isPlayEmoji">It begins anew, and says something from time to time.</param>
+    public void ToIdle(bool isPlayEmoji)
+    {
+        if (IsIdle && !isPlayEmoji)
+        {
+            return;
+        }
+        Begin(true);
+        Anim.OnAnim_Idle();
+        if (isPlayEmoji)
+        {
+            SayNowAndThen(s_Rests, () =>
+            {
+                PlayEmoji(ElfDef.RandomRestEmojiName);
+                Anim.OnAnim_Cute()?.Complete += _ => Anim.OnAnim_Idle();
+            });
+        }
+    }
+
+    public void ToWork(bool isPlayEmoji)
+    {
+        Begin(false);
+        Anim.OnAnim_Gather();
+        PlayEmoji(ElfDef.RandomWorkEmojiName);
+        if (isPlayEmoji)
+        {
+            SayNowAndThen(s_Works, () => PlayEmoji(ElfDef.RandomWorkEmojiName));
+        }
+    }
+
+    /// <summary>Walks from point to point, in the house's own space.</summary>
+    public void MoveTo(IEnumerable<Vector2> paths, Action? onArrivalTerminal = null)
+    {
+        Begin(false);
+        Anim.OnAnim_Walk();
+        m_Doing.EachFrame(Anim.UpdateElfTurn);
+        var walk = m_Doing.Sequence();
+        var from = Node.LocalPosition.ToVector2();
+        foreach (var point in paths)
+        {
+            walk.Append(Node.MoveTo(new Vector3(point, 0), Vector2.Distance(from, point) / c_Speed));
+            from = point;
+        }
+        walk.OnComplete(() =>
+        {
+            ToIdle(false);
+            onArrivalTerminal?.Invoke();
+        });
+    }
+
+    public void Turn(bool isLeft) => Anim.OnAnim_Turn(isLeft);
+
+    public void PlayEmoji(string emojiName)
+    {
+        if (emojiName != "" && !BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        {
+            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.Position with { Z = BuildEntity.Node.LocalPosition.Z },
+                new Vector2(0, c_HeadRoom), BuildEntity.SortingGroup.Layer, 10) { EmojiName = emojiName }, "ElfEmojiUI");
+        }
+    }
+
+    /// <summary>What floats over it goes away.</summary>
+    public virtual void HideEntityUI(bool isShutdown) => m_UIElfEmoji.Hide(isShutdown);
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (BuildWorkElfEntityData)userData!;
+        (ElfDef, BuildEntity, m_OnClick, IsIdle) = (data.ElfDef, data.BuildEntity, data.OnClick, false);
+        Anim = Node.GetOrAdd<ElfEntitySpineAnim>();
+        Anim.Init(this);
+        Node.GetOrAdd<BuildWorkElfEntityInteractive>().Init(this);
+        ToIdle(false);
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_Doing.End();
+        HideEntityUI(isShutdown);
+        base.OnHide(isShutdown, userData);
+    }
+
+    private void Begin(bool isIdle)
+    {
+        m_Doing.Restart();
+        IsIdle = isIdle;
+    }
+
+    private void SayNowAndThen((float From, float To) seconds, Action say) => m_Doing.Delay(float.Lerp(seconds.From, seconds.To, Random.Shared.NextSingle()), () =>
+    {
+        say();
+        SayNowAndThen(seconds, say);
+    });
+}
+
+/// <summary>A tap on it is one on its house.</summary>
+public sealed class BuildWorkElfEntityInteractive : EntityInteractive
+{
+    private BuildWorkElfEntity? m_Owner;
+
+    public override void Init(Entity owner) => m_Owner = owner as BuildWorkElfEntity;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        m_SelectedNum++;
+        m_Owner?.OnClick();
+    }
+}

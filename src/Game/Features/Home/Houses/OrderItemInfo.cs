@@ -1,0 +1,57 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>One thing that a guest wants, or one carriage of a train.</summary>
+public sealed class OrderItemInfo
+{
+    public OrderItemInfo(ORDER_ITEM_LIST server) => Refresh(server);
+
+    /// <summary>Its number within the order.</summary>
+    public int Id { get; private set; }
+    public int ConfigId { get; private set; }
+    public int NeedNum { get; private set; }
+    public int InstalledNum { get; set; }
+
+    /// <summary>The carriage of the same train that friends were asked to fill; 0 when none.</summary>
+    public int allFriendCanLadingStatusProdId { get; set; }
+
+    /// <summary>The server is asked to load it.</summary>
+    public bool IsLading { get; set; }
+    public List<CHAT_HELP_DATA> chatData { get; } = [];
+
+    public int RemainingNeedNum => NeedNum - InstalledNum;
+    public int CurrNum => GameResourceMgr.GetResourceNum(ConfigId);
+    public bool Filled => InstalledNum >= NeedNum;
+    public bool IsMeet => Filled || CanFilled;
+    public bool CanFilled => !Filled && GameResourceMgr.SatisfyResourceNum(ConfigId, RemainingNeedNum);
+    public bool IsTrainCallHelp => allFriendCanLadingStatusProdId >= 1 && allFriendCanLadingStatusProdId != Id;
+    public bool IsCallHelp => allFriendCanLadingStatusProdId == Id && !IsLading;
+
+    /// <summary>Takes over a list; what stays in its place stays the same object for those who show it.</summary>
+    public static void Refresh(List<OrderItemInfo> items, IReadOnlyList<ORDER_ITEM_LIST> servers)
+    {
+        if (items.Count > servers.Count)
+        {
+            items.RemoveRange(servers.Count, items.Count - servers.Count);
+        }
+        for (int i = 0; i < servers.Count; i++)
+        {
+            if (i < items.Count)
+            {
+                items[i].Refresh(servers[i]);
+            }
+            else
+            {
+                items.Add(new OrderItemInfo(servers[i]));
+            }
+        }
+    }
+
+    public void Refresh(ORDER_ITEM_LIST server)
+    {
+        (Id, ConfigId, NeedNum, InstalledNum, IsLading) = (server.ProdId, server.ItemId, server.Quantity, server.InstalledNum, false);
+        chatData.Clear();
+        chatData.AddRange(server.ChatHelpData);
+    }
+}

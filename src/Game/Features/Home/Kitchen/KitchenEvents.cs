@@ -1,0 +1,54 @@
+namespace Vantry.Game;
+
+/// <summary>Something happened to a recipe.</summary>
+public abstract class CookbookEvent<TSelf> : GameEvent<TSelf> where TSelf : CookbookEvent<TSelf>, new()
+{
+    public CookbookCtrl? CookbookCtrl { get; private set; }
+
+    public static TSelf Create(CookbookCtrl cookbook)
+    {
+        var e = Take();
+        e.CookbookCtrl = cookbook;
+        return e;
+    }
+
+    public override void Clear() => CookbookCtrl = null;
+}
+
+/// <summary>The player has found out a recipe.</summary>
+public sealed class CookbookDevelopmentEventArgs : CookbookEvent<CookbookDevelopmentEventArgs>;
+
+public sealed class CookbookStarUpEventArgs : CookbookEvent<CookbookStarUpEventArgs>;
+
+public sealed class KitchenCookingLevelUpdateEventArgs : GameEvent<KitchenCookingLevelUpdateEventArgs>
+{
+    public BuildType KitchenType { get; private set; }
+    public int Level { get; private set; }
+
+    public static KitchenCookingLevelUpdateEventArgs Create(BuildType kitchenType, int level)
+    {
+        var e = Take();
+        (e.KitchenType, e.Level) = (kitchenType, level);
+        return e;
+    }
+
+    public override void Clear() => (KitchenType, Level) = (BuildType.Kitchen, 0);
+}
+
+/// <summary>Dishes came out of a kitchen.</summary>
+public sealed class CookingCompleteEventArgs : GameEvent<CookingCompleteEventArgs>
+{
+    public KitchenBuildItemCtrl? Kitchen { get; private set; }
+    public CookbookCtrl? Cookbook { get; private set; }
+    public int Num { get; private set; }
+    public bool IsPerfect { get; private set; }
+
+    public static CookingCompleteEventArgs Create(KitchenBuildItemCtrl? kitchen, CookbookCtrl cookbook, int num, bool isPerfect)
+    {
+        var e = Take();
+        (e.Kitchen, e.Cookbook, e.Num, e.IsPerfect) = (kitchen, cookbook, num, isPerfect);
+        return e;
+    }
+
+    public override void Clear() => (Kitchen, Cookbook, Num, IsPerfect) = (null, null, 0, false);
+}

@@ -1,0 +1,46 @@
+namespace Vantry.Game;
+
+/// <summary>What frames the home island.</summary>
+public sealed class MockMainForm : MainForm
+{
+    private static readonly CurrencyType[] s_Purses = [CurrencyType.CopperCoin, CurrencyType.SpeedUpTime, CurrencyType.Diamond];
+
+    private Text m_TxtComfort = null!;
+
+    protected override UINode Build()
+    {
+        var form = base.Build();
+        m_TxtComfort = AddAttribute(CurrencyType.Comfort);
+        return form;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        for (int i = 0; i < s_Purses.Length; i++)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
+                s_Purses[i], PurseParent, Vector2.UnitY, Vector2.UnitY, new Vector2(216 + i * 172, -39),
+                m_CommonCurrencyOrPropsColumns.Add, true));
+        }
+        WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ => OnComfortUpdate());
+    }
+
+    protected override void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
+    {
+        if (e.MapType == MapType.Mock)
+        {
+            UpdateUIMainTaskPartShow(MainTaskMgr.Instance.GetTaskInfo(MapType.Mock));
+        }
+    }
+
+    protected override void RefreshUserInfo()
+    {
+        base.RefreshUserInfo();
+        OnComfortUpdate();
+    }
+
+    protected override MainFormUILocation? GetEntranceMainMapUILocation(DREntranceList entrance) => entrance.GetOperateMapUILocation;
+
+    private void OnComfortUpdate() => m_TxtComfort.Value = GameUtility.ConversionUnitOfQuantity(UserDataManager.Instance.GetComfort(), 4);
+}

@@ -1,0 +1,40 @@
+using Home;
+using HomeBuild;
+
+namespace Vantry.Game;
+
+/// <summary>The money tree.</summary>
+public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
+{
+    public YaoQianShuBuildingInfo YaoQianShuInfo => (YaoQianShuBuildingInfo)BuildInfo;
+    public YaoQianShuBuildItemEntity? YaoQianShuEntity => BuildEntity as YaoQianShuBuildItemEntity;
+
+    public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.YaoQianShuForm, this);
+
+    public override void OnBuildLevelUp(int level)
+    {
+        base.OnBuildLevelUp(level);
+        YaoQianShuInfo.RefreshOutputAndStorageLimit();
+        YaoQianShuEntity?.RefreshStatus();
+    }
+
+    /// <summary>Collects the coins.</summary>
+    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) => BuildingMgr.Instance.Ask<S_HOME_MONEY_TREE_REWARD>(
+        new C_HOME_MONEY_TREE_REWARD { BuildItemId = Info.ItemId }, reply =>
+        {
+            BuildingMgr.Instance.OnHOME_MONEY_TREE_REWARD(reply);
+            onReceiveAward?.Invoke(RewardInfoManager.GetRewardInfo(reply.Resource));
+        });
+
+    public void OnReceiveAward(S_HOME_MONEY_TREE_REWARD reply) => YaoQianShuEntity?.RefreshStatus();
+
+    /// <summary>Asks how many coins there are.</summary>
+    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Ask<S_HOME_BUILD_INFO>(
+        new C_HOME_BUILD_INFO { BuildItemIds = { Info.ItemId } }, reply =>
+        {
+            BuildingMgr.Instance.OnMoneyTreeInfo(reply);
+            onUpdateYaoQianShuInfo?.Invoke();
+        });
+
+    public void OnUpdateYaoQianShuInfo(MONEY_TREE_INFO info) => YaoQianShuEntity?.RefreshStatus();
+}

@@ -1,0 +1,57 @@
+using Home;
+
+namespace Vantry.Game;
+
+/// <summary>The money tree, whose coins grow by the hour.</summary>
+public sealed class YaoQianShuBuildingInfo : BuildingInfo
+{
+    public YaoQianShuBuildingInfo(MONEY_TREE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, "", server.Location) => UpdateInfo(server);
+
+    public YaoQianShuBuildingInfo(ItemInfo item) : base(item)
+    {
+        if (item.BuildInfoJson != "")
+        {
+            UpdateInfo(MONEY_TREE_INFO.Parser.ParseJson(item.BuildInfoJson));
+        }
+    }
+
+    /// <summary>When the server last counted, and what it found.</summary>
+    public int LastUpdateTime { get; private set; }
+    public int LastStorage { get; private set; }
+
+    /// <summary>Coins in an hour, and the most that it holds.</summary>
+    public int Output { get; private set; }
+    public int StorageLimit { get; private set; }
+
+    /// <summary>What it gave in all.</summary>
+    public int CopperCoinCumulativeValue { get; private set; }
+
+    public int CurrStorage => HomeRules.Stored(LastStorage, Output, Now - LastUpdateTime, StorageLimit);
+    public bool IsFull => CurrStorage >= StorageLimit;
+
+    public void UpdateInfo(MONEY_TREE_INFO server)
+    {
+        SetStorage(server.OldMoneyCount, server.StartAt);
+        CopperCoinCumulativeValue = server.MaxCoin;
+        RefreshOutputAndStorageLimit();
+    }
+
+    public void SetStorage(int coins, int time) => (LastStorage, LastUpdateTime) = (coins, time);
+
+    public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (Sum(AttrType.YaoQianShuUpperLimit), Sum(AttrType.YaoQianShuProduce));
+
+    public void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
+    {
+        if (e is { CurrencyType: CurrencyType.CopperCoin, addCount: > 0 })
+        {
+            CopperCoinCumulativeValue += e.addCount;
+            GameEntry.Event.Fire(this, YaoQianShuCopperCoinCumulativeValueUpdateEventArgs.Create(CopperCoinCumulativeValue));
+        }
+    }
+
+    private static int Sum(AttrType type)
+    {
+        var player = UserDataManager.Instance;
+        return HomeRules.Yield((int)player.CalculateAttrValue(type, true), (decimal)player.CalculateAttrValue(type, false));
+    }
+}

@@ -1,0 +1,59 @@
+using Home;
+
+namespace Vantry.Game;
+
+/// <summary>A house where things are made.</summary>
+public sealed class ProductBuildingInfo : BuildingInfo
+{
+    public ProductBuildingInfo(PRODUCT_BUILD server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
+    {
+        ProductQueueCount = server.ProductQueueMax;
+        UpdateQueue(server.ProductQueue);
+        RefreshFormula();
+    }
+
+    public ProductBuildingInfo(ItemInfo item) : base(item)
+    {
+        ProductQueueCount = BuildDef.InitQueue;
+        RefreshFormula();
+    }
+
+    /// <summary>How many batches fit.</summary>
+    public int ProductQueueCount { get; set; }
+    public Dictionary<int, ProductQueueItem> ProductQueue { get; } = [];
+
+    /// <summary>What can be made, and how many at a time.</summary>
+    public Dictionary<int, int> Formulas { get; } = [];
+
+    /// <summary>New batches, and others that take another time than before.</summary>
+    public void UpdateQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers)
+    {
+        foreach (var server in servers)
+        {
+            if (ProductQueue.TryGetValue(server.Key, out var batch))
+            {
+                batch.Refresh(server);
+            }
+            else
+            {
+                ProductQueue.Add(server.Key, new ProductQueueItem(server));
+            }
+        }
+    }
+
+    public void RefreshFormula()
+    {
+        Formulas.Clear();
+        for (int level = 1; level <= StoredLevel; level++)
+        {
+            foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(BuildDef.BuildID, level)?.UnlockItem ?? [])
+            {
+                Formulas[id] = 1;
+            }
+        }
+        foreach (var product in BuildDef.BuildProduct.Where(product => Formulas.ContainsKey(product.ID)))
+        {
+            Formulas[product.ID] = product.Num;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace Vantry.Game;
+
+/// <summary>What a house makes has changed.</summary>
+public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEventArgs>
+{
+    public const int Retimed = 1, Started = 2, Reaped = 3, ReapedAll = 4, Enlarged = 5;
+
+    public ProductBuildItemCtrl? BuildCtrl { get; private set; }
+    public int Action { get; private set; }
+
+    public static ProductBuildUpdateEventArgs Create(ProductBuildItemCtrl build, int action)
+    {
+        var e = Take();
+        (e.BuildCtrl, e.Action) = (build, action);
+        return e;
+    }
+
+    public override void Clear() => (BuildCtrl, Action) = (null, 0);
+}
+
+/// <summary>A batch is done.</summary>
+public sealed class ProductBuildProductionCompletionEventArgs : GameEvent<ProductBuildProductionCompletionEventArgs>
+{
+    public ProductBuildItemCtrl? BuildCtrl { get; private set; }
+    public ProductQueueItem? ProductQueueItem { get; private set; }
+
+    public static ProductBuildProductionCompletionEventArgs Create(ProductBuildItemCtrl build, ProductQueueItem batch)
+    {
+        var e = Take();
+        (e.BuildCtrl, e.ProductQueueItem) = (build, batch);
+        return e;
+    }
+
+    public override void Clear() => (BuildCtrl, ProductQueueItem) = (null, null);
+}
+
+/// <summary>Products went into the cupboard.</summary>
+public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventArgs>
+{
+    public ProductBuildItemCtrl? ProductBuildItemCtrl { get; private set; }
+    public List<CommonRewardInfo> ProductInfos { get; private set; } = [];
+
+    public static ProductBuildReapEventArgs Create(ProductBuildItemCtrl build, List<CommonRewardInfo> products)
+    {
+        var e = Take();
+        (e.ProductBuildItemCtrl, e.ProductInfos) = (build, products);
+        return e;
+    }
+
+    public override void Clear() => (ProductBuildItemCtrl, ProductInfos) = (null, []);
+}

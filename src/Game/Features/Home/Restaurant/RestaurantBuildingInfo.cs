@@ -1,0 +1,79 @@
+using Home;
+using HomeBuild;
+
+namespace Vantry.Game;
+
+/// <summary>The restaurant: who sits at its tables, what was served today, and its feasts.</summary>
+public sealed class RestaurantBuildingInfo : BuildingInfo
+{
+    private int m_RemainingFeastNum;
+
+    public RestaurantBuildingInfo(RESTAURANT_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) =>
+        UpdateInfo(server);
+
+    public RestaurantBuildingInfo(ItemInfo item) : base(item) => SetDailyReward(0);
+
+    public Dictionary<int, RestaurantOrder> Orders { get; } = [];
+    public int AllOrderCount { get; set; }
+    public int TodayOrderCount { get; set; }
+
+    /// <summary>The highest daily reward that was taken.</summary>
+    public int DailyTaskRewardLv { get; private set; }
+
+    /// <summary>The next one, or the last when all are taken.</summary>
+    public DRDailyOrder? DRDailyOrder { get; private set; }
+    public Dictionary<int, FeastOrder> FeastOrders { get; } = [];
+
+    /// <summary>When another feast can be given; 0 when there are enough.</summary>
+    public int NextAddFeastNumTime { get; private set; }
+
+    /// <summary>Feasts that can be given. They come back with time.</summary>
+    public int RemainingFeastNum
+    {
+        get
+        {
+            var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+            (m_RemainingFeastNum, NextAddFeastNumTime) =
+                HomeRules.Recover(m_RemainingFeastNum, NextAddFeastNumTime, constants.FeastNumRecoverCD, constants.MaxFeastTimes, Now);
+            return m_RemainingFeastNum;
+        }
+
+        set
+        {
+            var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+            m_RemainingFeastNum = value;
+            NextAddFeastNumTime = value >= constants.MaxFeastTimes ? 0
+                : NextAddFeastNumTime == 0 ? Now + constants.FeastNumRecoverCD : NextAddFeastNumTime;
+        }
+    }
+
+    public void UpdateInfo(RESTAURANT_INFO server)
+    {
+        (WorkInBuildElfId, AllOrderCount) = (server.ElfId, server.AllOrderCount);
+        Orders.Clear();
+        foreach (var order in server.RestaurantOrderInfo)
+        {
+            Orders[order.OrderId] = new RestaurantOrder(order);
+        }
+        SetDailyReward(server.DailyRewardInfo?.Rewarded.Append(0).Max() ?? 0);
+        TodayOrderCount = server.DailyRewardInfo?.Count ?? TodayOrderCount;
+    }
+
+    public void SetDailyReward(int level)
+    {
+        DailyTaskRewardLv = level;
+        DRDailyOrder = HomeRules.NextOrLast(GameEntry.ConfigTable.Tables.DTDailyOrder.GetOrDefault, level);
+    }
+
+    public void UpdateFeastInfo(S_HOME_FETE_INFO server)
+    {
+        var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+        FeastOrders.Clear();
+        foreach (var order in server.OrderList)
+        {
+            FeastOrders[order.OrderId] = new FeastOrder(order);
+        }
+        m_RemainingFeastNum = server.FeteCount;
+        NextAddFeastNumTime = m_RemainingFeastNum >= constants.MaxFeastTimes ? 0 : server.FeteCountResetAt + constants.FeastNumRecoverCD;
+    }
+}

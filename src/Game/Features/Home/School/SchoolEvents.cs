@@ -1,0 +1,20 @@
+namespace Vantry.Game;
+
+public abstract class TechTreeEvent<TSelf> : GameEvent<TSelf> where TSelf : TechTreeEvent<TSelf>, new()
+{
+    public TechTreeNode? TechTreeNode { get; private set; }
+
+    public static TSelf Create(TechTreeNode node)
+    {
+        var e = Take();
+        e.TechTreeNode = node;
+        return e;
+    }
+
+    public override void Clear() => TechTreeNode = null;
+}
+
+public sealed class TechTreeUpdateEventArgs : TechTreeEvent<TechTreeUpdateEventArgs>;
+
+/// <summary>Its next level may be studied now.</summary>
+public sealed class TechTreeNodeMeetLvUpConditionEventArgs : TechTreeEvent<TechTreeNodeMeetLvUpConditionEventArgs>;

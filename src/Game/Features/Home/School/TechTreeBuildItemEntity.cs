@@ -1,0 +1,3 @@
+namespace Vantry.Game;
+
+public sealed class TechTreeBuildItemEntity : BuildItemEntity;

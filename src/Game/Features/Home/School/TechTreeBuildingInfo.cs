@@ -1,0 +1,55 @@
+using Home;
+
+namespace Vantry.Game;
+
+/// <summary>The school, with one node for each thing that can be studied.</summary>
+public sealed class TechTreeBuildingInfo : BuildingInfo
+{
+    public TechTreeBuildingInfo(TECH_TREE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
+    {
+        var reached = BestOf(server);
+        AddNodes(techId => reached.GetValueOrDefault(techId));
+        StartStudy(server.WaitUnlockTechTreeData);
+    }
+
+    public TechTreeBuildingInfo(ItemInfo item) : base(item, 0) => AddNodes(static _ => null);
+
+    public Dictionary<int, TechTreeNode> TechTreeNodes { get; } = [];
+
+    /// <summary>Under study, or studied and not yet collected.</summary>
+    public TechTreeNode? StudyingTechTreeNode { get; set; }
+
+    public int GetTechLevel(int techId) => TechTreeNodes.GetValueOrDefault(techId)?.Level ?? 0;
+
+    public void UpdateInfo(TECH_TREE_INFO server)
+    {
+        foreach (var (techId, row) in BestOf(server))
+        {
+            TechTreeNodes.GetValueOrDefault(techId)?.UpdateInfo(row);
+        }
+        StartStudy(server.WaitUnlockTechTreeData);
+    }
+
+    public void StartStudy(WAIT_UNLOCK_TECH_TREE_DATA? study)
+    {
+        if (study != null && GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(study.TechTreeId) is { } row
+            && TechTreeNodes.TryGetValue(row.TechID, out var node))
+        {
+            node.StartStudy(study.Time, study.WaitTime);
+            StudyingTechTreeNode = node;
+        }
+    }
+
+    // The server names every level that was reached.
+    private static Dictionary<int, DRTechTree> BestOf(TECH_TREE_INFO server) => server.TechTreeList
+        .Select(static each => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(each.TechTreeId)).OfType<DRTechTree>()
+        .GroupBy(static row => row.TechID).ToDictionary(static rows => rows.Key, static rows => rows.MaxBy(static row => row.Level)!);
+
+    private void AddNodes(Func<int, DRTechTree?> reached)
+    {
+        foreach (var tech in GameEntry.ConfigTable.Tables.DTTechDef.DataList)
+        {
+            TechTreeNodes.Add(tech.TechID, new TechTreeNode(tech, reached(tech.TechID)));
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Vantry.Game;
+
+/// <summary>Something that can be studied, level by level.</summary>
+public sealed class TechTreeNode
+{
+    private int m_LvUpConditionListenerId;
+
+    public TechTreeNode(DRTechDef techDef, DRTechTree? current)
+    {
+        (TechDef, CurrDRTechTree) = (techDef, current);
+        TargetDRTechTree = Next();
+    }
+
+    public DRTechDef TechDef { get; }
+
+    /// <summary>The level that was reached; none at the beginning.</summary>
+    public DRTechTree? CurrDRTechTree { get; private set; }
+
+    /// <summary>None when there is no more to learn.</summary>
+    public DRTechTree? TargetDRTechTree { get; private set; }
+    public bool IsMeetLvUpCondition { get; private set; }
+    public int StudyStartTime { get; private set; }
+    public int StudyWaitTime { get; private set; }
+
+    /// <summary>It only has to be collected.</summary>
+    public bool IsStudyEnd { get; set; }
+
+    public int Level => CurrDRTechTree?.Level ?? 0;
+    public int StudyEndTime => StudyStartTime + StudyWaitTime;
+    public bool IsStudying => StudyEndTime >= 1 && !IsStudyEnd;
+
+    public bool CanLevelUp => IsMeetLvUpCondition && TargetDRTechTree != null && StudyEndTime < 1
+        && GameResourceMgr.SatisfyResourceNum(TargetDRTechTree.LvUpItem);
+
+    public void UpdateInfo(DRTechTree? row)
+    {
+        if (row != null && (row.TechID != TechDef.TechID || row.Level <= Level))
+        {
+            Log.Error("TechTreeNode.UpdateInfo方法报错，传入的drTechTree不正确");
+            return;
+        }
+        CurrDRTechTree = row;
+        TargetDRTechTree = Next();
+        CheckAndMonitorUnlock();
+        GameEntry.Event.Fire(this, TechTreeUpdateEventArgs.Create(this));
+    }
+
+    public void StartStudy(int startTime, int waitTime)
+    {
+        (StudyStartTime, StudyWaitTime) = (startTime, waitTime);
+        IsStudyEnd = TimeUtility.GetClientEpochTimestamp() >= StudyEndTime;
+    }
+
+    public void CompleteStudy(DRTechTree row)
+    {
+        (IsStudyEnd, StudyStartTime, StudyWaitTime) = (false, 0, 0);
+        UpdateInfo(row);
+    }
+
+    /// <summary>Looks whether its next level may be studied, and waits for that if it may not yet.</summary>
+    public void CheckAndMonitorUnlock()
+    {
+        ConditionMgr.Instance.RemoveListener(m_LvUpConditionListenerId);
+        m_LvUpConditionListenerId = 0;
+        var conditions = TargetDRTechTree?.UnlockCondition;
+        IsMeetLvUpCondition = conditions is not { Count: > 0 } || ConditionMgr.Instance.IsMeetCondition(conditions);
+        if (!IsMeetLvUpCondition)
+        {
+            m_LvUpConditionListenerId = ConditionMgr.Instance.AddListener(conditions, OnConditionMeet);
+        }
+    }
+
+    private void OnConditionMeet()
+    {
+        (IsMeetLvUpCondition, m_LvUpConditionListenerId) = (true, 0);
+        GameEntry.Event.Fire(this, TechTreeNodeMeetLvUpConditionEventArgs.Create(this));
+    }
+
+    private DRTechTree? Next() => Level < TechDef.MaxLevel ? GameEntry.ConfigTable.Tables.DTTechTree.Get(TechDef.TechID, Level + 1) : null;
+}

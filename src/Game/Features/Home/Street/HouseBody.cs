@@ -1,0 +1,113 @@
+namespace Vantry.Game;
+
+/// <summary>What a house is put together from: its walls, what turns and smokes on them, and the marks of its level, which are alike everywhere.</summary>
+internal sealed class HouseBody : Behaviour
+{
+    private const string c_Ruin = "/ruin";
+    private const int c_Flags = 3, c_Lamps = 6, c_Star = 9;
+
+    private readonly List<Node> m_Marks = [];
+    private readonly string m_House;
+    private readonly HousePlan m_Plan;
+    private int m_Level;
+
+    private HouseBody(string house, HousePlan plan) => (m_House, m_Plan) = (house, plan);
+
+    private Node Target => Node.Find("AnimTarget")!;
+
+    /// <summary>A house by its number, or with "/ruin" what it was before.</summary>
+    public static Node? Create(string name)
+    {
+        bool isRuin = name.EndsWith(c_Ruin, StringComparison.Ordinal);
+        string house = isRuin ? name[..^c_Ruin.Length] : name;
+        if (HousePlan.Of(house) is not { } plan || Sprites.Find("House/" + name) is not { } picture)
+        {
+            return null;
+        }
+        var root = new Node();
+        var target = root.Add(new Node("AnimTarget"));
+        target.Add(new SpriteNode(picture, "Body"));
+        // Only the lower part answers to a finger, or a tall house would hide those behind it.
+        float width = picture.Bounds.Width * WorldRenderer.UnitsPerPixel, height = picture.Bounds.Height * WorldRenderer.UnitsPerPixel;
+        root.Attach(new BoxCollider { Size = new Vector2(width * 0.62f, height * 0.7f), Offset = new Vector2(0, height * 0.22f) });
+        if (!isRuin)
+        {
+            target.Add(new Node("Worker") { LocalPosition = new Vector3(plan.Elf, 0) }).Attach(new MountPoint());
+            root.Attach(new HouseBody(house, plan));
+        }
+        return root;
+    }
+
+    /// <summary>Flags on the fence, lamps at the corners and a star on the roof tell from afar how far a house is.</summary>
+    public void SetLevel(int level)
+    {
+        if (level == m_Level)
+        {
+            return;
+        }
+        m_Level = level;
+        m_Marks.ForEach(static mark => mark.Destroy());
+        m_Marks.Clear();
+        float edge = m_Plan.Size / 2f - 0.1f;
+        if (level >= c_Flags)
+        {
+            var left = GameUtility.GetTileV3PosByCoord(-edge, m_Plan.Size / 2f - 0.72f);
+            Mark(c_Flags, new Vector2(left.X, left.Y), 8);
+            Mark(c_Flags, new Vector2(-left.X, left.Y), 8, true);
+        }
+        if (level >= c_Lamps)
+        {
+            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                Mark(c_Lamps, new Vector2(side * edge * GameUtility.GetTileXMargins() * 2, 0), 7).Attach(new Light { Offset = new Vector2(0, 3.8f), Radius = 4 });
+            }
+        }
+        if (level >= c_Star)
+        {
+            Mark(c_Star, m_Plan.Top, 9);
+        }
+    }
+
+    protected override void OnAttach()
+    {
+        foreach (var (place, radius) in m_Plan.Lights)
+        {
+            Node.Attach(new Light { Offset = place, Radius = radius });
+        }
+        foreach (var (picture, place, motion) in m_Plan.Moves)
+        {
+            if (picture == "smokes")
+            {
+                Effects.Play("House/Smoke", Target, new Vector3(place, 0))?.Layer = SortingLayers.ItemAndElf;
+                continue;
+            }
+            var part = Target.Add(new SpriteNode(Sprites.Get($"House/{m_House}/{picture}")) { Order = 2, LocalPosition = new Vector3(place, 0) });
+            if (MotionOf(motion) is { } move)
+            {
+                part.Scope.EachFrame(() =>
+                {
+                    if (Camera.Main.View.IntersectsWith(new SKRect(part.Position.X - 5, part.Position.Y - 5, part.Position.X + 5, part.Position.Y + 5)))
+                    {
+                        move(part, place, (float)(Clock.Now % 3600));
+                    }
+                });
+            }
+        }
+    }
+
+    private static Action<SpriteNode, Vector2, float>? MotionOf(string name) => name switch
+    {
+        "turns" => static (part, _, now) => part.LocalEulerAngles = new Vector3(0, 0, -now * 30 % 360),
+        "swings" => static (part, _, now) => part.LocalEulerAngles = new Vector3(0, 0, 6 * MathF.Sin(now / 3 * MathF.Tau)),
+        "lifts" => static (part, place, now) => part.LocalPosition = new Vector3(place.X, place.Y + 1 + MathF.Sin(now / 6 * MathF.Tau), 0),
+        "flickers" => static (part, _, now) => part.LocalScale = new Vector3(1, 1 + 0.1f * MathF.Sin(now / 0.3f * MathF.Tau), 1),
+        _ => null
+    };
+
+    private SpriteNode Mark(int level, Vector2 place, int order, bool flips = false)
+    {
+        var mark = Target.Add(new SpriteNode(Sprites.Get($"House/level{level}")) { Order = order, FlipX = flips, LocalPosition = new Vector3(place, 0) });
+        m_Marks.Add(mark);
+        return mark;
+    }
+}

@@ -1,0 +1,32 @@
+using System.Text;
+
+namespace Vantry.Game;
+
+/// <summary>Where things are on the picture of a house, in units from the middle of its ground.</summary>
+/// <param name="Size">Cells to each side.</param>
+/// <param name="Top">Where the star of its ninth level stands.</param>
+/// <param name="Elf">Where the elf works.</param>
+/// <param name="Lights">Places and reach of windows and fires.</param>
+/// <param name="Moves">Pictures with a life of their own, their places and what they do.</param>
+internal sealed record HousePlan(int Size, Vector2 Top, Vector2 Elf, (Vector2 Place, float Radius)[] Lights, (string Picture, Vector2 Place, string Motion)[] Moves)
+{
+    private const float c_Unit = 20;
+
+    private static readonly Lazy<Dictionary<string, HousePlan>> s_All = new(ReadAll);
+
+    /// <summary>None for what is no house.</summary>
+    public static HousePlan? Of(string house) => s_All.Value.GetValueOrDefault(house);
+
+    private static Dictionary<string, HousePlan> ReadAll() => Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/houses.tsv")!)
+        .Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static line => char.IsDigit(line[0])).Select(static line => line.Split('\t'))
+        .ToDictionary(static row => row[0], static row => new HousePlan(int.Parse(row[1], CultureInfo.InvariantCulture), PlaceOf(row[2]), PlaceOf(row[3]),
+            [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
+            [.. Parts(row[5]).Select(static move => move.Split('@', ':')).Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? ""))]));
+
+    private static string[] Parts(string column) => column.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    // Pixels, y down
+    private static Vector2 PlaceOf(string pixels) => pixels.Split(',') is [var x, var y, ..] ? new Vector2(Number(x), -Number(y)) / c_Unit : default;
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+}

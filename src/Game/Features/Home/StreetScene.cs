@@ -1,0 +1,47 @@
+using System.Text;
+
+namespace Vantry.Game;
+
+/// <summary>What lies around the tiles of Cloudrow: floats on their strings, planks from one to the next, and the sky.</summary>
+public sealed class StreetScene : Node
+{
+    /// <summary>How far the view goes out into the sky, in units.</summary>
+    private const float c_Sky = 14;
+
+    public StreetScene() : base("Scene")
+    {
+        var area = SKRect.Empty;
+        foreach (string name in Sprites.Names.Where(static name => name.StartsWith("Ground/Cloudrow/", StringComparison.Ordinal)))
+        {
+            var piece = Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground });
+            area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
+        }
+        string list = Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/Cloudrow.tsv") ?? []);
+        foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] thing = line.Split('\t');
+            float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
+            bool isPlank = thing[0] == "Street/plank";
+            var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
+            {
+                Layer = isPlank ? SortingLayers.Tile : SortingLayers.ItemAndElf, FlipX = thing[4] == "1",
+                LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2)))
+            });
+            if (isPlank)
+            {
+                // Lanterns on its posts
+                node.Attach(new Light { Offset = new Vector2(0, 1.5f), Radius = 6 });
+            }
+        }
+        area.Inflate(c_Sky, c_Sky);
+        Attach(new SceneBackMapBoundsMgr(AddCloud(area.Left, area.Top), AddCloud(area.Right, area.Bottom)));
+        Attach(new StreetSky());
+    }
+
+    /// <summary>Begins to read the pictures, while something else still shows.</summary>
+    public static void Prepare() => Sprites.Prepare("Ground/Cloudrow/", "House/", "Sky/", "Street/", "Fog/", "Cloud/");
+
+    // The view ends at the outermost clouds.
+    private SpriteNode AddCloud(float x, float y) =>
+        Add(new SpriteNode(Sprites.Get("Sky/puff0")) { Layer = SortingLayers.Ground, Order = -1, LocalPosition = new Vector3(x, y, 0) });
+}

@@ -1,0 +1,84 @@
+using CommonMap;
+using HomeBuild;
+
+namespace Vantry.Game;
+
+/// <summary>A train: it is loaded, travels, comes back with presents, and gets its next order.</summary>
+public sealed class TrainOrder
+{
+    public TrainOrder(TRAIN_ORDER_INFO server)
+    {
+        Id = server.OrderId;
+        Refresh(server);
+    }
+
+    public TrainOrder(S_HOME_TRAIN_ORDER_CREATE server)
+    {
+        Id = server.OrderId;
+        OrderItemInfo.Refresh(OrderItemInfos, server.ItemList);
+        AddRewards(server.OrderReward);
+    }
+
+    /// <summary>Its track, from 1.</summary>
+    public int Id { get; }
+    public List<OrderItemInfo> OrderItemInfos { get; } = [];
+    public bool IsDepart { get; private set; }
+    public int DeliveryTime { get; private set; }
+    public int WaitTime { get; private set; }
+
+    /// <summary>It is back.</summary>
+    public bool IsComplete { get; private set; }
+    public List<CommonRewardInfo> RewardInfos { get; } = [];
+    public bool IsDoubleReward { get; private set; }
+    public int EndTime => DeliveryTime + WaitTime;
+
+    public OrderItemInfo? GetOrderItemInfo(int id) => OrderItemInfos.Find(item => item.Id == id);
+
+    /// <param name="departInfo">Only the last carriage has it.</param>
+    public void Lading(int id, DEPART_INFO? departInfo, int installedNum)
+    {
+        if (GetOrderItemInfo(id) is { } carriage)
+        {
+            (carriage.InstalledNum, carriage.IsLading) = (installedNum, false);
+        }
+        if (departInfo != null)
+        {
+            Depart(departInfo);
+        }
+    }
+
+    /// <summary>The next order on its track.</summary>
+    public void Refresh(TRAIN_ORDER_INFO server)
+    {
+        OrderItemInfo.Refresh(OrderItemInfos, server.ItemList);
+        SetCallHelp(server.AllFriendCanLadingStatusProdId);
+        (IsComplete, IsDoubleReward, IsDepart, DeliveryTime, WaitTime) = (false, false, false, 0, 0);
+        if (server.DepartInfo != null)
+        {
+            Depart(server.DepartInfo);
+        }
+        RewardInfos.Clear();
+        AddRewards(server.OrderReward);
+    }
+
+    /// <summary>Friends were asked to fill one carriage.</summary>
+    public void SetCallHelp(int id) => OrderItemInfos.ForEach(item => item.allFriendCanLadingStatusProdId = id);
+
+    public void CheckOrderComplete(long now) => IsComplete |= IsDepart && now >= EndTime;
+
+    /// <param name="waitTime">The whole trip, as long as it takes now.</param>
+    public void SpeedUp(int waitTime)
+    {
+        WaitTime = waitTime;
+        CheckOrderComplete(TimeUtility.GetClientEpochTimestamp());
+    }
+
+    private void Depart(DEPART_INFO info)
+    {
+        (IsDepart, IsDoubleReward, DeliveryTime, WaitTime) = (true, info.RewardDoubleStatus == 1, info.DeliveryTime, info.WaitTime);
+        CheckOrderComplete(TimeUtility.GetClientEpochTimestamp());
+    }
+
+    private void AddRewards(IEnumerable<RESTAURANT_ORDER_REWARD> rewards) =>
+        RewardInfos.AddRange(rewards.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Num)));
+}

@@ -1,0 +1,199 @@
+namespace Vantry.Game;
+
+/// <summary>A machine: what it works on, what that gives, and everything that is ready.</summary>
+public abstract class AutoMachineForm : UGuiForm
+{
+    private const float c_Ground = 560;
+
+    private readonly List<AutoMachineSpawnEntityGridItemModel> m_Models = [];
+    private readonly UIEntityAnchoring m_Main = new(), m_Spawn = new();
+    private AutoMachineItemCtrl? m_AutoMachineItemCtrl;
+    private Place m_Place = null!;
+    private UINode m_Hero = null!;
+    private Text m_TxtMain = null!, m_TxtSpawnCDTime = null!, m_TxtFullSpawnNeedTime = null!;
+    private Bar m_ImageSpawnCDBar = null!, m_ImageCapacityBar = null!;
+    private Surface m_MainCard = null!, m_SpawnCard = null!, m_ObjMainEntityAddImage = null!;
+    private Image m_ImageWeatherIcon = null!;
+    private ListView m_Adapter = null!;
+    private int m_ShownMain = -1, m_ShownSpawn = -1;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Garden, 640) { Close = Close };
+        m_Place.Stage.Add(new Rays(Theme.Lamp).Put(175, 90, 400));
+        m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
+        m_MainCard = m_Place.Float.Add(Ui.Card().Named("Main").Put(30, 190, 170, 210));
+        m_MainCard.With(
+            new Button("BtnMain").OnClicked(OnBtnReplaceMainEntity).Over(),
+            m_Main.Put(21, 16, 128, 126),
+            new Image().As(out m_ImageWeatherIcon).Put(30, 24, 110, 110),
+            new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).Put(55, 46, 60, 60),
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).Put(8, 142, 154, 62));
+        m_SpawnCard = m_Place.Float.Add(Ui.Card().Named("Spawn").Put(550, 190, 170, 210));
+        m_SpawnCard.With(m_Spawn.Put(25, 12, 120, 118), new Bar(Theme.Buy).As(out m_ImageSpawnCDBar).Put(14, 136, 142, 24),
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpawnCDTime).Put(6, 162, 158, 44));
+        m_Place.Lay(Ui.Column(
+            Ui.Row(new Bar(Theme.Go).As(out m_ImageCapacityBar).Growing().Sized(300, 38),
+                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpandingCapacity).Named("BtnExpandingCapacity").Sized(190, 60)).Sized(0, 66),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFullSpawnNeedTime).Sized(0, 34),
+            new ListView(static () => new MachineCell(), (cell, index) => ((MachineCell)cell).Show(m_Models[index]))
+            {
+                Columns = 5, Cell = new Vector2(126, 123), Gap = 10, Inner = new Padding(4, 4), Recycled = static cell => ((MachineCell)cell).Clear()
+            }.As(out m_Adapter).Growing()));
+        m_Place.Act(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
+            Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Sized(250, 76));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_AutoMachineItemCtrl = userData as AutoMachineItemCtrl;
+        if (m_AutoMachineItemCtrl is not { } machine)
+        {
+            return;
+        }
+        m_Hero.DestroyChildren();
+        m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 290), (int)machine.ItemDef.Quality, 320).Stand(375, c_Ground));
+        UpdateShowUI();
+        machine.SetFormRecord(this);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetCount(0);
+        m_Models.Clear();
+        m_Main.Clear();
+        m_Spawn.Clear();
+        (m_ShownMain, m_ShownSpawn) = (-1, -1);
+        m_AutoMachineItemCtrl?.SetFormRecord(null);
+        m_AutoMachineItemCtrl = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        UpdateUICD();
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+    }
+
+    /// <summary>Shows everything as it is now.</summary>
+    public void UpdateShowUI()
+    {
+        if (m_AutoMachineItemCtrl is not { } machine)
+        {
+            return;
+        }
+        m_Place.Sign.Set(machine.ItemDef.Name, machine.ItemDef.Level);
+        bool hasMain = machine.IsWeatherMachine || machine.MainItem != null;
+        SetMainEntityShow(machine, hasMain);
+        SetSpawnEntityShow(machine, hasMain);
+        int count = machine.SpawnEntityCount, capacity = machine.Info.AutoMachineCapacity;
+        (m_ImageCapacityBar.Value, m_ImageCapacityBar.Caption) = (capacity > 0 ? (float)count / capacity : 0, $"{count}/{capacity}");
+        m_Models.Clear();
+        m_Models.AddRange(machine.GetSpawnEntityList());
+        m_Adapter.SetCount(m_Models.Count, true);
+    }
+
+    private void SetMainEntityShow(AutoMachineItemCtrl machine, bool isShow)
+    {
+        m_ObjMainEntityAddImage.ActiveSelf = !isShow;
+        m_ImageWeatherIcon.ActiveSelf = machine.IsWeatherMachine;
+        m_TxtMain.Value = machine.IsWeatherMachine ? Texts.Get("UI/Overview/Sky") : machine.MainItem?.Name ?? Texts.Get("UI/Overview/Fill");
+        if (machine.IsWeatherMachine)
+        {
+            var weather = WeatherMgr.Instance.CurrDRWeather ?? GameEntry.ConfigTable.Tables.DTWeather.DataList[0];
+            m_ImageWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + weather.IconPath);
+        }
+        Show(m_Main, machine.MainItem?.ID ?? 0, ref m_ShownMain);
+    }
+
+    private void SetSpawnEntityShow(AutoMachineItemCtrl machine, bool isShow)
+    {
+        m_SpawnCard.ActiveSelf = isShow;
+        Show(m_Spawn, isShow ? machine.SpawnEntityId : 0, ref m_ShownSpawn);
+        if (!isShow)
+        {
+            m_TxtFullSpawnNeedTime.Value = Texts.Get("UI/Overview/Idle");
+            return;
+        }
+        bool isFull = machine.SpawnEntityCount >= machine.Info.AutoMachineCapacity;
+        m_TxtFullSpawnNeedTime.Value = isFull ? Texts.Get("UI/OverView/Enough") : Texts.Get("UI/Overview/FullIn", machine.GetSpawnFullTime());
+        m_TxtSpawnCDTime.Value = Texts.Get("UI/Overview/CollectEfficiency", machine.Info.AutoMachineSpawnCD);
+        UpdateUICD();
+    }
+
+    // The picture stays while it is the same: it is told of every change.
+    private static void Show(UIEntityAnchoring place, int configId, ref int shown)
+    {
+        if (configId == shown)
+        {
+            return;
+        }
+        shown = configId;
+        place.Clear();
+        if (configId > 0)
+        {
+            place.Show(configId);
+        }
+    }
+
+    private void UpdateUICD() => m_ImageSpawnCDBar.Value = m_AutoMachineItemCtrl?.GetSpawnCDAmount() ?? 0;
+
+    private void OnBtnReceivedAll() => m_AutoMachineItemCtrl?.CreateAll();
+    private void OnBtnExpandingCapacity() => m_AutoMachineItemCtrl?.NotifyServerAddCapacity();
+
+    private void OnBtnFiveMergeReceivedAll()
+    {
+        if (UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.AutomaticMachineFive, 0)))
+        {
+            m_AutoMachineItemCtrl?.NotifyServerCreateCheck(3, null, null, null);
+        }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/MonthCardUnlock"));
+        }
+    }
+
+    private void OnBtnReplaceMainEntity() => m_AutoMachineItemCtrl?.ChangeMainItem();
+}
+
+public sealed class CollectionGatherForm : AutoMachineForm;
+
+/// <summary>A place in a machine, with what lies there. A tap takes it out.</summary>
+internal sealed class MachineCell : UINode
+{
+    private readonly UIEntityAnchoring m_Picture = new();
+    private readonly Slot m_Slot = new();
+    private AutoMachineSpawnEntityGridItemModel? m_Model;
+
+    public MachineCell() : base("Room")
+    {
+        Add(m_Slot.Named("Btn").Over()).Add(m_Picture.Over(14, 13, 14, 12));
+        m_Slot.Clicked += () => m_Model?.OnClick?.Invoke(m_Model.ConfigId);
+    }
+
+    public void Show(AutoMachineSpawnEntityGridItemModel model)
+    {
+        bool isSame = m_Model?.ConfigId == model.ConfigId;
+        Name = model.ConfigId > 0 ? "Product" : "Room";
+        m_Model = model;
+        m_Slot.IsTarget = model.ConfigId > 0;
+        m_Slot.Quality = model.ConfigId > 0 ? (int)GameEntry.ConfigTable.Tables.GetItemQuality(model.ConfigId) : 0;
+        if (isSame)
+        {
+            return;
+        }
+        m_Picture.Clear();
+        if (model.ConfigId > 0)
+        {
+            m_Picture.Show(model.ConfigId);
+        }
+    }
+
+    public void Clear()
+    {
+        m_Picture.Clear();
+        m_Model = null;
+    }
+}

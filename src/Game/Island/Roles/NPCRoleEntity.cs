@@ -1,0 +1,271 @@
+namespace Vantry.Game;
+
+/// <summary>The travelling merchant. It stands where its raft has landed and has something to say, at night by its own light.</summary>
+public sealed class NPCRoleEntity : Entity
+{
+    internal const string NormalIdle = "NPCIsNormalIdle";
+
+    private const float c_ToMerchant = 0.5f, c_Settle = 0.2f;
+
+    private static readonly Vector2 s_Reach = new(3.4f, 4.6f), s_BubbleOffset = new(0, 3);
+
+    private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
+    private Fsm<NPCRoleEntity>? m_RoleFSM;
+    private int m_LightEntityId;
+    private bool m_IsBubbleShown;
+
+    public NPCRoleEntityInterative InteractiveComponent { get; private set; } = null!;
+    public NPCRoleEntitySpineAnim SpineAnim { get; private set; } = null!;
+    public LightEntity? FollowLightEntity { get; private set; }
+
+    /// <summary>The player is about to trade, and doesn't leave the map meanwhile.</summary>
+    public bool isOpeningForm { get; private set; }
+
+    public bool IsInASelectableState => true;
+    public bool IsInADraggableState => false;
+
+    private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
+
+    public void ToIdle(bool isNormalIdle)
+    {
+        m_RoleFSM?.SetData(NormalIdle, isNormalIdle);
+        if (m_RoleFSM is { CurrentState: NPCRoleStateBase current } fsm)
+        {
+            current.ExternalChangeState(fsm, typeof(NPCRoleIdleState));
+        }
+    }
+
+    /// <summary>It keeps its place.</summary>
+    public void ToMove()
+    {
+    }
+
+    public void TryShowUIEntity()
+    {
+        if (!m_IsBubbleShown)
+        {
+            m_IsBubbleShown = true;
+            m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 0)
+            {
+                // A finger on its button is a finger on the merchant.
+                IsShowRoleInteractiveUI = true, ClickToUse = OnClick
+            });
+        }
+    }
+
+    /// <summary>Its time has begun, or is over.</summary>
+    public void MoveToStartPos()
+    {
+        if (!Trade.isOpen)
+        {
+            GameEntry.Entity.TryHideEntity(this);
+        }
+        else if (!Trade.isInPreview)
+        {
+            ToIdle(true);
+        }
+    }
+
+    public void OnClick()
+    {
+        if (Trade.isInPreview)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.SocialTradePreviewForm);
+            return;
+        }
+        if (isOpeningForm)
+        {
+            return;
+        }
+        isOpeningForm = true;
+        ToIdle(true);
+        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), c_ToMerchant);
+        SetFriendMapMask(true);
+        WhileShown.Run(DelayOpenForm());
+    }
+
+    public void UpdateLight()
+    {
+        if (WeatherMgr.Instance.CurrDRWeather is null or { DayNight: true })
+        {
+            LightHide();
+        }
+        else if (m_LightEntityId == 0)
+        {
+            m_LightEntityId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<LightEntity>("Effect/SocialNightNPC", "Elf", 100, new LightEntityData(m_LightEntityId, Node.LocalPosition)
+            {
+                OnShow = light =>
+                {
+                    FollowLightEntity = light;
+                    GameEntry.Entity.AttachEntity(light, this, Node);
+                    SpineAnim.FollowLightEntityInit();
+                }
+            });
+        }
+    }
+
+    public void LightHide()
+    {
+        GameEntry.Entity.TryHideEntity(m_LightEntityId);
+        (m_LightEntityId, FollowLightEntity) = (0, null);
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var sorting = Node.GetOrAdd<SortingGroup>();
+        (sorting.Layer, sorting.Order) = (SortingLayers.ItemAndElf, 0);
+        Node.Attach(new BoxCollider { Size = s_Reach, Offset = new Vector2(0, s_Reach.Y / 2) });
+        InteractiveComponent = Node.GetOrAdd<NPCRoleEntityInterative>();
+        InteractiveComponent.Init(this);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        isOpeningForm = false;
+        SpineAnim = Node.GetOrAdd<NPCRoleEntitySpineAnim>();
+        SpineAnim.Init(this);
+        WhileShown.Subscribe<WeatherUpdateEventArgs>(_ => UpdateLight());
+        UpdateLight();
+        m_RoleFSM = new Fsm<NPCRoleEntity>(this, NPCRoleIdleState.Create());
+        m_RoleFSM.Start<NPCRoleIdleState>();
+        ToIdle(!Trade.isInPreview);
+        ((NPCRoleEntityData)userData!).OnShow?.Invoke(this);
+        WhileShown.Subscribe<CloseUGuiFormEventArgs>(e =>
+        {
+            if (e.UIFormId == UIFormId.SocialTradeForm)
+            {
+                ToMove();
+            }
+        });
+        Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, true, "");
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => m_UIInteractive.Entity?.UpdatePos(Node.LocalPosition);
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            LightHide();
+        }
+        m_UIInteractive.Hide(isShutdown);
+        m_IsBubbleShown = false;
+        if (m_RoleFSM is { CurrentState: NPCRoleStateBase state } fsm)
+        {
+            fsm.Destroy();
+            state.Release();
+        }
+        m_RoleFSM = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    private static void SetFriendMapMask(bool isOn) =>
+        (GameEntry.UI.GetUIForm(UIFormId.FriendMapForm)?.Find("clickMask") as Node)?.ActiveSelf = isOn;
+
+    private IEnumerator<Wait> DelayOpenForm()
+    {
+        yield return Wait.Seconds(c_ToMerchant);
+        int owner = MapMgr.Instance.isFriendMap ? RoleMgr.VisitedFriend() : 0;
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.SocialTradeForm);
+            if (owner == 0)
+            {
+                Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+            }
+        });
+        SetFriendMapMask(false);
+        yield return Wait.Seconds(c_Settle);
+        isOpeningForm = false;
+    }
+}
+
+public abstract class NPCRoleStateBase : FsmState<NPCRoleEntity>, IReference
+{
+    protected NPCRoleEntity Owner { get; private set; } = null!;
+
+    public void Release() => ReferencePool.Release(this);
+    public virtual void Clear() => Owner = null!;
+    public void ExternalChangeState(Fsm<NPCRoleEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
+
+    protected override void OnEnter(Fsm<NPCRoleEntity> fsm) => Owner = fsm.Owner;
+}
+
+/// <summary>It waits for customers, or for its goods.</summary>
+public sealed class NPCRoleIdleState : NPCRoleStateBase
+{
+    private bool m_isNormalIdle;
+
+    public static NPCRoleIdleState Create() => ReferencePool.Acquire<NPCRoleIdleState>();
+
+    public override void Clear()
+    {
+        base.Clear();
+        m_isNormalIdle = false;
+    }
+
+    protected override void OnEnter(Fsm<NPCRoleEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        if (fsm.TakeData(NPCRoleEntity.NormalIdle, out bool isNormalIdle))
+        {
+            m_isNormalIdle = isNormalIdle;
+        }
+        if (m_isNormalIdle)
+        {
+            Owner.SpineAnim.OnAnim_Idle();
+        }
+        else
+        {
+            Owner.SpineAnim.OnAnim_Empty();
+        }
+    }
+}
+
+/// <summary>How the merchant moves; its light does the same.</summary>
+public sealed class NPCRoleEntitySpineAnim : EntitySpineAnim
+{
+    private NPCRoleEntity m_Owner = null!;
+    private float m_TurnValue;
+    private string m_CurrentAnimName = ElfBody.Idle;
+
+    private Figure? Light => m_Owner.FollowLightEntity?.SpineAnim.skeletonAnimation?.Figure;
+
+    public override void Init(Entity owner)
+    {
+        base.Init(owner);
+        m_Owner = (NPCRoleEntity)owner;
+        OnAnim_Turn(true);
+    }
+
+    public void OnAnim_Turn(bool isLeft)
+    {
+        m_TurnValue = isLeft ? 1 : -1;
+        skeletonAnimation?.Figure.ScaleX = m_TurnValue;
+        Light?.ScaleX = m_TurnValue;
+    }
+
+    public void OnAnim_Idle() => Play(ElfBody.Idle);
+
+    public void OnAnim_Empty()
+    {
+        OnAnim_Turn(true);
+        Play(MerchantBody.Empty);
+    }
+
+    public void FollowLightEntityInit()
+    {
+        Play(m_CurrentAnimName);
+        Light?.ScaleX = m_TurnValue;
+    }
+
+    private void Play(string name)
+    {
+        m_CurrentAnimName = name;
+        skeletonAnimation?.Figure.SetAnimation(name, true);
+        Light?.SetAnimation(name, true);
+    }
+}

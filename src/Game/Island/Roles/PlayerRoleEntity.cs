@@ -1,0 +1,268 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A player who walks about on a map. The player's own figure lives by itself; a visitor's does what the server tells.</summary>
+public sealed class PlayerRoleEntity : Entity
+{
+    private const string c_IdleTime = "IdleTime", c_AppearTarget = "AppearTargetPos", c_MoveType = "MoveType", c_MoveTarget = "MoveTargetPos";
+
+    // Where a finger finds it, from its feet up.
+    private static readonly Vector2 s_Reach = new(3, 4.2f), s_BubbleOffset = new(0, 3);
+
+    // What it does after it has stood for a while.
+    private static readonly Dictionary<int, float> s_AfterIdle = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
+
+    private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
+    private Fsm<PlayerRoleEntity>? m_RoleFSM;
+    private PlayerRoleEntityData? m_playerRoleEntityData;
+    private int m_SelectedEntityId;
+    private bool m_IsBubbleShown, m_AreFollowersHidden;
+
+    /// <summary>How a move is told to others.</summary>
+    internal static class MoveType
+    {
+        public const int Path = 1, Straight = 2, Appear = 3;
+    }
+
+    public bool IsUserSelf { get; private set; }
+    public PlayerRoleEntityInterative InteractiveComponent { get; private set; } = null!;
+    public PlayerRoleEntitySpineAnim SpineAnim { get; private set; } = null!;
+
+    public bool IsInASelectableState => IsUserSelf;
+    public bool IsInADraggableState => !MapMgr.Instance.isFriendMap || IsUserSelf;
+
+    /// <summary>A new player's first guide isn't disturbed.</summary>
+    public bool CheckCanSelect() => IsUserSelf
+        && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
+
+    /// <param name="idleTime">Seconds; 0 for as long as usual, less than none until it is told something else.</param>
+    public void ToIdle(int idleTime)
+    {
+        Leave(c_IdleTime, idleTime == 0 ? null : (double)idleTime);
+        ChangeState<PlayerRoleIdleState>(true);
+    }
+
+    /// <summary>It vanishes, and appears somewhere else.</summary>
+    public void ToAppearIdle(Vector3 targetPos, int idleTime)
+    {
+        NotifyMove(Node.LocalPosition, targetPos, MoveType.Appear);
+        Leave(c_AppearTarget, targetPos);
+        ToIdle(idleTime);
+    }
+
+    public void ToMove()
+    {
+        if (IsUserSelf)
+        {
+            Leave(c_MoveType, MoveType.Path);
+            ChangeState<PlayerRoleMoveState>(true);
+        }
+    }
+
+    /// <summary>It follows the finger.</summary>
+    public void ToDrag() => ChangeState<PlayerRoleDragState>(true);
+
+    /// <param name="currentState">What it has just done: 0 stood, 1 walked.</param>
+    public void SetNextState(int currentState)
+    {
+        if (currentState is not (0 or 1))
+        {
+            return;
+        }
+        if (currentState == 0 ? RandomUtility.RandomElementWeighted(s_AfterIdle) is 1 or 3 : Random.Shared.NextSingle() <= 0.5f)
+        {
+            ToMove();
+        }
+        else
+        {
+            ToIdle(0);
+        }
+    }
+
+    /// <summary>A visitor moves as on its player's screen.</summary>
+    public void MovePos(ACTION_CHANGE_DATA data)
+    {
+        if (IsUserSelf)
+        {
+            return;
+        }
+        Node.LocalPosition = PlaceOf(data.BeforeCoord);
+        var target = PlaceOf(data.AfterCoord);
+        switch (data.MoveType)
+        {
+            case MoveType.Path or MoveType.Straight:
+                Leave(c_MoveTarget, target);
+                Leave(c_MoveType, data.MoveType);
+                ChangeState<PlayerRoleMoveState>(true);
+                break;
+            case MoveType.Appear:
+                ToAppearIdle(target, 0);
+                break;
+        }
+
+        static Vector3 PlaceOf(ACTION_CHANGE_INFO? place) => GameUtility.GetPosZUpdate(new Vector2(place?.X ?? 0, place?.Y ?? 0));
+    }
+
+    public void NotifyMove(Vector3 startPos, Vector3 targetPos, int moveType)
+    {
+        if (IsUserSelf)
+        {
+            RoleMgr.Instance.NotifyFRIEND_PROTAGONIST_ACTION_CHANGE(startPos, targetPos, moveType);
+        }
+    }
+
+    /// <param name="skinList">What a visitor wears from now on; none to dress it again as it is known.</param>
+    public void UpdateSkin(List<int>? skinList = null)
+    {
+        if (skinList != null)
+        {
+            m_playerRoleEntityData?.SkinList = skinList;
+        }
+        IEnumerable<int> parts = IsUserSelf
+            ? UserDataManager.Instance.UserCurrentPartTypeIdDicts.OrderBy(static part => part.Key).Select(static part => part.Value)
+            : m_playerRoleEntityData?.SkinList ?? [];
+        SpineAnim.skeletonAnimation?.Figure.Skin = AvatarBody.SkinOf(parts);
+    }
+
+    /// <summary>Somebody wants to talk: a button over it says so, or goes.</summary>
+    public void TryShowUIEntity()
+    {
+        bool isWanted = UserDataManager.Instance.IsRoleEventDue;
+        if (isWanted == m_IsBubbleShown)
+        {
+            return;
+        }
+        m_IsBubbleShown = isWanted;
+        if (!isWanted)
+        {
+            m_UIInteractive.Hide();
+            return;
+        }
+        m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 0)
+        {
+            IsShowRoleInteractiveUI = true, ClickToUse = UserDataManager.Instance.OpenRoleEvent
+        });
+    }
+
+    public void ShowSelected()
+    {
+        if (m_SelectedEntityId == 0)
+        {
+            m_SelectedEntityId = GameEntry.Entity.GenerateSerialId();
+            GameEntry.Entity.ShowEntity<HighlightEntity>("Tile/SelectedElfEntity", "Tile", 90, new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition));
+        }
+    }
+
+    public void HideSelected()
+    {
+        GameEntry.Entity.TryHideEntity(m_SelectedEntityId);
+        m_SelectedEntityId = 0;
+    }
+
+    /// <summary>What goes with it is out of sight while it is.</summary>
+    public void SetFllowEntityStatus(bool isHide)
+    {
+        m_AreFollowersHidden = isHide;
+        Follow();
+    }
+
+    /// <summary>It lies as deep as the land below it.</summary>
+    public void CheckPos()
+    {
+        var (x, y) = GameUtility.FindCoordByTilePos(Node.LocalPosition.ToVector2());
+        Node.LocalPosition = Node.LocalPosition with { Z = GameUtility.GetTileV3PosByCoord(x, y, true).Z };
+    }
+
+    public void ChangeState<T>(bool isForced) where T : PlayerRoleStateBase
+    {
+        if (m_RoleFSM is { CurrentState: PlayerRoleStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
+        {
+            current.ExternalChangeState(fsm, typeof(T));
+        }
+    }
+
+    internal static (double? Seconds, Vector3? Appearing) TakeIdle(Fsm<PlayerRoleEntity> fsm) => (
+        fsm.TakeData(c_IdleTime, out double seconds) ? seconds : null, fsm.TakeData(c_AppearTarget, out Vector3 place) ? place : null);
+
+    internal static (int? Type, Vector3? Target) TakeMove(Fsm<PlayerRoleEntity> fsm) => (
+        fsm.TakeData(c_MoveType, out int type) ? type : null, fsm.TakeData(c_MoveTarget, out Vector3 place) ? place : null);
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var sorting = Node.GetOrAdd<SortingGroup>();
+        (sorting.Layer, sorting.Order) = (SortingLayers.ItemAndElf, 0);
+        Node.Attach(new BoxCollider { Size = s_Reach, Offset = new Vector2(0, s_Reach.Y / 2) });
+        InteractiveComponent = Node.GetOrAdd<PlayerRoleEntityInterative>();
+        InteractiveComponent.Init(this);
+        SpineAnim = Node.GetOrAdd<PlayerRoleEntitySpineAnim>();
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        m_playerRoleEntityData = (PlayerRoleEntityData)userData!;
+        IsUserSelf = m_playerRoleEntityData.IsUserSelf;
+        InteractiveComponent.EnableCollider(CheckCanSelect());
+        SpineAnim.Init(this);
+        UpdateSkin();
+        m_RoleFSM = new Fsm<PlayerRoleEntity>(this, PlayerRoleIdleState.Create(), PlayerRoleMoveState.Create(), PlayerRoleDragState.Create());
+        m_RoleFSM.Start<PlayerRoleIdleState>();
+        m_playerRoleEntityData.OnShow?.Invoke(this);
+        Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, true, "");
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        m_RoleFSM?.Update(elapseSeconds, realElapseSeconds);
+        Follow();
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        DestroyFSM();
+        if (!isShutdown)
+        {
+            SetFllowEntityStatus(false);
+            HideSelected();
+        }
+        m_UIInteractive.Hide(isShutdown);
+        (m_IsBubbleShown, m_playerRoleEntityData) = (false, null);
+        base.OnHide(isShutdown, userData);
+    }
+
+    // What it does next takes this with it.
+    private void Leave(string name, object? value)
+    {
+        if (value != null)
+        {
+            m_RoleFSM?.SetData(name, value);
+        }
+    }
+
+    private void Follow()
+    {
+        if (m_UIInteractive.Entity is { } bubble)
+        {
+            bubble.Node.ActiveSelf = !m_AreFollowersHidden;
+            bubble.UpdatePos(Node.LocalPosition);
+        }
+        if (m_SelectedEntityId != 0 && GameEntry.Entity.GetGameEntity(m_SelectedEntityId) is { } highlight)
+        {
+            highlight.Node.ActiveSelf = !m_AreFollowersHidden;
+            highlight.Node.LocalPosition = Node.LocalPosition;
+        }
+    }
+
+    private void DestroyFSM()
+    {
+        if (m_RoleFSM is { } fsm)
+        {
+            PlayerRoleStateBase[] states = [.. fsm.States.OfType<PlayerRoleStateBase>()];
+            fsm.Destroy();
+            m_RoleFSM = null;
+            Array.ForEach(states, static state => state.Release());
+        }
+    }
+}

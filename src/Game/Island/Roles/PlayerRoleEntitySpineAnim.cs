@@ -1,0 +1,46 @@
+namespace Vantry.Game;
+
+/// <summary>How a player's figure moves, and where it looks.</summary>
+public sealed class PlayerRoleEntitySpineAnim : EntitySpineAnim
+{
+    private Node m_Owner = null!;
+    private float m_TurnX;
+
+    /// <summary>1 looks left, -1 right.</summary>
+    private float m_TurnValue;
+
+    public override void Init(Entity owner)
+    {
+        base.Init(owner);
+        m_Owner = owner.Node;
+        m_TurnX = m_Owner.Position.X;
+        OnAnim_Turn(false);
+    }
+
+    public void OnAnim_Turn(bool isLeft)
+    {
+        m_TurnValue = isLeft ? 1 : -1;
+        skeletonAnimation?.Figure.ScaleX = m_TurnValue;
+    }
+
+    /// <summary>It looks where it goes.</summary>
+    public void UpdateElfTurn()
+    {
+        float x = m_Owner.Position.X;
+        if (m_TurnValue > 0 ? x > m_TurnX : x < m_TurnX)
+        {
+            OnAnim_Turn(m_TurnValue < 0);
+        }
+        m_TurnX = x;
+    }
+
+    public void OnAnim_Idle() => Play(ElfBody.Idle, true);
+    public void OnAnim_Walk() => Play(ElfBody.Walk, true);
+    public TrackEntry? OnAnim_Disappear() => Play(ElfBody.Disappear, false);
+    public TrackEntry? OnAnim_Appear() => Play(ElfBody.Appear, false);
+    public TrackEntry? OnAnim_Worship() => Play(ElfBody.Worship, false);
+    public float GetAnimDuration_Disappear() => GetAnimDuration(ElfBody.Disappear);
+    public float GetAnimDuration_Appear() => GetAnimDuration(ElfBody.Appear);
+
+    private TrackEntry? Play(string name, bool loops) => skeletonAnimation?.Figure.SetAnimation(name, loops);
+}

@@ -1,0 +1,229 @@
+namespace Vantry.Game;
+
+/// <summary>What a player's figure is doing.</summary>
+public abstract class PlayerRoleStateBase : FsmState<PlayerRoleEntity>, IReference
+{
+    protected PlayerRoleEntity Owner { get; private set; } = null!;
+
+    public void Release() => ReferencePool.Release(this);
+    public virtual void Clear() => Owner = null!;
+    public void ExternalChangeState(Fsm<PlayerRoleEntity> fsm, Type stateType) => fsm.ChangeState(stateType);
+
+    protected override void OnEnter(Fsm<PlayerRoleEntity> fsm) => Owner = fsm.Owner;
+}
+
+/// <summary>It stands there, or vanishes and stands somewhere else.</summary>
+public sealed class PlayerRoleIdleState : PlayerRoleStateBase
+{
+    private const float c_Usual = 5;
+
+    private float m_IdleTime, m_AnimTime;
+    private Vector3? m_AppearTargetPos;
+
+    /// <summary>It would have gone on, but the player's first guide still runs.</summary>
+    private bool m_Flag;
+
+    public static PlayerRoleIdleState Create() => ReferencePool.Acquire<PlayerRoleIdleState>();
+
+    protected override void OnEnter(Fsm<PlayerRoleEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        var (seconds, place) = PlayerRoleEntity.TakeIdle(fsm);
+        (m_IdleTime, m_AppearTargetPos) = ((float)(seconds ?? c_Usual), place);
+        if (place == null)
+        {
+            Owner.SpineAnim.OnAnim_Idle();
+            return;
+        }
+        Owner.SpineAnim.OnAnim_Disappear();
+        m_AnimTime = Owner.SpineAnim.GetAnimDuration_Disappear();
+        Owner.SetFllowEntityStatus(true);
+    }
+
+    protected override void OnUpdate(Fsm<PlayerRoleEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_AppearTargetPos is { } place)
+        {
+            if (fsm.CurrentStateTime > m_AnimTime)
+            {
+                m_AppearTargetPos = null;
+                Owner.Node.LocalPosition = place;
+                Owner.SpineAnim.OnAnim_Appear()?.Complete += OnAppeared;
+                m_AnimTime += Owner.SpineAnim.GetAnimDuration_Appear();
+                Owner.SetFllowEntityStatus(false);
+            }
+            return;
+        }
+        if (m_IdleTime < 0 || fsm.CurrentStateTime <= m_IdleTime + m_AnimTime || !Owner.IsUserSelf || MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        if (!Owner.CheckCanSelect())
+        {
+            m_Flag = true;
+        }
+        else if (m_Flag)
+        {
+            Owner.InteractiveComponent.EnableCollider(true);
+            Owner.ToMove();
+        }
+        else
+        {
+            Owner.SetNextState(0);
+        }
+    }
+
+    protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
+    {
+        (m_Flag, m_AnimTime, m_AppearTargetPos) = (false, 0, null);
+        Owner.SetFllowEntityStatus(false);
+    }
+
+    // It isn't left standing in the last pose of its leap.
+    private void OnAppeared(TrackEntry entry)
+    {
+        if (Owner?.SpineAnim.skeletonAnimation?.Figure.Current == entry)
+        {
+            Owner.SpineAnim.OnAnim_Idle();
+        }
+    }
+}
+
+/// <summary>It walks about, or where it was told.</summary>
+public sealed class PlayerRoleMoveState : PlayerRoleStateBase
+{
+    private const float c_Speed = 1.2f, c_Near = 0.4f;
+
+    private int m_MoveType, m_CurrentTargetPosIndex, m_TargetPosIndex;
+    private bool m_IsHaveTargetPos;
+    private List<Vector3>? m_TargetPosPath;
+    private Vector3 m_TargetPos, m_StageTargetPos;
+
+    public static PlayerRoleMoveState Create() => ReferencePool.Acquire<PlayerRoleMoveState>();
+
+    protected override void OnEnter(Fsm<PlayerRoleEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        Owner.SpineAnim.OnAnim_Walk();
+        var (type, target) = PlayerRoleEntity.TakeMove(fsm);
+        if (type == null)
+        {
+            Log.Error("未传值");
+        }
+        (m_MoveType, m_IsHaveTargetPos) = (type ?? 0, target != null);
+        if (target is { } place)
+        {
+            UpdateSpecifyTarget(place);
+        }
+        else
+        {
+            UpdateRandomWanderTarget();
+        }
+        Owner.NotifyMove(Owner.Node.LocalPosition, m_TargetPos, m_MoveType);
+    }
+
+    protected override void OnUpdate(Fsm<PlayerRoleEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        Owner.SpineAnim.UpdateElfTurn();
+        var target = m_StageTargetPos.ToVector2();
+        float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
+        if (distance > c_Near)
+        {
+            // A long frame doesn't carry it past.
+            GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(c_Speed, distance / Math.Max(Clock.Delta, 0.001f)));
+        }
+        else if (m_CurrentTargetPosIndex < m_TargetPosIndex)
+        {
+            m_StageTargetPos = m_TargetPosPath![++m_CurrentTargetPosIndex];
+        }
+        else if (Owner.IsUserSelf && !MapMgr.Instance.isFriendMap && !m_IsHaveTargetPos)
+        {
+            Owner.SetNextState(1);
+        }
+        else
+        {
+            Owner.ToIdle(0);
+        }
+    }
+
+    protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown) =>
+        (m_MoveType, m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (0, null, 0, 0);
+
+    private void UpdateSpecifyTarget(Vector3 target)
+    {
+        m_TargetPos = m_StageTargetPos = target;
+        if (m_MoveType != PlayerRoleEntity.MoveType.Straight && FindPath(target, "找不到通往目标点的路径：") is { } path)
+        {
+            Follow(path, path.Count - 1);
+        }
+    }
+
+    // It stops a step before the place, or at it when that is the only step.
+    private void UpdateRandomWanderTarget()
+    {
+        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomWalkablePos();
+        if (FindPath(target, "RandomWander时找不到通往目标点的路径：") is { } path)
+        {
+            int last = Math.Max(1, path.Count - 2);
+            Follow(path, last);
+            m_TargetPos = path[last];
+        }
+    }
+
+    private List<Vector3>? FindPath(Vector3 target, string warning)
+    {
+        var path = AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, true);
+        if (path == null)
+        {
+            Log.Warning($"{warning}{target}");
+        }
+        return path;
+    }
+
+    private void Follow(List<Vector3> path, int last) =>
+        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (path, 1, last, path[1]);
+}
+
+/// <summary>It hangs on the finger.</summary>
+public sealed class PlayerRoleDragState : PlayerRoleStateBase
+{
+    private const int c_Rest = 2;
+
+    private Vector2 mDragOffset;
+    private Vector3 mDragStartPos;
+
+    private static Vector2 Finger => Camera.Main.ScreenToWorld(GameEntry.InputManager.MouseFingerPosition);
+
+    public static PlayerRoleDragState Create() => ReferencePool.Acquire<PlayerRoleDragState>();
+
+    protected override void OnEnter(Fsm<PlayerRoleEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        mDragStartPos = Owner.Node.LocalPosition;
+        mDragOffset = Finger - mDragStartPos.ToVector2();
+        Owner.NotifyMove(mDragStartPos, mDragStartPos, PlayerRoleEntity.MoveType.Straight);
+        Owner.SpineAnim.OnAnim_Idle();
+    }
+
+    protected override void OnUpdate(Fsm<PlayerRoleEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(Finger);
+        if (TileMgr.Instance.GetTile(x, y) is { Info.IsNormalStatus: true } tile && (MapMgr.Instance.MapDef?.MapType != MapType.Mock || tile.Walkable))
+        {
+            Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
+        }
+        if (GameEntry.InputManager.InputJustReleased)
+        {
+            Owner.ToIdle(c_Rest);
+        }
+    }
+
+    protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
+    {
+        Owner.CheckPos();
+        if (!isShutdown)
+        {
+            Owner.NotifyMove(mDragStartPos, Owner.Node.LocalPosition, PlayerRoleEntity.MoveType.Appear);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Vantry.Game;
+
+public sealed class PlayerRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    /// <summary>The player's own figure, and not a visitor's.</summary>
+    public bool IsUserSelf { get; set; }
+
+    /// <summary>What a visitor wears.</summary>
+    public List<int>? SkinList { get; set; }
+    public Action<PlayerRoleEntity>? OnShow { get; set; }
+}
+
+public sealed class NPCRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public Action<NPCRoleEntity>? OnShow { get; set; }
+}

@@ -1,0 +1,289 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>Who walks about on a map besides elves: the player's own figure, visitors, and the travelling merchant.</summary>
+public sealed class RoleMgr : MonoSingLeton<RoleMgr>
+{
+    private const int c_Priority = 100;
+    private const string c_Avatar = "Avatar/Avatar", c_Merchant = "Effect/SocialDayNPC", c_Group = "Elf";
+
+    // Where players come to a map.
+    private static readonly Vector2 m_SpawnPos = new(-75.7f, 0);
+
+    private readonly List<int> m_RoleEntityIds = [];
+    private readonly Dictionary<int, int> m_FriendsRoleEntityIdDicts = [];
+    private readonly Dictionary<int, PlayerRoleEntity> m_FriendsRoleEntityDicts = [];
+
+    // What was told of visitors who aren't in sight yet.
+    private readonly Dictionary<int, List<int>> m_FriendsRoleSkinDicts = [];
+    private readonly Dictionary<int, ACTION_CHANGE_DATA> m_FriendsRoleMoveDataDicts = [];
+
+    /// <summary>Whose map the player visits; whoever looks after friends knows.</summary>
+    public static Func<int> VisitedFriend { get; set; } = static () => 0;
+
+    /// <summary>The player's own figure; none before it shows.</summary>
+    public PlayerRoleEntity? PlayerRole { get; private set; }
+    public NPCRoleEntity? MerchantRole { get; private set; }
+
+    private static string Token => UserDataManager.Instance.GetToken();
+    private static bool IsWalkedOn => MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock;
+
+    public override void Init()
+    {
+        base.Init();
+        Scope.Handle<S_FRIEND_PROTAGONIST_VISIT_PUSH>(OnFRIEND_PROTAGONIST_VISIT_PUSH);
+        Scope.Handle<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(OnFRIEND_PROTAGONIST_LEAVE_PUSH);
+        Scope.Handle<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH);
+        Scope.Handle<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH);
+    }
+
+    public override void Dispose()
+    {
+        LeaveMapRoleDataRemove();
+        base.Dispose();
+        Forget();
+    }
+
+    /// <summary>The whole map is there to walk on.</summary>
+    public void LoadMapCompleteRoleInit()
+    {
+        if (IsWalkedOn)
+        {
+            PlayerRoleInit();
+        }
+        if (MapMgr.Instance.MapDef?.MapType == MapType.Merge)
+        {
+            MerchantRoleInit();
+        }
+    }
+
+    public void PlayerRoleInit()
+    {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
+        }
+        else
+        {
+            UserDataManager.Instance.NotifyGET_USER_PROTAGONIST_EVENT_INFO();
+            NotifyFRIEND_PROTAGONIST_ONLINE();
+        }
+        int id = GameEntry.Entity.GenerateSerialId();
+        m_RoleEntityIds.Add(id);
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_SpawnPos))
+        {
+            IsUserSelf = true, OnShow = role =>
+            {
+                PlayerRole = role;
+                if (MapMgr.Instance.IsInSelfMap)
+                {
+                    role.TryShowUIEntity();
+                }
+            }
+        });
+    }
+
+    public void MerchantRoleInit()
+    {
+        if (!SocialTradeMgr.Instance.isShowSocialTradeNPC)
+        {
+            return;
+        }
+        int id = GameEntry.Entity.GenerateSerialId();
+        m_RoleEntityIds.Add(id);
+        GameEntry.Entity.ShowEntity<NPCRoleEntity>(c_Merchant, c_Group, c_Priority,
+            new NPCRoleEntityData(id, MapMgr.Instance.GetEntrancePos(GameFunctionType.SocialTrade))
+            {
+                OnShow = role =>
+                {
+                    MerchantRole = role;
+                    role.TryShowUIEntity();
+                }
+            });
+    }
+
+    /// <summary>The map is left.</summary>
+    public void RemoveAll()
+    {
+        LeaveMapRoleDataRemove();
+        foreach (int id in m_RoleEntityIds.Concat(m_FriendsRoleEntityIdDicts.Values).ToArray())
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        Forget();
+    }
+
+    public void LeaveMapRoleDataRemove()
+    {
+        if (!IsWalkedOn)
+        {
+            return;
+        }
+        if (MapMgr.Instance.isFriendMap)
+        {
+            NotifyFRIEND_PROTAGONIST_LEAVE();
+        }
+        else
+        {
+            NotifyFRIEND_PROTAGONIST_OFFLINE();
+        }
+    }
+
+    public void NotifyFRIEND_PROTAGONIST_ONLINE() =>
+        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ONLINE { TokenId = Token, Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId });
+
+    public void NotifyFRIEND_PROTAGONIST_VISIT(int friendUserId) => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_VISIT
+    {
+        TokenId = Token, FriendUserId = friendUserId, Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId
+    });
+
+    public void NotifyFRIEND_PROTAGONIST_LEAVE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_LEAVE { TokenId = Token });
+    public void NotifyFRIEND_PROTAGONIST_OFFLINE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_OFFLINE { TokenId = Token });
+
+    public void NotifyFRIEND_PROTAGONIST_ACTION_CHANGE(Vector3 before, Vector3 after, int moveType) =>
+        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
+        {
+            TokenId = Token, BeforeCoord = CoordOf(before.ToVector2()), AfterCoord = CoordOf(after.ToVector2()),
+            MoveTime = (int)TimeUtility.GetClientEpochTimestamp(), MoveType = moveType
+        });
+
+    /// <summary>It does what was told while it was loading.</summary>
+    public void TryMoveFriendPos(int friendId)
+    {
+        if (m_FriendsRoleEntityDicts.TryGetValue(friendId, out var role) && m_FriendsRoleMoveDataDicts.Remove(friendId, out var move))
+        {
+            role.MovePos(move);
+        }
+    }
+
+    public void TryChangeFriendSkin(int friendId)
+    {
+        if (m_FriendsRoleEntityDicts.TryGetValue(friendId, out var role) && m_FriendsRoleSkinDicts.Remove(friendId, out var clothes))
+        {
+            role.UpdateSkin(clothes);
+        }
+    }
+
+    /// <summary>Dresses a player's figure in a form.</summary>
+    /// <param name="partIdList">Pieces of clothes; what is none is left out.</param>
+    /// <param name="isHaveBase">With what shows where nothing covers it.</param>
+    public void UpdateUIPlayerRole(UIEntityItem role, IReadOnlyCollection<int>? partIdList, bool isHaveBase) =>
+        role.Figure?.Skin = AvatarBody.SkinOf(partIdList ?? [], isHaveBase);
+
+    public void UpdatePlayerRoleSkin()
+    {
+        if (PlayerRole is { Available: true })
+        {
+            PlayerRole.UpdateSkin();
+        }
+    }
+
+    /// <summary>Somebody may want to talk to the player now, or no longer.</summary>
+    public void TryUpdatePlayerRoleUIEntity()
+    {
+        if (MapMgr.Instance.IsInSelfMap && PlayerRole is { Available: true })
+        {
+            PlayerRole.TryShowUIEntity();
+        }
+    }
+
+    public void SetNpcActive(bool b)
+    {
+        if (MerchantRole is { Available: true })
+        {
+            MerchantRole.Node.ActiveSelf = b;
+        }
+        else if (b)
+        {
+            MerchantRoleInit();
+        }
+    }
+
+    public void MoveNpc()
+    {
+        if (MerchantRole is { Available: true })
+        {
+            MerchantRole.MoveToStartPos();
+        }
+    }
+
+    public void MoveNpcToSpawnPos() => MoveNpc();
+
+    private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
+
+    private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
+
+    private void Forget()
+    {
+        (PlayerRole, MerchantRole) = (null, null);
+        m_RoleEntityIds.Clear();
+        m_FriendsRoleEntityIdDicts.Clear();
+        m_FriendsRoleEntityDicts.Clear();
+        m_FriendsRoleSkinDicts.Clear();
+        m_FriendsRoleMoveDataDicts.Clear();
+    }
+
+    private void OnFRIEND_PROTAGONIST_VISIT_PUSH(S_FRIEND_PROTAGONIST_VISIT_PUSH push)
+    {
+        int friend = push.FriendUserId;
+        if (MapMgr.Instance.isFriendMap ? push.DestinationUserId != VisitedFriend() : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId))
+        {
+            Log.Error($"{friend}忽略错误推送");
+            return;
+        }
+        if (push.MapId != MapMgr.Instance.MapId || IsSelf(friend) || m_FriendsRoleEntityIdDicts.ContainsKey(friend))
+        {
+            return;
+        }
+        int id = GameEntry.Entity.GenerateSerialId();
+        m_FriendsRoleEntityIdDicts.Add(friend, id);
+        var place = push.Coord is { } coord ? new Vector2(coord.X, coord.Y) : m_SpawnPos;
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(place))
+        {
+            SkinList = [.. push.DressIds.Select(static dress => (int)dress)], OnShow = role =>
+            {
+                m_FriendsRoleEntityDicts[friend] = role;
+                TryMoveFriendPos(friend);
+                TryChangeFriendSkin(friend);
+            }
+        });
+    }
+
+    private void OnFRIEND_PROTAGONIST_LEAVE_PUSH(S_FRIEND_PROTAGONIST_LEAVE_PUSH push)
+    {
+        if (IsSelf(push.FriendUserId))
+        {
+            return;
+        }
+        if (!m_FriendsRoleEntityIdDicts.Remove(push.FriendUserId, out int id))
+        {
+            Log.Error("OnFRIEND_PROTAGONIST_LEAVE_PUSH Error");
+            return;
+        }
+        m_FriendsRoleEntityDicts.Remove(push.FriendUserId);
+        GameEntry.Entity.TryHideEntity(id);
+    }
+
+    private void OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH(S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH push)
+    {
+        if (!IsSelf(push.HouseOwnerUserId))
+        {
+            m_FriendsRoleSkinDicts[push.HouseOwnerUserId] = [.. push.DressChangeIds.Select(static dress => (int)dress)];
+            TryChangeFriendSkin(push.HouseOwnerUserId);
+        }
+    }
+
+    private void OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH(S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH push)
+    {
+        if (push.MapId != MapMgr.Instance.MapId || push.ActionChangeData is not { } move || IsSelf(move.UserId))
+        {
+            return;
+        }
+        if (!m_FriendsRoleMoveDataDicts.TryGetValue(move.UserId, out var stored) || stored.MoveTime < move.MoveTime)
+        {
+            m_FriendsRoleMoveDataDicts[move.UserId] = move;
+        }
+        TryMoveFriendPos(move.UserId);
+    }
+}

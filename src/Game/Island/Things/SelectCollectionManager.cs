@@ -1,0 +1,82 @@
+using MergeItem;
+
+namespace Vantry.Game;
+
+/// <summary>The one kind of thing that the elves harvest before all others, for players who may say so.</summary>
+public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionManager>
+{
+    private static readonly (RightsType, int) s_Right = (RightsType.FocusHarvest, 0);
+
+    /// <summary>0 for none.</summary>
+    public int FOCUS_ConfigId { get; private set; }
+
+    /// <summary>1 while it is on.</summary>
+    public int FOCUS_Status { get; private set; }
+
+    /// <summary>What is chosen in the form that is open.</summary>
+    public List<ItemCtrl> CurrentSelectItemInfoLists { get; set; } = [];
+
+    /// <summary>Elves wait to be sent there.</summary>
+    public bool NeedDispatch => MapMgr.Instance is { isFriendMap: false, IsInGardenMap: true } && FOCUS_Status == 1 && FOCUS_ConfigId > 0;
+
+    public static bool HasRight => UserDataManager.Instance.GetRightsInfoIsUnLock(s_Right);
+
+    public override void Init()
+    {
+        Scope.Handle<S_FOCUS_ITEM_GET_MASTER>(reply => (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status));
+        Scope.Handle<S_FOCUS_ITEM_SET_MASTER>(OnFOCUS_ITEM_SET_MASTER);
+        Scope.Subscribe<RemoveItemDefEventArgs>(OnRemoveItem);
+        Scope.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
+    }
+
+    public static void C_FOCUS_ITEM_GET_MASTER() =>
+        GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_GET_MASTER { Token = UserDataManager.Instance.GetToken() });
+
+    public static void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) => GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_SET_MASTER
+    {
+        Token = UserDataManager.Instance.GetToken(), ConfigId = id, Status = m_status
+    });
+
+    private void OnFOCUS_ITEM_SET_MASTER(S_FOCUS_ITEM_SET_MASTER reply)
+    {
+        (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status);
+        GameEntry.Event.Fire(this, FocusHarvestUpdateEeventArgs.Create());
+        if (NeedDispatch)
+        {
+            ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(false);
+        }
+        else
+        {
+            ElfMgr.Instance.TryStopDispatchByAllElf();
+        }
+    }
+
+    private void OnRightsUpdate(RightsUpdateEventArgs e)
+    {
+        if (e.RightsType != RightsType.FocusHarvest)
+        {
+            return;
+        }
+        if (e.RightsInfo?.Status == 1)
+        {
+            C_FOCUS_ITEM_GET_MASTER();
+        }
+        else
+        {
+            FOCUS_Status = 0;
+        }
+    }
+
+    // With the last of its kind the wish is over.
+    private void OnRemoveItem(RemoveItemDefEventArgs e)
+    {
+        if (e.ConfigId != FOCUS_ConfigId || FOCUS_ConfigId == 0 || !HasRight || MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        if (ItemMgr.Instance.GetItems(e.ConfigId)?.Exists(item => item.ItemId != e.ItemId && item.Info is { CanHarvest: true, MapId: MapMgr.MergeMapId }) != true)
+        {
+            C_FOCUS_ITEM_SET_MASTER(0, 0);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>The catalogue of clothes; its messages are those of the handbook.</summary>
+internal static class DressBook
+{
+    public const int Type = 2;
+
+    public static void Describe(Player player, S_GET_HANDBOOK_INFO info)
+    {
+        var data = Wardrobe.Of(player);
+        info.UserDressHandbookLevel = data.Level;
+        info.DressRewardConfigIds.AddRange(data.Claimed);
+        info.DressCollect.AddRange(Wardrobe.Collected(data));
+    }
+
+    // Whoever asks twice is told so, and paid once.
+    public static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
+    {
+        var data = Wardrobe.Of(player);
+        int[] asked = [.. request.ConfigIds.Select(static id => (int)id).Distinct()];
+        Refused.Unless(asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains), Refused.NotNow, "Nothing is due for what the player doesn't have.");
+        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = Type, ConfigIds = { asked }, Resource = new RESOURCE() };
+        int[] due = [.. asked.Except(data.Claimed)];
+        data.Claimed.AddRange(due);
+        var (points, diamonds) = (due.Sum(static id => DressRules.WorthOf(World.Tables, id).Points), due.Sum(static id => DressRules.WorthOf(World.Tables, id).Diamonds));
+        if (points > 0)
+        {
+            player.Give((int)CurrencyType.ClothbookPoint, points, reply.Resource);
+        }
+        if (diamonds > 0)
+        {
+            player.Give((int)CurrencyType.Diamond, diamonds, reply.Resource);
+        }
+        return reply;
+    }
+
+    public static S_GET_HANDBOOK_LEVEL_REWARD RaiseLevel(Player player)
+    {
+        var data = Wardrobe.Of(player);
+        var row = World.Tables.DTClothbookLevel.GetOrDefault(data.Level + 1);
+        Refused.Unless(row != null && player[CurrencyType.ClothbookPoint] >= row.Point, Refused.NotNow, "The catalogue isn't that full yet.");
+        data.Level++;
+        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserDressHandbookLevel = data.Level, HandbookType = Type, Resource = new RESOURCE() };
+        player.Give(row!.RewardItem, 1, reply.Resource);
+        return reply;
+    }
+}

@@ -1,0 +1,245 @@
+using MergeItem;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Server;
+
+/// <summary>Machines on the island: each makes one thing after another, also while nobody plays, until it is full.</summary>
+internal sealed class Machines : Feature
+{
+    private const int c_One = 1, c_All = 2, c_Merged = 3, c_Five = 5;
+
+    public Machines()
+    {
+        Answers<C_AUTO_ITEM_SET_MASTER, S_AUTO_ITEM_SET_MASTER>(Fill);
+        Answers<C_AUTO_ITEM_GET_MASTER, S_AUTO_ITEM_GET_MASTER>(Clear);
+        Answers<C_AUTO_ITEM_GET_BREED, S_AUTO_ITEM_GET_BREED>(TakeOut);
+        Answers<C_AUTO_ITEM_ADD_MAX_COUNT, S_AUTO_ITEM_ADD_MAX_COUNT>(Widen);
+        Answers<C_AUTO_ITEM_ADD_WEATHER_BREED, S_AUTO_ITEM_ADD_WEATHER_BREED>(static (player, request) =>
+        {
+            var machine = Get(player, request.ItemId);
+            int known = machine.BreedConfigIds.Count;
+            Catch(player, machine, World.Now + World.Patience);
+            return new S_AUTO_ITEM_ADD_WEATHER_BREED
+            {
+                ItemId = machine.ItemId, AddBreedConfigIds = { machine.BreedConfigIds.Skip(known) }, BreedLastAt = machine.AutoStartTime,
+                NextBreedConfigId = machine.NextBreedConfigId
+            };
+        });
+    }
+
+    /// <summary>A new machine knows how much it holds, and one for the weather begins at once.</summary>
+    public static void Prepare(Player player, ITEM item)
+    {
+        var row = World.ItemOf(item.ConfigId);
+        if (!MachineRules.IsMachine(row.CustomFunction) || item.BreedMaxQuantity > 0)
+        {
+            return;
+        }
+        item.BreedMaxQuantity = row.InteractStorageCount;
+        if (row.CustomFunction == Categories.TianQiJi)
+        {
+            (item.AutoStartTime, item.BreedCd) = (World.Now, MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, null));
+            item.NextBreedConfigId = Profile.SkyOf(player)?.TianQiJiCreation ?? 0;
+        }
+    }
+
+    /// <summary>What the sky brought while nobody played.</summary>
+    public static void CatchUp(Player player)
+    {
+        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(item.ConfigId).CustomFunction)))
+        {
+            Prepare(player, item);
+            item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
+            Catch(player, item, World.Now);
+        }
+    }
+
+    /// <summary>The machine goes, but not what is in it.</summary>
+    public static void Empty(Player player, ITEM machine, RESOURCE resource)
+    {
+        if (!MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction))
+        {
+            return;
+        }
+        Count(player, machine);
+        foreach (var (id, count) in ProductsOf(machine))
+        {
+            player.Give(id, count, resource);
+        }
+        if (TakeMaster(player, machine) is { } master)
+        {
+            player.Island.Return(master);
+            resource.WaitPlaceItems.Add(master);
+        }
+    }
+
+    private static ITEM Get(Player player, string id)
+    {
+        var machine = player.Island.Get(id);
+        Refused.Unless(machine.Location == Board.OnLand && MachineRules.IsMachine(World.ItemOf(machine.ConfigId).CustomFunction), Refused.Mismatch,
+            $"{machine} is no machine that works.");
+        Prepare(player, machine);
+        return machine;
+    }
+
+    private static bool IsForWeather(ITEM machine) => World.ItemOf(machine.ConfigId).CustomFunction == Categories.TianQiJi;
+
+    private static int ProductOf(ITEM machine) => machine.MasterConfigId == 0 ? 0
+        : MachineRules.ProductOf(World.ItemOf(machine.ConfigId).CustomFunction, World.ItemOf((uint)machine.MasterConfigId));
+
+    private static IEnumerable<(int Id, int Count)> ProductsOf(ITEM machine) => IsForWeather(machine)
+        ? machine.BreedConfigIds.GroupBy(static id => id).Select(static same => (same.Key, same.Count())).ToArray()
+        : machine.BreedQuantity > 0 ? [(ProductOf(machine), machine.BreedQuantity)] : [];
+
+    // A round that has begun goes on; a full machine begins anew when there is room.
+    private static void Count(Player player, ITEM machine)
+    {
+        int now = World.Now + World.Patience;
+        if (IsForWeather(machine))
+        {
+            Catch(player, machine, now);
+            return;
+        }
+        if (machine.MasterConfigId == 0)
+        {
+            return;
+        }
+        machine.AutoStartTime = Math.Min(machine.AutoStartTime, World.Now);
+        int period = Math.Max(1, machine.BreedCd), past = now - machine.AutoStartTime;
+        machine.BreedQuantity = MachineRules.Ready(machine.BreedQuantity, past, period, machine.BreedMaxQuantity);
+        machine.AutoStartTime = machine.BreedQuantity >= machine.BreedMaxQuantity ? World.Now : machine.AutoStartTime + past / period * period;
+    }
+
+    // One for each round, as the sky was when it ended.
+    private static void Catch(Player player, ITEM machine, int now)
+    {
+        if (!IsForWeather(machine))
+        {
+            return;
+        }
+        int period = Math.Max(1, machine.BreedCd);
+        while (machine.BreedConfigIds.Count < machine.BreedMaxQuantity && machine.AutoStartTime + period <= now)
+        {
+            machine.AutoStartTime += period;
+            if (Profile.SkyAt(player, machine.AutoStartTime)?.TianQiJiCreation is > 0 and var caught)
+            {
+                machine.BreedConfigIds.Add(caught);
+            }
+        }
+        if (machine.BreedConfigIds.Count >= machine.BreedMaxQuantity)
+        {
+            machine.AutoStartTime = World.Now;
+        }
+        machine.NextBreedConfigId = Profile.SkyOf(player)?.TianQiJiCreation ?? 0;
+    }
+
+    private static S_AUTO_ITEM_SET_MASTER Fill(Player player, C_AUTO_ITEM_SET_MASTER request)
+    {
+        var machine = Get(player, request.AutoItemId);
+        var master = player.Island.Get(request.MasterItemId);
+        var (row, main) = (World.ItemOf(machine.ConfigId), World.ItemOf(master.ConfigId));
+        Refused.Unless(machine.MasterConfigId == 0 && master is { Location: Board.OnLand, Lock: not true } && MachineRules.Takes(row, main),
+            Refused.Mismatch, $"{machine} doesn't work on {master}.");
+        player.Island.Remove(master);
+        player.Of<MachinesData>().Masters[machine.ItemId] = master;
+        (machine.MasterConfigId, machine.AutoStartTime, machine.BreedQuantity) = (main.ID, World.Now, 0);
+        machine.BreedCd = MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, main);
+        return new S_AUTO_ITEM_SET_MASTER { MasterItemId = master.ItemId, AutoItem = machine };
+    }
+
+    private static S_AUTO_ITEM_GET_MASTER Clear(Player player, C_AUTO_ITEM_GET_MASTER request)
+    {
+        var machine = Get(player, request.AutoItemId);
+        Count(player, machine);
+        Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refused.NotNow, $"{machine} isn't empty yet.");
+        var master = TakeMaster(player, machine)!;
+        player.Island.Unpack(master, new COORD { X = request.X, Y = request.Y });
+        return new S_AUTO_ITEM_GET_MASTER { AutoItem = machine, MasterItem = master };
+    }
+
+    private static ITEM? TakeMaster(Player player, ITEM machine)
+    {
+        player.Of<MachinesData>().Masters.Remove(machine.ItemId, out var master);
+        (machine.MasterConfigId, machine.AutoStartTime, machine.BreedCd, machine.BreedQuantity) =
+            IsForWeather(machine) ? (0, machine.AutoStartTime, machine.BreedCd, 0) : (0, 0, 0, 0);
+        return master;
+    }
+
+    private static S_AUTO_ITEM_GET_BREED TakeOut(Player player, C_AUTO_ITEM_GET_BREED request)
+    {
+        var machine = Get(player, request.AutoItemId);
+        Count(player, machine);
+        Refused.Unless(request.Type is c_One or c_All or c_Merged && ProductsOf(machine).Any(), Refused.NotNow, $"{machine} has nothing ready.");
+        Refused.Unless(request.Type != c_Merged || Rights.Has(player, RightsType.AutomaticMachineFive), Refused.Condition, "Nobody merges that for you.");
+        Refused.Unless(request.Type != c_One || request.BreedItemsList.Count == 1, Refused.Mismatch, "One at a time.");
+        var reply = new S_AUTO_ITEM_GET_BREED { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeItems = { machine } } };
+        int taken = 0;
+        if (request.Type == c_Merged || request.BreedItemsList.Count == 0)
+        {
+            // Whoever is elsewhere finds them on the island.
+            foreach (var (id, count) in ProductsOf(machine))
+            {
+                taken += count;
+                foreach (var (better, left) in request.Type == c_Merged ? MergeFives(id, count) : [(id, count)])
+                {
+                    Give(player, better, left, reply.Resource);
+                }
+            }
+            machine.BreedConfigIds.Clear();
+            machine.BreedQuantity = 0;
+        }
+        foreach (var wanted in request.Type == c_Merged ? [] : request.BreedItemsList.ToArray())
+        {
+            bool isThere = IsForWeather(machine) ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
+                : wanted.ItemConfigId == ProductOf(machine) && machine.BreedQuantity-- > 0;
+            Refused.Unless(isThere, Refused.Mismatch, $"{machine} has no {wanted.ItemConfigId}.");
+            taken++;
+            if (World.Tables.GetConfigIdType(wanted.ItemConfigId) == ConfigIdType.ItemId)
+            {
+                reply.Resource.AddItems.Add(player.Island.Create(wanted.ItemConfigId, new COORD { X = wanted.X, Y = wanted.Y }));
+                player.Did(Condition.Create, wanted.ItemConfigId);
+            }
+            else
+            {
+                player.Give(wanted.ItemConfigId, 1, reply.Resource);
+            }
+        }
+        player.Did(Condition.CollectMachine, (int)machine.ConfigId, taken);
+        return reply;
+    }
+
+    private static void Give(Player player, int id, int count, RESOURCE resource)
+    {
+        Refused.Unless(World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId || player.Island.HasRoomFor(id), Refused.Place, "There is no room for more.");
+        player.Give(id, count, resource);
+        player.Did(Condition.Create, id, count);
+    }
+
+    // Five become two of the next, as long as that goes on.
+    private static IEnumerable<(int Id, int Count)> MergeFives(int id, int count)
+    {
+        while (World.Tables.DTItemDef.GetOrDefault(id) is { HasCombosObj1: true } row && count >= c_Five
+            && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) != null)
+        {
+            if (count % c_Five > 0)
+            {
+                yield return (id, count % c_Five);
+            }
+            (id, count) = (row.CombosObj1, count / c_Five * 2);
+        }
+        yield return (id, count);
+    }
+
+    private static S_AUTO_ITEM_ADD_MAX_COUNT Widen(Player player, C_AUTO_ITEM_ADD_MAX_COUNT request)
+    {
+        var machine = Get(player, request.ItemId);
+        var (ticket, price, room) = MachineRules.WideningOf(World.Tables.DTGlobalConstant.Data, World.ItemOf(machine.ConfigId).CustomFunction);
+        Count(player, machine);
+        player.Pay(ticket, price, new RESOURCE());
+        machine.BreedMaxQuantity += room;
+        return new S_AUTO_ITEM_ADD_MAX_COUNT
+        {
+            Resource = new RESOURCE { ChangeItems = { machine } }, TicketItem = new PROP { PropId = (int)ticket, Quantity = player[ticket] }
+        };
+    }
+}

@@ -1,0 +1,93 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Lasting favours: from star buildings for good, from cards for some days.</summary>
+internal sealed class Rights : Feature
+{
+    public Rights() => Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
+    {
+        RightsList = { KeysOf(player.Of<RightsData>().Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
+    });
+
+    /// <param name="until">0 for good. What the player has longer already stays.</param>
+    public static void Grant(Player player, IReadOnlyCollection<int> rights, int until = 0)
+    {
+        var held = player.Of<RightsData>().Held;
+        foreach (int id in rights.Where(id => World.Tables.DTRightsTotal.GetOrDefault(id) != null))
+        {
+            held[id] = until == 0 || held.TryGetValue(id, out int now) && now == 0 ? 0 : Math.Max(until, held.GetValueOrDefault(id));
+        }
+        if (rights.Count > 0)
+        {
+            player.Pushes.Add(new S_RIGHTS_UPDATE { RightsList = { KeysOf(rights).Select(key => Describe(player, key)) } });
+        }
+    }
+
+    public static bool Has(Player player, RightsType type) => Rows(player, (type, 0)).Any();
+
+    /// <summary>What it gives: a number, or a share of a hundred. Only the larger of some counts.</summary>
+    /// <param name="attribute">For rights to an attribute.</param>
+    public static int Of(Player player, RightsType type, int attribute = 0)
+    {
+        var amounts = Rows(player, (type, attribute)).ToLookup(static row => row.CoverEnble, static row => row.AttrCount?.Num ?? row.RightsCount);
+        return amounts[false].Sum() + amounts[true].DefaultIfEmpty().Max();
+    }
+
+    /// <summary>How often it can still be used today.</summary>
+    public static int Left(Player player, RightsType type) => Math.Max(0, Of(player, type) - Today(player).Used.GetValueOrDefault((int)type));
+
+    /// <summary>One use less today, if there is one left.</summary>
+    public static bool Use(Player player, RightsType type)
+    {
+        if (Left(player, type) == 0)
+        {
+            return false;
+        }
+        var data = Today(player);
+        data.Used[(int)type] = data.Used.GetValueOrDefault((int)type) + 1;
+        player.Pushes.Add(new S_RIGHTS_UPDATE { RightsList = { Describe(player, (type, 0)) } });
+        return true;
+    }
+
+    public static IEnumerable<RIGHTS> List(Player player) =>
+        KeysOf(player.Of<RightsData>().Held.Keys).Select(key => Describe(player, key)).Where(static rights => rights.Status != 0);
+
+    private static IEnumerable<(RightsType Type, int Attribute)> KeysOf(IEnumerable<int> rights) =>
+        rights.Select(World.Tables.DTRightsTotal.GetOrDefault).OfType<DRRightsTotal>().Select(static row => row.NewRightsType).Distinct();
+
+    private static IEnumerable<DRRightsTotal> Rows(Player player, (RightsType, int) key) => player.Of<RightsData>().Held
+        .Where(static each => each.Value == 0 || each.Value > World.Now).Select(static each => World.Tables.DTRightsTotal.GetOrDefault(each.Key))
+        .OfType<DRRightsTotal>().Where(row => row.NewRightsType == key);
+
+    private static RightsData Today(Player player)
+    {
+        var data = player.Of<RightsData>();
+        int day = (int)(World.DayOf(World.Now) - DateTime.UnixEpoch).TotalDays;
+        if (data.Day != day)
+        {
+            data.Used.Clear();
+            data.Day = day;
+        }
+        return data;
+    }
+
+    private static RIGHTS Describe(Player player, (RightsType Type, int Attribute) key)
+    {
+        int[] ends = [.. Rows(player, key).Select(row => player.Of<RightsData>().Held[row.ID])];
+        bool isDaily = key.Type == RightsType.MagnetFreeTimePerDay;
+        int most = Of(player, key.Type, key.Attribute);
+        int end = ends.Where(static each => each > 0).DefaultIfEmpty().Min();
+        if (isDaily && ends.Length > 0)
+        {
+            // Tomorrow there are more.
+            int tomorrow = (int)(World.DayOf(World.Now).AddDays(1).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+            end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
+        }
+        return new RIGHTS
+        {
+            Type = (int)key.Type, Status = ends.Length > 0 ? 1 : 0, RefreshTime = end, OriginalNum = most, Count = isDaily ? Left(player, key.Type) : most,
+            Attr = key.Type == RightsType.AddAttr ? new ATTR { AttrId = key.Attribute, AttrValue = most } : null
+        };
+    }
+}

@@ -1,0 +1,53 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Whom the player's figure meets on the island, and who else hears where it walks: nobody, as long as others are simulated.</summary>
+internal sealed class RoleEvents : Feature
+{
+    public RoleEvents()
+    {
+        Answers<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
+        Answers<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(Pay);
+        Answers<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(static (_, _) => new S_FRIEND_PROTAGONIST_ONLINE());
+        Answers<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (_, _) => new S_FRIEND_PROTAGONIST_OFFLINE());
+        Answers<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(static (_, _) => new S_FRIEND_PROTAGONIST_VISIT());
+        Answers<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(static (_, _) => new S_FRIEND_PROTAGONIST_LEAVE());
+        Answers<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(static (_, _) => new S_FRIEND_PROTAGONIST_ACTION_CHANGE());
+    }
+
+    private static RoleEventData Today(Player player)
+    {
+        var data = player.Of<RoleEventData>();
+        if (World.DayOf(data.At) != World.DayOf(World.Now))
+        {
+            (data.Received, data.At) = (0, World.Now);
+        }
+        return data;
+    }
+
+    private static S_GET_USER_PROTAGONIST_EVENT_INFO Offer(Player player)
+    {
+        var data = Today(player);
+        DRUserEventReward[] fit = [.. World.Tables.DTUserEventReward.DataList.Where(row => row.Level.MinValue <= player.Data.Level && player.Data.Level <= row.Level.MaxValue)];
+        if (data.Event == 0 && fit.Length > 0)
+        {
+            (data.Event, data.Since) = (fit[Random.Shared.Next(fit.Length)].EventRewardID, World.Now);
+        }
+        // Whoever played while the clock was ahead doesn't wait until it is that late again.
+        data.Since = Math.Min(data.Since, World.Now);
+        return new S_GET_USER_PROTAGONIST_EVENT_INFO { ExtendId = data.Event, RefreshTime = data.Since, AwardsReceivedNum = data.Received };
+    }
+
+    private static S_GET_USER_PROTAGONIST_EVENT_REWARD Pay(Player player, C_GET_USER_PROTAGONIST_EVENT_REWARD request)
+    {
+        var data = Today(player);
+        var row = World.Tables.DTUserEventReward.GetOrDefault(data.Event);
+        Refused.Unless(row != null && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
+            && World.Now + World.Patience >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refused.NotNow, "Nobody wants to talk now.");
+        (data.Event, data.Received) = (0, data.Received + 1);
+        var reply = new S_GET_USER_PROTAGONIST_EVENT_REWARD { Resource = new RESOURCE(), AwardsReceivedNum = data.Received };
+        player.Give(row!.EventReward, 1, reply.Resource);
+        return reply;
+    }
+}

@@ -1,0 +1,141 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>What the player's figure and the elves can wear, and do.</summary>
+internal sealed class Wardrobe : Feature
+{
+    private const int c_Worn = 1;
+
+    public Wardrobe()
+    {
+        Gives(ConfigIdType.ClothItemId, static (player, id, _, resource) => GivePieces(player, [id], resource));
+        Gives(ConfigIdType.ClothSuitId, static (player, suit, _, resource) => GivePieces(player, PiecesOf(suit), resource));
+        Gives(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
+        {
+            var data = Of(player);
+            if (!data.Dresses.Contains(id))
+            {
+                data.Dresses.Add(id);
+                data.Unseen.Add(id);
+                resource.AddElfDress.Add(new ELF_DRESS_INFO { ItemId = id });
+            }
+        });
+        Answers<C_USER_PROTAGONIST_SET_DRESS, S_USER_PROTAGONIST_SET_DRESS>(PutOn);
+        Answers<C_USER_PROTAGONIST_SET_DRESS_READ, S_USER_PROTAGONIST_SET_DRESS_READ>(static (player, request) =>
+        {
+            Of(player).Unseen.Remove(request.DressId);
+            return new S_USER_PROTAGONIST_SET_DRESS_READ { IsRead = 1, DressId = request.DressId };
+        });
+        Answers<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves);
+    }
+
+    /// <summary>Everybody begins in a suit of clothes.</summary>
+    public static WardrobeData Of(Player player)
+    {
+        var data = player.Of<WardrobeData>();
+        if (data.Pieces.Count == 0)
+        {
+            foreach (int piece in PiecesOf(DressRules.FirstSuit(World.Tables)))
+            {
+                data.Pieces.Add(piece);
+                data.Worn[World.Tables.DTClothItem[piece].ClothType] = piece;
+            }
+        }
+        return data;
+    }
+
+    /// <summary>What stands in the catalogue: pieces, suits that are whole, and dresses of elves.</summary>
+    public static IEnumerable<int> Collected(WardrobeData data) =>
+        data.Pieces.Concat(data.Pieces.Select(static piece => World.Tables.DTClothItem[piece].SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
+
+    /// <summary>What the client has to know of it at first.</summary>
+    public static void Describe(Player player, User.S_INIT_USER_INFO info)
+    {
+        var data = Of(player);
+        info.DressInitialSetSuitId = DressRules.FirstSuit(World.Tables);
+        info.DressInfo.AddRange(data.Pieces.Select(piece => new DRESS_INFO
+        {
+            ItemId = piece, ClothType = World.Tables.DTClothItem[piece].ClothType, Status = data.Worn.Values.Contains(piece) ? c_Worn : 0,
+            IsRead = data.Unseen.Contains(piece) ? 0 : 1
+        }));
+        info.ElfDressInfo.AddRange(data.Dresses.Select(dress => new ELF_DRESS_INFO
+        {
+            ItemId = dress, IsRead = data.Unseen.Contains(dress) ? 0 : 1,
+            ClothType = { data.Dressed.Where(each => each.Value == dress && player.Data.Elfs.Any(elf => elf.ElfId == each.Key)).Select(static each => each.Key) }
+        }));
+    }
+
+    private static int[] PiecesOf(int suit) => [.. World.Tables.DTClothItem.DataList.Where(row => row.SuitID == suit).Select(static row => row.ItemID)];
+
+    private static bool IsWhole(WardrobeData data, int suit) => PiecesOf(suit).All(data.Pieces.Contains);
+
+    // A suit that is whole now is told as well: it has a page of its own in the catalogue.
+    private static void GivePieces(Player player, int[] pieces, RESOURCE resource)
+    {
+        var data = Of(player);
+        int[] added = [.. pieces.Except(data.Pieces).Where(static id => World.Tables.DTClothItem.GetOrDefault(id) != null)];
+        data.Pieces.AddRange(added);
+        data.Unseen.AddRange(added);
+        resource.AddUserDress.AddRange(added.Select(static id => new DRESS_INFO { ItemId = id, ClothType = World.Tables.DTClothItem[id].ClothType }));
+        resource.AddUserDress.AddRange(added.Select(static id => World.Tables.DTClothItem[id].SuitID).Distinct().Where(suit => IsWhole(data, suit))
+            .Select(static suit => new DRESS_INFO { ItemId = suit }));
+    }
+
+    private static S_USER_PROTAGONIST_SET_DRESS PutOn(Player player, C_USER_PROTAGONIST_SET_DRESS request)
+    {
+        var data = Of(player);
+        int[] outfit = DressRules.Outfit(World.Tables, data.Worn,
+            [request.FaceId, request.HairstyleId, request.ClothingId, request.ShoeId, request.HairDecorationId, request.HandheldObjectId]);
+        for (int i = 0; i < outfit.Length; i++)
+        {
+            Refused.Unless(outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1, Refused.Mismatch,
+                $"{outfit[i]} isn't there to be worn.");
+        }
+        data.Worn.Clear();
+        for (int i = 0; i < outfit.Length; i++)
+        {
+            if (outfit[i] != 0)
+            {
+                data.Worn[i + 1] = outfit[i];
+            }
+        }
+        return new S_USER_PROTAGONIST_SET_DRESS
+        {
+            FaceId = outfit[0], HairstyleId = outfit[1], ClothingId = outfit[2], ShoeId = outfit[3], HairDecorationId = outfit[4], HandheldObjectId = outfit[5]
+        };
+    }
+
+    // One busy elf doesn't spoil it for the others.
+    private static S_ELF_DRESS_UPDATE DressElves(Player player, C_ELF_DRESS_UPDATE request)
+    {
+        var data = Of(player);
+        var reply = new S_ELF_DRESS_UPDATE();
+        foreach (var each in request.TakeOffDressElfIdData)
+        {
+            if (IsFree(each.ElfId) && data.Dressed.TryGetValue(each.ElfId, out int worn))
+            {
+                data.Dressed.Remove(each.ElfId);
+                reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = each.ElfId, DressId = worn });
+            }
+        }
+        foreach (var each in request.WearDressData)
+        {
+            if (!IsFree(each.ElfId) || !data.Dresses.Contains(each.DressId)
+                || !DressRules.Fits(World.Tables.DTElfCloth[each.DressId], World.Tables.DTElfConfig[Elves.Get(player, each.ElfId).ConfigId ?? 0]))
+            {
+                continue;
+            }
+            if (data.Dressed.TryGetValue(each.ElfId, out int former))
+            {
+                reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = each.ElfId, DressId = former });
+            }
+            data.Dressed[each.ElfId] = each.DressId;
+            reply.WearDressData.Add(each);
+        }
+        Refused.Unless(reply.CalculateSize() > 0 || request.CalculateSize() == 0, Refused.NotNow, "No such elf can change now.");
+        return reply;
+
+        bool IsFree(string elfId) => player.Data.Elfs.Any(elf => elf.ElfId == elfId && elf.Action != Elves.Interacting);
+    }
+}

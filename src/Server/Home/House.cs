@@ -1,0 +1,81 @@
+using Home;
+
+namespace Vantry.Server;
+
+/// <summary>A building of a player's street: the thing that stands there, and what is remembered of it.</summary>
+internal readonly record struct House(Player Player, ITEM Item)
+{
+    public DRBuildDef Row => World.Tables.DTBuildDef[(int)Item.ConfigId];
+    public bool IsRuin => Item.Location == HomeRules.Repairing;
+    public HouseData Data => Player.Of<HomeData>().Houses.TryGetValue(Row.BuildID, out var data) ? data : Player.Of<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
+
+    /// <summary>0 for a ruin.</summary>
+    public int Level => IsRuin ? 0 : Data.Level;
+    public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
+
+    /// <summary>Every house of the street, ruins too.</summary>
+    public static IEnumerable<House> All(Player player) =>
+        player.Street.Items.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null).Select(item => new House(player, item));
+
+    /// <summary>None while nobody has one.</summary>
+    public static House? Find(Player player, int buildId) =>
+        player.Street.Items.FirstOrDefault(item => item.ConfigId == buildId) is { } item ? new House(player, item) : null;
+
+    /// <summary>The player's own, whatever state it is in; or refuses.</summary>
+    public static House Get(Player player, string itemId)
+    {
+        var item = player.Street.Get(itemId);
+        Refused.Unless(World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null, Refused.Mismatch, $"{item} is no building.");
+        return new House(player, item);
+    }
+
+    /// <summary>One that can be used, of these kinds; or refuses.</summary>
+    public static House Open(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
+    {
+        var house = Get(player, itemId);
+        Refused.Unless(house.Item.Location == HomeRules.OnStreet && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refused.NotNow,
+            $"{house.Item} can't do that.");
+        return house;
+    }
+}
+
+/// <summary>
+/// What the houses of some kinds do on the server. Each facility is one in a file of its own, and answers its own requests there, as every
+/// <see cref="Feature"/> does.
+/// </summary>
+internal abstract class Facility : Feature
+{
+    private static readonly Dictionary<BuildType, Facility> s_Facilities = [];
+
+    protected Facility(params ReadOnlySpan<BuildType> kinds)
+    {
+        foreach (var kind in kinds)
+        {
+            s_Facilities.Add(kind, this);
+        }
+    }
+
+    public static Facility? Of(House house) => s_Facilities.GetValueOrDefault(house.Row.BuildType);
+
+    /// <summary>Writes down what the client has to know of a house.</summary>
+    public abstract void Describe(House house, BUILD_INFO info);
+
+    /// <summary>It was a ruin until now.</summary>
+    public virtual void OnRepaired(House house, RESOURCE resource)
+    {
+    }
+
+    /// <summary>It has a new level.</summary>
+    public virtual void OnRaised(House house, RESOURCE resource)
+    {
+    }
+
+    /// <summary>Somebody else works there, or nobody.</summary>
+    public virtual void OnWorkerChanged(House house, HomeBuild.S_HOME_BUILD_SET_ELF reply)
+    {
+    }
+
+    /// <summary>Seconds of speed-up were paid: makes something in the house take less time, and answers with the whole time that it takes now.</summary>
+    public virtual void SpeedUp(House house, HomeBuild.C_HOME_ACCELERATE_TIME request, HomeBuild.S_HOME_ACCELERATE_TIME reply) =>
+        throw new Refused(Refused.NotNow, $"Nothing in {house.Item} takes time.");
+}

@@ -1,0 +1,125 @@
+using Home;
+using HomeBuild;
+
+namespace Vantry.Server;
+
+/// <summary>What all houses of the street have in common: they are repaired, rise, and elves work in them.</summary>
+internal sealed class Houses : Feature
+{
+    private const int c_Product = 2, c_Fog = 1, c_LevelSource = 1;
+
+    public Houses()
+    {
+        Answers<C_HOME_BUILD_INFO, S_HOME_BUILD_INFO>(Describe);
+        Answers<C_HOME_BUILD_MAKE, S_HOME_BUILD_MAKE>(Repair);
+        Answers<C_HOME_BUILD_UP_LEVEL, S_HOME_BUILD_UP_LEVEL>(Raise);
+        Answers<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
+        Answers<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
+        Tasks.Measures(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
+        Tasks.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? asked.GetConditionParamA : 0);
+    }
+
+    /// <summary>What a level brings, from the moment when the house has it.</summary>
+    public static void Reward(House house) => house.Player.Raise((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), c_LevelSource);
+
+    public static BUILD_INFO Describe(IEnumerable<House> houses)
+    {
+        var info = new BUILD_INFO();
+        foreach (var house in houses)
+        {
+            Facility.Of(house)?.Describe(house, info);
+        }
+        return info;
+    }
+
+    private static S_HOME_BUILD_INFO Describe(Player player, C_HOME_BUILD_INFO request) => new()
+    {
+        BuildInfo = Describe(request.BuildItemIds.Count == 0 ? House.All(player) : request.BuildItemIds.Select(id => House.Get(player, id)))
+    };
+
+    private static S_HOME_BUILD_MAKE Repair(Player player, C_HOME_BUILD_MAKE request)
+    {
+        var house = House.Get(player, request.BuildItemId);
+        Refused.Unless(house.IsRuin, Refused.NotNow, $"{house.Item} is whole.");
+        CheckConditions(player, house.Row.UnlockCondition);
+        var reply = new S_HOME_BUILD_MAKE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
+        player.Pay([house.Row.ConsumedCurrency, .. house.Row.ConsumedItem], reply.Resource);
+        house.Item.Location = HomeRules.OnStreet;
+        Reward(house);
+        Facility.Of(house)?.OnRepaired(house, reply.Resource);
+        Street.RefreshComfort(player, reply.Resource);
+        reply.Resource.ChangeHomeItems.Add(house.Item);
+        player.Did(Condition.UnlockMockBuild, house.Row.BuildID);
+        return reply;
+    }
+
+    private static S_HOME_BUILD_UP_LEVEL Raise(Player player, C_HOME_BUILD_UP_LEVEL request)
+    {
+        var house = House.Open(player, request.ItemId);
+        var row = house.LevelRow;
+        Refused.Unless(row != null && house.Level < house.Row.MaxLevel, Refused.NotNow, $"{house.Item} has no higher level.");
+        CheckConditions(player, row!.LvUpCondition);
+        var reply = new S_HOME_BUILD_UP_LEVEL { ItemId = request.ItemId, Resource = new RESOURCE() };
+        player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
+        reply.Level = ++house.Data.Level;
+        Reward(house);
+        foreach (var gift in house.LevelRow?.RewardItem ?? [])
+        {
+            player.Give(gift.ID, gift.Num, reply.Resource);
+        }
+        Facility.Of(house)?.OnRaised(house, reply.Resource);
+        Street.RefreshComfort(player, reply.Resource);
+        player.Did(Condition.MockBuildLevel, house.Row.BuildID);
+        return reply;
+    }
+
+    private static S_HOME_BUILD_SET_ELF SetWorker(Player player, C_HOME_BUILD_SET_ELF request)
+    {
+        var house = House.Open(player, request.BuildItemId);
+        var reply = new S_HOME_BUILD_SET_ELF { BuildItemId = request.BuildItemId, ElfId = request.ElfId, Resource = new RESOURCE() };
+        if (player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == house.Data.ElfId) is { } last)
+        {
+            (last.Action, last.BuildItemId) = (Elves.Idle, "");
+            reply.Resource.ChangeElfs.Add(last);
+        }
+        if (request.ElfId != "")
+        {
+            var elf = Elves.Get(player, request.ElfId);
+            Refused.Unless(elf.Action == Elves.Idle && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refused.Mismatch,
+                "That elf doesn't work there.");
+            (elf.Action, elf.BuildItemId) = (Elves.Working, house.Item.ItemId);
+            reply.Resource.ChangeElfs.Add(elf);
+        }
+        house.Data.ElfId = request.ElfId;
+        Facility.Of(house)?.OnWorkerChanged(house, reply);
+        return reply;
+    }
+
+    private static S_HOME_ACCELERATE_TIME SpeedUp(Player player, C_HOME_ACCELERATE_TIME request)
+    {
+        Refused.Unless(request.ConsumeTime > 0, Refused.Mismatch, "Nobody can have time back.");
+        var reply = new S_HOME_ACCELERATE_TIME
+        {
+            ConsumeTime = request.ConsumeTime, ConsumeType = request.ConsumeType, ItemId = request.ItemId, OrderId = request.OrderId, Key = request.Key,
+            FogAreaId = request.FogAreaId, GuideFreeStatus = request.GuideFreeStatus, Resource = new RESOURCE()
+        };
+        if (request.ConsumeType == c_Fog)
+        {
+            reply.WaitTime = Street.SpeedUp(player, request.FogAreaId, request.ConsumeTime);
+        }
+        else
+        {
+            Refused.Unless(request.ConsumeType == c_Product, Refused.Mismatch, "Nothing there takes time.");
+            var house = House.Open(player, request.ItemId);
+            (Facility.Of(house) ?? throw new Refused(Refused.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
+        }
+        if (request.GuideFreeStatus != 1 || !Street.TakeFreeSpeedUp(player))
+        {
+            player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
+        }
+        return reply;
+    }
+
+    private static void CheckConditions(Player player, IEnumerable<ConditionParam> conditions) =>
+        Refused.Unless(conditions.All(condition => Tasks.IsMet(player, condition)), Refused.Condition, "Something else comes first.");
+}

@@ -1,0 +1,133 @@
+using Home;
+
+namespace Vantry.Server;
+
+/// <summary>Cloudrow: the land of the street, what stands where on it, and its fog.</summary>
+internal sealed class Street : Feature
+{
+    private const int c_MapId = 2, c_Greeting = 2200001;
+
+    public Street()
+    {
+        Answers<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
+        Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
+        Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
+    }
+
+    public static Board Of(Player player)
+    {
+        var data = player.Of<HomeData>();
+        return new Board(player, c_MapId, World.Cloudrow, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas);
+    }
+
+    /// <summary>How homely the street is: everything that stands there, and what houses add to it.</summary>
+    public static int ComfortOf(Player player)
+    {
+        int things = player[CurrencyType.Comfort];
+        return things + (int)player.Data.Attributes.Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Key) is { AttrType: AttrType.ComfortAttr } row
+            ? row.Value(each.Value) * (row.IsFixedValue ? 1 : things) : 0);
+    }
+
+    /// <summary>Counts anew after anything has come, gone or risen.</summary>
+    public static void RefreshComfort(Player player, RESOURCE resource)
+    {
+        int things = player.Street.Items.Where(static item => item.Location == HomeRules.OnStreet).Sum(static item => World.ItemOf(item.ConfigId).Comfort);
+        if (things != player[CurrencyType.Comfort])
+        {
+            player.Give((int)CurrencyType.Comfort, things - player[CurrencyType.Comfort], resource);
+        }
+        if (ComfortOf(player) is var all && all > player.MostOf(CurrencyType.Comfort))
+        {
+            player.Data.Maxima[(int)CurrencyType.Comfort] = all;
+            player.Pushes.Add(new User.S_UPDATE_MAX { Power = player.MostOf(CurrencyType.Power), Comfort = all });
+        }
+    }
+
+    /// <returns>The whole time that the area takes now.</returns>
+    public static int SpeedUp(Player player, int area, int seconds)
+    {
+        Refused.Unless(player.Of<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refused.NotNow,
+            "Nobody clears that.");
+        return clearing!.Seconds -= seconds;
+    }
+
+    /// <summary>The first one that a guide shows costs nothing.</summary>
+    public static bool TakeFreeSpeedUp(Player player)
+    {
+        var data = player.Of<HomeData>();
+        bool isFree = !data.HasSpedUp;
+        data.HasSpedUp = true;
+        return isFree;
+    }
+
+    private static S_HOME_MAP_INFO Map(Player player, C_HOME_MAP_INFO request)
+    {
+        var data = player.Of<HomeData>();
+        if (!data.IsGreeted)
+        {
+            data.IsGreeted = true;
+            var greeting = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE(), WhetherPopUp = true };
+            player.Give(c_Greeting, 1, greeting.Resource);
+            player.Pushes.Add(greeting);
+        }
+        var info = new S_HOME_MAP_INFO
+        {
+            MapName = "Cloudrow", Map = { data.Tiles }, Items = { player.Street.Items }, Elfs = { player.Data.Elfs }, UnlockFogAreaIds = { data.OpenFogAreas },
+            UnlockCloudAreaIds = { World.Tables.DTCloudArea.DataList.Where(row => data.OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture)))
+                .Select(static row => (uint)row.Id) },
+            MergePlotNum = player.Island.FreeLand, MergeValidPlotNum = player.Island.LivingLand
+        };
+        info.MailItems.AddRange(player.Island.Items);
+        info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
+            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt, WaitTime = each.Value.Seconds }));
+        return info;
+    }
+
+    // The clouds over the island have parted for the first time.
+    private static void Found(Player player)
+    {
+        OpenArea(player.Street, 0);
+        foreach (var house in House.All(player).Where(static house => !house.IsRuin))
+        {
+            Houses.Reward(house);
+        }
+        RefreshComfort(player, new RESOURCE());
+    }
+
+    // Asked for first, and lifted when its time has come.
+    private static S_HOME_UNLOCK_FOG UnlockFog(Player player, C_HOME_UNLOCK_FOG request)
+    {
+        var data = player.Of<HomeData>();
+        int area = request.FogAreaId;
+        var row = World.Tables.DTFogArea.GetOrDefault(area);
+        Refused.Unless(row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area), Refused.Mismatch, $"There is no fog {area}.");
+        if (data.Clearings.TryGetValue(area, out var clearing))
+        {
+            Refused.Unless(World.Now + World.Patience >= clearing.StartedAt + clearing.Seconds, Refused.NotNow, "It isn't cleared yet.");
+            data.Clearings.Remove(area);
+            var found = OpenArea(player.Street, area);
+            player.Did(Condition.LandUnlock, area);
+            return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
+        }
+        Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refused.Condition,
+            "Another area comes first.");
+        Refused.Unless(ComfortOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture),
+            Refused.Condition, "It isn't homely enough.");
+        var reply = new S_HOME_UNLOCK_FOG { FogAreaId = area, ApplyForTime = World.Now, WaitTime = row.UnlockTime, Resource = new RESOURCE() };
+        player.Pay([row.ConsumedCoin, .. row.ConsumedItem], reply.Resource);
+        data.Clearings.Add(area, new ClearingData { StartedAt = reply.ApplyForTime, Seconds = reply.WaitTime });
+        return reply;
+    }
+
+    // Houses that ask for something first are found in ruins.
+    private static List<ITEM> OpenArea(Board street, int area)
+    {
+        List<ITEM> found = [];
+        street.OpenArea(area, found);
+        foreach (var item in found.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) is { UnlockCondition.Count: > 0 }))
+        {
+            item.Location = HomeRules.Repairing;
+        }
+        return found;
+    }
+}

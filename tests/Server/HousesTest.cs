@@ -1,0 +1,88 @@
+using CommonMap;
+using Google.Protobuf;
+using Home;
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Houses of Cloudrow: what they take, what they give, and who works there.</summary>
+public sealed class HousesTest
+{
+    private const int c_Hut = 600001, c_Patch = 600009, c_Restaurant = 600003, c_Radish = 701001, c_Gardener = 100201;
+    private readonly Player m_Player;
+
+    public HousesTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
+        Feature.HappenDue(m_Player);
+    }
+
+    [Fact]
+    public void A_ruin_is_repaired_once_when_its_conditions_are_met_and_its_price_is_paid()
+    {
+        var ruin = House.Find(m_Player, c_Restaurant)!.Value;
+        var request = new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId };
+        Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(new C_HOME_BUILD_UP_LEVEL { ItemId = ruin.Item.ItemId }));
+        Give((int)CurrencyType.CopperCoin, 100);
+        Give(c_Radish, 9);
+        Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_MAKE>(request));
+        House.Find(m_Player, c_Hut)!.Value.Data.Level = 2;
+        var reply = Ask<S_HOME_BUILD_MAKE>(request);
+        Assert.Equal((60, 4), (m_Player[CurrencyType.CopperCoin], m_Player.CountOf(c_Radish)));
+        Assert.Equal(HomeRules.OnStreet, reply.Resource.ChangeHomeItems.Single().Location);
+        Assert.Equal(-5, reply.Resource.ChangeHomeProps.Single().Quantity);
+        Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_MAKE>(request));
+    }
+
+    [Fact]
+    public void A_house_rises_level_by_level_and_what_that_brings_is_told_before_the_answer()
+    {
+        var patch = House.Find(m_Player, c_Patch)!.Value;
+        var request = new C_HOME_BUILD_UP_LEVEL { ItemId = patch.Item.ItemId };
+        Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(request));
+        Give((int)CurrencyType.CopperCoin, 60);
+        Give(c_Radish, 6);
+        int comfort = Street.ComfortOf(m_Player);
+        m_Player.News.Clear();
+        Assert.Equal(2, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
+        Assert.Single(m_Player.News);
+        Assert.Equal(comfort + 10, Street.ComfortOf(m_Player));
+        Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_UP_LEVEL>(request));
+    }
+
+    [Fact]
+    public void An_elf_works_in_one_house_of_its_own()
+    {
+        var patch = House.Find(m_Player, c_Patch)!.Value;
+        m_Player.Give(c_Gardener, 2, new RESOURCE());
+        var gardeners = m_Player.Data.Elfs.Where(static elf => elf.ConfigId == c_Gardener).ToArray();
+        S_HOME_BUILD_SET_ELF Send(string house, string elf) => Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = house, ElfId = elf });
+        Assert.Throws<Refused>(() => Send(House.Find(m_Player, c_Hut)!.Value.Item.ItemId, gardeners[0].ElfId));
+        Send(patch.Item.ItemId, gardeners[0].ElfId);
+        gardeners[1].Action = Elves.Interacting;
+        Assert.Throws<Refused>(() => Send(patch.Item.ItemId, gardeners[1].ElfId));
+        gardeners[1].Action = Elves.Idle;
+        Assert.Equal(2, Send(patch.Item.ItemId, gardeners[1].ElfId).Resource.ChangeElfs.Count);
+        Assert.Equal((Elves.Idle, Elves.Working), (gardeners[0].Action, gardeners[1].Action));
+        Send(patch.Item.ItemId, "");
+        Assert.Equal((Elves.Idle, ""), (gardeners[1].Action, gardeners[1].BuildItemId));
+    }
+
+    [Fact]
+    public void All_houses_are_told_of_ruins_too()
+    {
+        var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
+        Assert.Equal((HomeRules.OnStreet, HomeRules.Repairing), (info.WarehouseInfo.Location, info.RestaurantInfo.Location));
+        Assert.Equal(c_Hut, info.HomeInfo.ConfigId);
+        Assert.Equal(3, info.ProductBuildInfo.Count);
+    }
+
+    private void Give(int id, int count) => m_Player.Give(id, count, new RESOURCE());
+
+    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
+        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>
+/// What the player's figure wears, piece by piece, on the joints of elves: each piece has the parts that it covers, and lies over what is below it.
+/// </summary>
+internal static class Clothes
+{
+    private static readonly SKColor s_Ink = Colors.Rgb(0x53302B);
+    private static readonly string[] s_Faces = ["awake", "happy", "asleep"];
+
+    private static readonly SKRect s_Area = new(-110, -170, 110, 130);
+
+    /// <summary>The pieces of a suit are mostly worn together.</summary>
+    public static IEnumerable<Album> Albums(IEnumerable<TsvRow> clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
+        Album.Of("clothes" + suit.Key, suit, from row in suit
+            from part in PartsOf(row["look"])
+            select new Picture($"Cloth/{row["name"]}/{part.Part}", s_Area, part.Draw)));
+
+    /// <param name="look">One piece as a row tells it, such as "coat 5A8FC7/FFF9E1", or several of them.</param>
+    public static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOf(string look) => look.Split(", ").SelectMany(PartsOfPiece);
+
+    private static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOfPiece(string piece)
+    {
+        string[] words = piece.Split(' ', '/');
+        switch (words[0])
+        {
+            case "skin":
+                var skin = Dress(Color(1));
+                return [("skull", canvas => ElfParts.Skull(canvas, skin)), ("handF", canvas => ElfParts.Hand(canvas, skin)),
+                    ("handB", canvas => ElfParts.Hand(canvas, skin)),
+                    .. s_Faces.Select(face => ($"head/{face}", (Action<SKCanvas>)(canvas => Face(canvas, face, words[2], skin.Skin))))];
+            case "hair":
+                var hair = Dress(default) with { Hair = Color(1), Cut = words[2] };
+                return [("hair", canvas => ElfParts.BackHair(canvas, hair)), ("fringe", canvas => ElfParts.Fringe(canvas, hair))];
+            case "shoes":
+                Action<SKCanvas> shoe = canvas => Shoe(canvas, Color(1), words[2]);
+                return [("shoeF", shoe), ("shoeB", shoe)];
+            case "hat":
+                var hat = Dress(default) with { Hat = words[1], Top = Color(2), Trim = Color(3), Hair = Color(3) };
+                return [("hat", canvas => ElfHats.Draw(canvas, hat))];
+            case "tool":
+                return [("tool", canvas => ElfTools.Draw(canvas, words[1]))];
+            default:
+                var wear = Dress(default) with { Wear = words[0], Top = Color(1), Trim = Color(2) };
+                return [("torso", canvas => ElfParts.Torso(canvas, wear)), ("armF", canvas => ElfParts.Sleeve(canvas, wear)),
+                    ("armB", canvas => ElfParts.Sleeve(canvas, wear)), ("legF", canvas => ElfParts.Leg(canvas, wear)), ("legB", canvas => ElfParts.Leg(canvas, wear))];
+        }
+
+        SKColor Color(int index) => Colors.Rgb(uint.Parse(words[index], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
+    }
+
+    private static ElfDress Dress(SKColor skin) => new(skin, default, "", "", default, default, "", "");
+
+    private static void Shoe(SKCanvas canvas, SKColor color, string kind)
+    {
+        switch (kind)
+        {
+            case "boots" or "wellies":
+                canvas.Toy(Soft(5, -9, 10, 8, 10, 9, 22, 15, 27, 15, 36, -9, 36), color, 2.4f, 2);
+                canvas.Toy(Box(-10, 8, 20, 6, 3), color.Light(0.3f), 1.8f, 1);
+                break;
+            case "pointed":
+                canvas.Toy(Soft(5, -9, 23, 8, 22, 24, 18, 18, 36, -9, 36), color, 2.4f, 2);
+                break;
+            case "clogs":
+                canvas.Toy(Box(-10, 22, 24, 15, 7), color, 2.4f, 2);
+                canvas.DrawLine(-7, 33, 11, 33, Line(color.Dark(0.3f), 2.4f));
+                break;
+            default:
+                canvas.Toy(Box(-9, 23, 21, 13, 6), color, 2.4f, 2);
+                break;
+        }
+    }
+
+    private static void Face(SKCanvas canvas, string mood, string kind, SKColor skin)
+    {
+        ElfFaces.Draw(canvas, mood);
+        switch (kind)
+        {
+            case "flour":
+                canvas.DrawOval(4, -24, 6, 4, Fill(White.Fade(0.9f)));
+                canvas.DrawOval(-24, -28, 5, 3.4f, Fill(White.Fade(0.8f)));
+                break;
+            case "drops":
+                canvas.DrawPath(Soft(3, -27, -34, -23, -25, -27, -20, -31, -25), Fill(Calm));
+                canvas.DrawPath(Soft(3, 31, -27, 34, -19, 31, -14, 27, -19), Fill(Calm));
+                break;
+            case "sleepy" when mood == "awake":
+                foreach (float x in (float[])[-14, 20])
+                {
+                    canvas.DrawRect(x - 9, -45, 18, 11, Fill(skin));
+                    canvas.DrawLine(x - 8, -34, x + 8, -34, Line(s_Ink, 3));
+                }
+                break;
+            case "whiskers":
+                canvas.Toy(Soft(5, 3, -22, 18, -20, 22, -13, 6, -15, -11, -13, -14, -20), Cream, 2, 2);
+                break;
+            case "paint":
+                canvas.DrawOval(-25, -24, 6, 5, Fill(Stop));
+                canvas.DrawOval(29, -31, 4, 5, Fill(Title));
+                break;
+            case "freckles":
+                foreach (var (x, y) in ((float, float)[])[(-28, -24), (-22, -21), (-26, -18), (26, -24), (32, -21), (28, -18)])
+                {
+                    canvas.DrawCircle(x, y, 1.7f, Fill(skin.Dark(0.35f)));
+                }
+                break;
+            case "bubbles":
+                foreach (var (x, y, size) in ((float, float, float)[])[(-27, -15, 5), (-19, -10, 3.4f), (30, -13, 4.4f)])
+                {
+                    canvas.DrawCircle(x, y, size, Fill(White.Fade(0.75f)));
+                    canvas.DrawCircle(x, y, size, Line(Calm.Fade(0.8f), 1.4f));
+                }
+                break;
+            case "spectacles":
+                foreach (float x in (float[])[-14, 20])
+                {
+                    canvas.DrawCircle(x, -32, 13, Fill(White.Fade(0.25f)));
+                    canvas.DrawCircle(x, -32, 13, Line(s_Ink, 2.6f));
+                }
+                canvas.DrawLine(-1, -33, 7, -33, Line(s_Ink, 2.6f));
+                break;
+            case "blush":
+                canvas.DrawOval(-25, -21, 9, 6, Fill(Stop.Fade(0.45f)));
+                canvas.DrawOval(29, -21, 9, 6, Fill(Stop.Fade(0.45f)));
+                break;
+        }
+    }
+}

@@ -153,6 +153,7 @@ public sealed class ElvesTest
         m_Player.Give(frostplum, 1, new RESOURCE());
         m_Player.Give(puddlepip, 1, new RESOURCE());
         Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 2 });
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
         Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 3 });
         Assert.Equal(30, Ask<S_ELF_RELATIONSHIP_REWARD>(all).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));

@@ -80,6 +80,24 @@ internal sealed class ElfHomes : Feature
         elf.HouseItemId = "";
     }
 
+    /// <summary>It has done all that it can, and sleeps as soon as its home has room for it.</summary>
+    public static void SendToBed(Player player, ELF elf, RESOURCE resource)
+    {
+        elf.Capacity = 0;
+        GoToBed(player, elf, resource);
+    }
+
+    /// <summary>It can do all that its kind can, whether it slept or not.</summary>
+    public static void WakeFresh(Player player, ELF elf)
+    {
+        elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
+        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
+        {
+            Describe(player, home);
+        }
+    }
+
     private static IEnumerable<ITEM> HomesOf(Player player) =>
         player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
 

@@ -125,6 +125,8 @@ internal sealed class Profile : Feature
         return info;
     }
 
+    internal static int SkySeconds => SkyHours * HourLength;
+
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 
     // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.

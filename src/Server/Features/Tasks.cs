@@ -68,8 +68,8 @@ internal sealed class Tasks : Feature
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
         && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
         && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
-        // What flies by over the island has no function of its own that could be closed.
-        && (condition.Condition != Condition.TapWeatherFlotage || IsAnswered<MergeItem.C_FLY_ITEM_CLICK>());
+        // Nothing drifts by without weather.
+        && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
     public static int CountOf(Player player, TaskData task) =>
         RowOf(task.TaskId)?.TaskCondition is { } condition && TaskRules.IsState(condition.Condition) ? Measure(player, condition) : task.Count;

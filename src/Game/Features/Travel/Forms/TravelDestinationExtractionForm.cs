@@ -9,6 +9,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
     private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f, c_Jump = 0.4f, c_Departure = 0.5f, c_Walk = 2.5f;
 
     private readonly List<UIEntityAnchoring> m_UIEntityAnchorings = [];
+    private readonly TravelParallaxBackground m_Country = new();
     private TurtleView m_MoveObj = null!;
     private UINode m_Container = null!, m_Stage = null!;
     private FaceButton m_BtnConfirm = null!, m_BtnSkip = null!;
@@ -19,7 +20,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Backdrops.Country("bath", 1.95f, -30, true), c_SheetHeight, Front.Wood);
+        var place = new Place("", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood);
         m_Stage = place.Stage;
         m_MoveObj = m_Stage.Add(new TurtleView());
         m_Container = place.Stage.Add(Ui.Panel(false).Named("Container").Sized(400, 380).Mid(375, 330));
@@ -38,6 +39,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         {
             Log.Error($"不存在配置id为{TravelMgr.Instance.DestinationId}的旅行地点配置");
         }
+        m_Country.Enter("bath");
         m_HasLeft = m_MoveObj.IsWalking = false;
         m_MoveObj.Stand(c_TurtleX, c_Turtle);
         m_BtnConfirm.ActiveSelf = m_BtnSkip.ActiveSelf = m_Container.ActiveSelf = false;
@@ -113,7 +115,8 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
     {
         if (!m_HasLeft)
         {
-            m_HasLeft = true;
+            m_Country.Enter("bath");
+        m_HasLeft = true;
             GameEntry.UI.CloseUIForm(this);
             GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         }

@@ -8,11 +8,11 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private readonly Slot[] m_Slots = new Slot[c_Slots];
     private readonly List<ElfInfo> m_GridItemModels = [], m_CurrGridItemModels = [];
+    private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
     private ListView m_GridAdapter = null!;
     private LinearBox m_ToggleQualitys = null!;
     private Text EnegryText = null!, ConditionTips = null!;
-    private UINode m_Country = null!;
     private int m_CurrSelectedQualityIndex;
 
     private static TravelMgr Travel => TravelMgr.Instance;
@@ -21,7 +21,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", Ui.Box().As(out m_Country).Over(0, c_SheetHeight - 70), c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
+        m_Place = new Place("...", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
         for (int i = 0; i < c_Slots; i++)
         {
             int slot = i;
@@ -44,8 +44,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Place.Sign.Set(Place?.Name ?? "");
-        m_Country.DestroyChildren();
-        m_Country.Add(Backdrops.Country(TravelLooks.CountryOf(Place), 1.12f, 0, true));
+        m_Country.Enter(TravelLooks.CountryOf(Place));
         Travel.m_SelectedElfInfos.Clear();
         m_GridItemModels.Clear();
         m_GridItemModels.AddRange(ElfMgr.Instance.AllElfDic.Values.OrderBy(GroupOf).ThenByDescending(static elf => elf.DRElf.Level)

@@ -74,6 +74,22 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Merges_in_quick_succession_are_shown_one_after_the_other()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
+        });
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_present_brings_an_elf_closer()
     {
         const int chain = 1005, liked = 330301;

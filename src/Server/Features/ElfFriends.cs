@@ -224,7 +224,8 @@ internal sealed class ElfFriends : Feature
     private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
         var species = Of(player, request.KeyChain);
-        Refused.Unless(species.GiveGiftCount < World.Tables.DTGlobalConstant.Data.GiftTimesLimit + species.AddGiveGiftCount, Refused.NotNow, "That is enough for one day.");
+        int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
+        Refused.Unless(species.GiveGiftCount < most, Refused.NotNow, "That is enough for one day.");
         int level = species.FavorLevel;
         Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refused.NotNow, "Nobody can be closer.");
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)

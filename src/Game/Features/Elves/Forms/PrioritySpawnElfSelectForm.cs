@@ -33,7 +33,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
         }
         place.Sheet.With(chips.Put(34, 40, 504, 54), Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Put(530, 44, 184, 46));
-        m_ElfWaitSelectAdapter = place.Sheet.Add(new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 10 }.Over(34, 16, 34, 106));
+        m_ElfWaitSelectAdapter = place.Sheet.Add(new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false }.Over(34, 16, 34, 106));
         return place;
     }
 
@@ -107,7 +107,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         var card = cell.Add(Ui.Card().Over());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
         string status = elf.GetActionStatusDesc();
-        card.With(ViewOf(elf, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Stars(elf.DRElf.Level, elf.DRElf.Level, 18).At(1, 1, -8, -12),
+        card.With(ViewOf(elf, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
             Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).Put(6, 162, 150, 36));
         cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
     }

@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10, AdvertWakes = 5;
-    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4, c_Day = 86400;
+    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
 
     public ElfHomes()
     {
@@ -78,6 +78,24 @@ internal sealed class ElfHomes : Feature
             Tell(home, resource);
         }
         elf.HouseItemId = "";
+    }
+
+    /// <summary>It has done all that it can, and sleeps as soon as its home has room for it.</summary>
+    public static void SendToBed(Player player, ELF elf, RESOURCE resource)
+    {
+        elf.Capacity = 0;
+        GoToBed(player, elf, resource);
+    }
+
+    /// <summary>It can do all that its kind can, whether it slept or not.</summary>
+    public static void WakeFresh(Player player, ELF elf)
+    {
+        elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
+        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
+        {
+            Describe(player, home);
+        }
     }
 
     private static IEnumerable<ITEM> HomesOf(Player player) =>
@@ -195,9 +213,9 @@ internal sealed class ElfHomes : Feature
     public static int AdvertsLeft(Player player)
     {
         var data = player.Of<ElvesData>();
-        if (data.AdvertDay != World.Now / c_Day)
+        if (data.AdvertDay != Tasks.Today)
         {
-            (data.AdvertDay, data.AdvertWakes) = (World.Now / c_Day, 0);
+            (data.AdvertDay, data.AdvertWakes) = (Tasks.Today, 0);
         }
         return AdvertWakes - data.AdvertWakes;
     }

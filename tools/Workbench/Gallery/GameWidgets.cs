@@ -29,7 +29,7 @@ internal static partial class Gallery
             s_Game.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, purse);
         }
         shop.Add(new CommonCurrencyColumn(CurrencyType.Diamond).At(0, 0.5f, 14));
-        ChannelRows.Fill(s_Game, rows, 1, true, 20);
+        ChannelRows.AddWays(s_Game, rows, 1, GameEntry.ConfigTable.Tables.DTItemCurrencyDef[1].GetChannel, true, 20);
         Sheet(purses, shop, rows);
     }
 
@@ -96,6 +96,25 @@ internal static partial class Gallery
     {
         ItemSize = new Vector2(170, 300), OffSetX = 0
     }.Sized(630, 360));
+
+    [OverMap("flotage")]
+    private static void Flotage()
+    {
+        foreach (var row in GameEntry.ConfigTable.Tables.DTFlotage.DataList)
+        {
+            FlotageMgr.Instance.CreateFlotage($"{row.ID}", row.ID, 0);
+        }
+        s_Game.Delay(0.6f, static () =>
+        {
+            int place = 0;
+            foreach (var flotage in FlotageMgr.Instance.All)
+            {
+                flotage.m_IsStopMotion = true;
+                flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3() + new Vector3(place % 4 * 8 - 12, place++ / 4 * 12 - 6, 0);
+            }
+            FlotageMgr.Instance.All.First().ShowHighlight();
+        });
+    }
 
     [OverMap("things")]
     private static void Things()

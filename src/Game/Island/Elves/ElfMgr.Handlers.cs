@@ -1,11 +1,13 @@
 using GameExpand;
 using MergeElf;
+using MergeItem;
 
 namespace Vantry.Game;
 
 // What the server answers to the elves' work, sleep and merges.
 public partial class ElfMgr
 {
+    private readonly Queue<ElfMergeFormParam> m_Merged = [];
     private Action? travel_callback;
 
     public void AddSocketProtoListener()
@@ -24,6 +26,17 @@ public partial class ElfMgr
 
     public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
         new C_ELF_SLEEP { Token = UserDataManager.Instance.GetToken(), ElfId = elfId }, ProtoCheckType.Retry);
+
+    /// <summary>Wakes whoever sleeps first in a home.</summary>
+    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Ask(
+        new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, (S_ELF_HOUSE_SPEED reply) =>
+        {
+            UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
+            UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            ElfWorkerLimitCheck();
+            onDone();
+        }, onRefused);
 
     /// <summary>Merges elves or eggs of a kind.</summary>
     /// <param name="quantity">How many.</param>
@@ -83,12 +96,31 @@ public partial class ElfMgr
         }
     }
 
-    // The new elves come when they have been shown.
+    // The new elves come when they have been shown, one merge after another.
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
-        GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()],
-            () => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams())));
+        m_Merged.Enqueue(new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () =>
+        {
+            m_Merged.Dequeue();
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams());
+            if (m_Merged.Count > 0)
+            {
+                m_Events.Delay(c_NextMerge, ShowMerged);
+            }
+        }));
+        if (m_Merged.Count == 1)
+        {
+            ShowMerged();
+        }
         ElfListManager.Instance.UpdateData();
+    }
+
+    private void ShowMerged()
+    {
+        if (m_Merged.TryPeek(out var next))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next);
+        }
     }
 
     private void OnELF_CONSTRUCT(S_ELF_CONSTRUCT reply)
@@ -114,7 +146,8 @@ public partial class ElfMgr
         {
             // Without its elf it appears over the thing.
             var entity = elf == null ? null : GetElfEntity(elf.ElfServerId);
-            var place = entity?.GetHarvestPos() ?? (reply.ChangeItems.Count > 0 ? ItemMgr.Instance.GetItemEntity(reply.ChangeItems[0].ItemId)?.Node.LocalPosition : null);
+            string? item = reply.ChangeItems.FirstOrDefault()?.ItemId ?? reply.Resource?.DeleteItemIds.FirstOrDefault();
+            var place = entity?.GetHarvestPos() ?? (item == null ? null : ItemMgr.Instance.GetItemEntity(item)?.Node.LocalPosition);
             BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero), shown => CarryHarvest(elf, shown), true);
         }
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);

@@ -57,7 +57,7 @@ public partial class MapMgr
             });
             return;
         }
-        AddListener();
+        Listen();
         RequestMap();
     }
 

@@ -114,7 +114,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
             GameEntry.SystemPrompt.ShowSystemPrompt(c_RareWeather);
         }
         var last = CurrDRWeather;
-        if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextGenerationTime <= 0 || last?.ID != row.ID))
+        if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextFlotageGeneratedTime <= 0 || last?.ID != row.ID))
         {
             FlotageMgr.Instance.NotifyServerGetFlotage();
         }

@@ -97,7 +97,8 @@ internal static class Clothes
                 }
                 break;
             case "whiskers":
-                canvas.Toy(Soft(5, 3, -22, 18, -20, 22, -13, 6, -15, -11, -13, -14, -20), Cream, 2, 2);
+                canvas.Toy(Leaf(4, -21, 21, 10, 24), Wood.Dark(0.35f), 1.8f, 1);
+                canvas.Toy(Leaf(2, -21, 21, 10, 156), Wood.Dark(0.35f), 1.8f, 1);
                 break;
             case "paint":
                 canvas.DrawOval(-25, -24, 6, 5, Fill(Stop));

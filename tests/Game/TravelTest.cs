@@ -56,9 +56,9 @@ public sealed class TravelTest : PlayTest
         {
             Assert.True(steps < 8 || Travel.Energy >= 10, "Nothing asked for an answer.");
             Travel.IsGoing = false;
-            int energy = Travel.Energy;
             Travel.C_USER_TRAVEL_GO();
-            Hand.WaitFor("the step", () => Travel.Energy != energy || !Travel.IsGoing);
+            Hand.Frame();
+            Hand.WaitFor("the step", static () => CheckProtosManager.Instance.ActiveProtoCount == 0);
         }
         var (id, logs, left) = (Travel.EventId, Travel.TravelLogList.Count, Travel.Energy);
         EnterAfterKill();

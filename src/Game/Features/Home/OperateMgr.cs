@@ -45,6 +45,11 @@ public sealed partial class OperateMgr : SingLeton<OperateMgr>
     /// <returns>False when something stands where it can't.</returns>
     public bool SaveEdit(Action? onComplete) => false;
 
+    /// <summary>A thing has another place now.</summary>
+    public void ItemMove(MockItemCtrl item, int coordX, int coordY)
+    {
+    }
+
     /// <summary>Puts a thing away.</summary>
     public void ItemStorage(MockItemCtrl? item)
     {

@@ -107,6 +107,8 @@ public sealed partial class BackpackMgr
         foreach (var map in (ReadOnlySpan<MapType>)[MapType.Merge, MapType.Mock])
         {
             RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
+            // Whoever opens the cupboard finds them there too.
+            BuildingMgr.Instance.WarehouseInfo?.RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
         }
     }
 

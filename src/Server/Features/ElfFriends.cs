@@ -63,9 +63,13 @@ internal sealed class ElfFriends : Feature
     /// <summary>The levels of all kinds together.</summary>
     public static int FavorOfAll(Player player) => player.Of<ElvesData>().Species.Values.Sum(static species => species.FavorLevel);
 
-    /// <summary>A kind of elf likes the player more, whatever for.</summary>
-    public static ELF_SPECIES_INFO Please(Player player, int chain, int favor)
+    /// <summary>A kind of elf likes the player more, whatever for; none when nobody of it lives here.</summary>
+    public static ELF_SPECIES_INFO? Please(Player player, int chain, int favor)
     {
+        if (!player.Of<ElvesData>().Species.ContainsKey(chain))
+        {
+            return null;
+        }
         var species = Of(player, chain);
         int level = species.FavorLevel;
         species.Favor += favor;

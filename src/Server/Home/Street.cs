@@ -120,7 +120,7 @@ internal sealed class Street : Feature
     }
 
     // Houses that ask for something first are found in ruins.
-    private static List<ITEM> OpenArea(Board street, int area)
+    internal static List<ITEM> OpenArea(Board street, int area)
     {
         List<ITEM> found = [];
         street.OpenArea(area, found);

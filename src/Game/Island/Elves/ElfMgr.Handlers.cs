@@ -52,6 +52,26 @@ public partial class ElfMgr
         GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } });
     }
 
+    /// <summary>Picks out an elf of those that would merge into this kind, so that the player can let them; false when there are too few.</summary>
+    public bool ShowMergable(int configId, float cameraTime)
+    {
+        var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && elf.ElfInfo.DRElf.CombosObj1 == configId
+            && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0);
+        if (elf == null)
+        {
+            return false;
+        }
+        GameEntry.CameraManager.SetCameraMove(elf.Node.Position.ToVector2(), cameraTime, () =>
+        {
+            if (elf.Available)
+            {
+                GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
+                elf.ToIdle(c_WhileShown);
+            }
+        });
+        return true;
+    }
+
     /// <summary>Runs when the first elf shows.</summary>
     public void NotifyGuideElfEnable(Action? callback)
     {
@@ -101,7 +121,7 @@ public partial class ElfMgr
     {
         m_Merged.Enqueue(new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () =>
         {
-            m_Merged.Dequeue();
+            m_Merged.TryDequeue(out _);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams());
             if (m_Merged.Count > 0)
             {
@@ -117,9 +137,10 @@ public partial class ElfMgr
 
     private void ShowMerged()
     {
-        if (m_Merged.TryPeek(out var next))
+        // Whatever keeps it from being shown, it has happened.
+        if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next) == null)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next);
+            next.OnMergePerformFinished();
         }
     }
 

@@ -244,6 +244,7 @@ public sealed class ElfListForm : UGuiForm
         }
         if (entry.Merge > 0)
         {
+            shelf.Add(Ui.Pill("Item/Currency/7", $"{entry.Level}", 34).Put(x + 34, 42).Hidden(elf == null));
             // Five at once are worth more, and look like it.
             var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground - 8, 156, 52));
             merge.Clicked += () =>

@@ -65,9 +65,12 @@ public sealed class TravelElfSelectionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    // Whoever only plays comes along at once.
+    private static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
+
     // First who can go, then who is tired, who isn't wanted there, and who works.
     private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
-        : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : elf.IsInStage || elf.ActionStatusValue == ElfAction.Working ? 3 : 0;
+        : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : IsBusy(elf) ? 3 : 0;
 
     private void OnClickQualityToggle(int index)
     {
@@ -120,7 +123,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(elf.DRElf.TravelUnenable ? c_StaysAtHome : c_Tired);
         }
-        else if (elf.IsInStage || elf.ActionStatusValue != ElfAction.Idle)
+        else if (IsBusy(elf))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", ItemMgr.Instance.GetItem(elf.WorkBuildItemId)?.Info.ItemDef.Name ?? "");
         }
@@ -211,7 +214,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_OnClick = onClick;
             string why = TravelRules.WhyNot(elf.DRElf, Place);
             why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable") : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
-                : elf.IsInStage || elf.ActionStatusValue != ElfAction.Idle ? elf.GetActionStatusDesc() : "";
+                : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
             (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf, m_TxtTip.Value) = (why == "", why != "", why);
             m_Vit.Value = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
             m_Vit.Caption = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);

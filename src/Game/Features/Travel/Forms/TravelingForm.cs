@@ -212,6 +212,7 @@ public sealed partial class TravelingForm : UGuiForm
     private void Over()
     {
         ShowSheet(false);
+        m_Place.CloseButton.ActiveSelf = true;
         Array.ForEach(m_Results, static result => result.Refresh());
     }
 

@@ -105,6 +105,57 @@ public sealed class StoryTest : PlayTest
         Hand.Get("PlotStoryForm");
     }
 
+    [Fact]
+    public void A_talk_on_the_map_holds_the_map_until_its_last_line()
+    {
+        Enter();
+        Hand.Wait(1);
+        var camera = GameEntry.CameraManager;
+        var speaker = ItemMgr.Instance.ItemDic.Values.First(static item => item.Entity != null).Entity!.Node;
+        int bubble = DialogBubbleEntityManager.Instance.OpenDialogBubbleEntity(speaker, speaker.LocalPosition, c_AskingAround);
+        Hand.WaitFor("the words", () => GameEntry.Entity.GetEntity(bubble) is UIDialogueBubbletEntity);
+        Assert.True(camera is { IsLocked: true, ProhibitZooming: true });
+        var talk = (UIDialogueBubbletEntity)GameEntry.Entity.GetEntity(bubble)!;
+        int lines = PlotStoryManager.GetPlotStoryDic(c_AskingAround).Count;
+        for (int i = 0; i < lines; i++)
+        {
+            Assert.True(talk.Available);
+            talk.OnClick();
+            Hand.Frame();
+        }
+        Hand.WaitFor("the end", () => !talk.Available);
+        Assert.False(camera.IsLocked || camera.ProhibitZooming);
+    }
+
+    [Fact]
+    public void A_cutscene_moves_its_things_to_its_end_and_is_told_of_once()
+    {
+        Enter();
+        List<string> told = [];
+        var parcel = new Image().Named("Parcel").At(0.5f, 0.5f).Hidden();
+        var director = Roots.UI.Add(new PlayableDirector().Over().With(parcel));
+        var timelines = TimelineMgr.Instance;
+        timelines.OnTimelineFinish += told.Add;
+        Assert.False(timelines.LoadTimelineByFileName("Nothing", director));
+        Assert.True(timelines.LoadTimelineByFileName("Opening", director));
+        timelines.Play("Opening");
+        Hand.WaitFor("the parcel", () => director.Time > 1.3f);
+        Assert.True(parcel is { ActiveSelf: true, Sprite: not null, AnchoredPosition.Y: -60 });
+        timelines.Pause("Opening");
+        float paused = director.Time;
+        Hand.Wait(0.5f);
+        Assert.Equal(paused, director.Time);
+        timelines.Resume("Opening");
+        Hand.WaitFor("the end", () => told.Count > 0);
+        Hand.Wait(1);
+        // Back where it began, for the next time.
+        Assert.Equal("Opening", Assert.Single(told));
+        Assert.Equal((false, 760), (parcel.ActiveSelf, parcel.AnchoredPosition.Y));
+        // It has to be loaded again.
+        timelines.Play("Opening");
+        Assert.False(director.IsPlaying);
+    }
+
     private void Tell(int story, Action onClose)
     {
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story) { OnCloseComplete = onClose });

@@ -75,11 +75,13 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
     private List<JsonObject> Fill(TableSchema table, string name)
     {
         string file = Path.Combine(folder, name + ".json"), map = Path.Combine(folder, "Maps", name + ".txt");
-        if (name == "Guide")
+        if (name is "Guide" or "Timeline")
         {
-            string guides = Path.Combine(folder, "../Guides");
-            string[] files = Directory.Exists(guides) ? [.. Directory.EnumerateFiles(guides).Order()] : [];
-            return GuideCheck.Run(Fill(table, "Guides", files.SelectMany(Read)), m_Stories, problems);
+            // Long enough for folders of their own.
+            string own = Path.Combine(folder, $"../{name}s");
+            string[] files = Directory.Exists(own) ? [.. Directory.EnumerateFiles(own).Order()] : [];
+            var rows = Fill(table, name + "s", files.SelectMany(Read));
+            return name == "Guide" ? GuideCheck.Run(rows, m_Stories, problems) : rows;
         }
         return File.Exists(map) ? Fill(table, Path.GetFileName(map), MapDrawing.Rows(map, problems)) : File.Exists(file) ? Fill(table, Path.GetFileName(file), Read(file)) : [];
     }

@@ -12,6 +12,16 @@ internal static partial class Gallery
     private static object Candidates() => new SelectCollectionFormParam(ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.KeyChain != 0)
         .ToDictionary(static each => each.Key, static each => each.Value), static _ => { });
 
+    [Sample(UIFormId.SpeedUpTimeUsageForm)]
+    private static object Hurry()
+    {
+        UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.SpeedUpTime, 3600);
+        return new SpeedUpTimeUsageFormParam((int)TimeUtility.GetClientEpochTimestamp() + 600, null, static _ => { });
+    }
+
+    [Sample(UIFormId.ItemInterfaceForm)]
+    private static object ToSell() => new ItemInterfaceFormParam(210104, ItemInterfaceFormParam.Sells, CurrencyConfigId: 1, ExchangeBuyUnitPrice: 12, MaxExchangeBuyNum: 8);
+
     private static AutoMachineItemCtrl MachineOf(int machine, int main)
     {
         var record = new CommonMap.ITEM

@@ -1,43 +1,93 @@
 namespace Vantry.Game;
 
 /// <summary>How a thing is used and where it can be had.</summary>
-public sealed record Channel(DRChannelList? UseChannel, List<int> GetChannel, List<OutputWays>? OutputList);
+public sealed record Channel(DRChannelList? UseChannel, List<int> GetChannel, List<OutputWays>? OutputList)
+{
+    public static readonly Channel None = new(null, [], null);
+}
 
 /// <param name="Mode">As <see cref="ItemAccessManager.GetMode"/> has just answered.</param>
-/// <param name="RewardNum">The number on the picture.</param>
 /// <param name="isShowExchange">Offers what is missing for diamonds.</param>
-public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExchange = false, int needCount = 0, int RewardNum = 0);
+/// <param name="RewardNum">The number on the picture.</param>
+/// <param name="ChildId">For the player's own figure, the dress that it is about.</param>
+/// <param name="RewardPoint">What a dress is worth in the book of dresses.</param>
+/// <param name="UIEnumType">The kind of picture, where it isn't the usual one.</param>
+public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExchange = false, int needCount = 0, int RewardNum = 0, int ChildId = 0,
+    int RewardPoint = 0, UIEnumType UIEnumType = UIEnumType.UIEntity);
 
 /// <summary>Finds out what can be told about a thing.</summary>
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
 {
+    /// <summary>Ways alone, with a use, with what it gives, with what an elf brings to its work, and two kinds of chests to open.</summary>
+    public const int Ways = 0, Use = 1, Output = 2, Work = 3, RandomChest = 4, OptionalChest = 5;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
     /// <summary>What the last question was answered with.</summary>
     public Channel? channel { get; private set; }
 
-    /// <summary>Prepares the channels, and answers how the form shows them: 1 with a use, 0 with ways to get it alone, 4 and 5 a chest to open.</summary>
+    /// <summary>What an elf brings to the house where it works.</summary>
+    public List<AttrNumGroup> AttrNumGroups { get; } = [];
+
+    /// <summary>Prepares the channels, and answers how the form shows them.</summary>
+    /// <param name="ConfigId">The thing.</param>
+    /// <param name="ChildId">For the player's own figure, the dress.</param>
+    /// <param name="needChackChest">A chest may be opened there.</param>
     public int GetMode(int ConfigId, int ChildId, bool needChackChest)
     {
-        var tables = GameEntry.ConfigTable.Tables;
-        channel = tables.GetConfigIdType(ConfigId) switch
+        AttrNumGroups.Clear();
+        channel = Find(ConfigId, ChildId) ?? Channel.None;
+        return
+            channel.OutputList is { Count: > 0 } ? Output :
+            channel.UseChannel != null ? Use :
+            AttrNumGroups.Count > 0 ? Work :
+            needChackChest ? ChestMode(ConfigId) : Ways;
+    }
+
+    public static string GetEnumStr(OutputType ways) => ways is >= OutputType.SurroundOutput and <= OutputType.InteractOutput
+        ? Texts.Get($"InfoBarPanel/Tag/{ways}") : "";
+
+    public static string GetSpritePath(OutputType ways) => "Common/cctb_" + ways switch
+    {
+        OutputType.SurroundOutput => 3,
+        OutputType.HarvestOutput => 2,
+        OutputType.CultivateOutput => 4,
+        OutputType.ChargeOutput => 5,
+        OutputType.InteractOutput => 6,
+        _ => 1
+    };
+
+    private Channel? Find(int id, int childId)
+    {
+        switch (Tables.GetConfigIdType(id))
         {
-            ConfigIdType.CurrencyId when tables.DTItemCurrencyDef.GetOrDefault(ConfigId) is { } row =>
-                new Channel(row.UseChannel_Ref, row.GetChannel, null),
-            ConfigIdType.ElfId when tables.DTElfConfig.GetOrDefault(ConfigId) is { } row => new Channel(null, row.GetChannel, null),
-            ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(ConfigId) is { } row =>
-                new Channel(row.UseChannel_Ref, row.GetChannel, row.OutputList),
-            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(ConfigId) is { } row =>
-                new Channel(null, row.GetChannel, null),
-            ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(ConfigId) is { } row =>
-                new Channel(null, row.AccessMethod, null),
-            ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(ConfigId) is { } row => new Channel(null, row.GetChannel, null),
-            _ => new Channel(null, [], null)
+            case ConfigIdType.CurrencyId when Tables.DTItemCurrencyDef.GetOrDefault(id) is { } row:
+                return new Channel(row.UseChannel_Ref, row.GetChannel, null);
+            case ConfigIdType.ElfId when Tables.DTElfConfig.GetOrDefault(id) is { } row:
+                AttrNumGroups.AddRange(row.WorkAttr);
+                return new Channel(null, row.GetChannel, null);
+            case ConfigIdType.ItemId when Tables.DTItemDef.GetOrDefault(id) is { } row:
+                return new Channel(row.UseChannel_Ref, row.GetChannel, row.OutputList);
+        }
+        var ways = Tables.GetConfigIdType(id) switch
+        {
+            ConfigIdType.UserPersonalityId => Tables.DTUserPersonality.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.HomeItemId => Tables.DTHomeItemDef.GetOrDefault(id)?.AccessMethod,
+            ConfigIdType.RoleId => Tables.DTClothItem.GetOrDefault(childId)?.GetChannel,
+            ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.InnItemId => Tables.DTInnItemDef.GetOrDefault(id)?.AccessMethod,
+            _ => null
         };
-        return channel.UseChannel != null ? 1 : needChackChest ? ChestMode(ConfigId) : 0;
+        return ways == null ? null : new Channel(null, ways, null);
     }
 
     private static int ChestMode(int configId)
     {
-        var kinds = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(configId)?.Categories ?? [];
-        return kinds.Contains(Categories.OptionalChest2) ? 5 : kinds.Contains(Categories.RandomChest) ? 4 : 0;
+        var kinds = Tables.DTItemCurrencyDef.GetOrDefault(configId)?.Categories ?? [];
+        return kinds.Contains(Categories.OptionalChest2) ? OptionalChest : kinds.Contains(Categories.RandomChest) ? RandomChest : Ways;
     }
 }

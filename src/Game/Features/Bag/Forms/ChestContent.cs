@@ -9,19 +9,17 @@ public sealed class ChestContent : UINode
     private readonly List<CommonEntityUIItem> m_Items = [];
     private readonly GridBox m_Rewards = Ui.Grid(104, 104);
     private readonly Text m_TxtSelectNum;
-    private readonly Slider m_SliderSelectNum = new() { WholeNumbers = true, MinValue = 1 };
-    private readonly FaceButton m_BtnSubtract, m_BtnAdd;
+    private readonly AmountPicker m_SelectNum = new();
     private int m_ConfigId, m_Num, m_Chosen;
     private bool m_IsOptional;
     private Action m_OnOpened = static () => { };
 
-    public ChestContent() : base(nameof(ChestContent)) => Add(Ui.Column(
-        m_Rewards.Growing(),
-        Ui.Row(Ui.Button("−", Theme.Calm, () => m_SliderSelectNum.Reading--).As(out m_BtnSubtract).Sized(64, 52),
-            m_SliderSelectNum.Growing(),
-            Ui.Button("+", Theme.Calm, () => m_SliderSelectNum.Reading++).As(out m_BtnAdd).Sized(64, 52),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
-        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Over());
+    public ChestContent() : base(nameof(ChestContent))
+    {
+        Add(Ui.Column(m_Rewards.Growing(), Ui.Row(m_SelectNum.Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
+            Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Over());
+        m_SelectNum.Changed += count => m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
+    }
 
     public void Show(DRItemCurrencyDef row, Action onOpened)
     {
@@ -39,11 +37,7 @@ public sealed class ChestContent : UINode
                 OnOpen = m_Items.Add, OnClick = _ => OnReward(index, rewards[index].configId)
             });
         }
-        m_SliderSelectNum.MaxValue = Math.Max(1, m_Num);
-        m_SliderSelectNum.SetSilently(1);
-        m_SliderSelectNum.Changed += OnSliderValueChanged;
-        m_WhileShown.OnEnd(() => m_SliderSelectNum.Changed -= OnSliderValueChanged);
-        OnSliderValueChanged(1);
+        m_SelectNum.Set(m_Num, 1, 1);
     }
 
     public void Clear()
@@ -74,16 +68,9 @@ public sealed class ChestContent : UINode
         }
     }
 
-    private void OnSliderValueChanged(float _)
-    {
-        int count = (int)m_SliderSelectNum.Reading;
-        m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
-        (m_BtnSubtract.IsEnabled, m_BtnAdd.IsEnabled) = (count > 1, count < m_Num);
-    }
-
     private void OnBtnUse()
     {
-        int count = (int)m_SliderSelectNum.Reading;
+        int count = m_SelectNum.Count;
         if (m_Num < 1)
         {
             return;

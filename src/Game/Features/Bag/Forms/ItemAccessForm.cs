@@ -1,73 +1,208 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing is, how many of it the player has, and where to get more.</summary>
+/// <summary>What a thing is, how many of it the player has, what it gives, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
-    private const float c_Width = 620, c_Head = 320, c_Row = 78, c_ChestHeight = 380;
-    private const int c_MostRows = 6, c_RandomChest = 4, c_OptionalChest = 5;
+    private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_ChestHeight = 380;
+    private const int c_ShopIsClosed = 211002, c_Shop = 31001;
 
+    private readonly ChestContent m_Chest = new();
     private Window m_Window = null!;
     private UINode m_Parent = null!;
-    private Text m_TxtNum = null!, m_TxtMax = null!, m_TxtDesc = null!;
-    private ScrollView m_Channels = null!;
-    private readonly ChestContent m_Chest = new();
+    private Text m_TxtNum = null!, m_TxtNote = null!, m_TxtMax = null!, m_TxtDesc = null!, m_TxtTip = null!;
+    private LinearBox m_MaxLine = null!;
+    private Surface m_MaxTip = null!;
+    private ScrollView m_Content = null!;
+    private UIAnimator? m_TipAnimator;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Head, Ui.Column(
-        Ui.Row(
-            Ui.Box(136, 133).As(out m_Parent),
-            Ui.Column(
-                Ui.Paragraph().As(out m_TxtDesc),
-                Ui.Text("", Role.Soft).As(out m_TxtNum),
-                Ui.Text("", Role.Soft).As(out m_TxtMax)).Growing()).Sized(0, 190),
-        Ui.Scroll().As(out m_Channels).Growing(), m_Chest.Growing()), Close).At(0.5f, 0.5f));
+    private static ItemAccessManager Access => ItemAccessManager.Instance;
+
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window("", c_Width, c_Head, Ui.Column(
+            Ui.Row(
+                Ui.Box(136, 133).As(out m_Parent),
+                Ui.Column(
+                    Ui.Paragraph().As(out m_TxtDesc),
+                    Ui.Text("", Role.Soft).As(out m_TxtNum),
+                    Ui.Text("", Role.Soft).As(out m_TxtNote),
+                    Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtMax), Ui.Button("?", Theme.Calm, OnBtnTip).Named("BtnTip").Sized(48, 44)).As(out m_MaxLine))
+                    .Growing()).Sized(0, 190),
+            Ui.Scroll().As(out m_Content).Growing(), m_Chest.Growing()), Close);
+        m_MaxTip = m_Window.Add(Ui.Card(true).Put(190, 250, 396, 150));
+        m_MaxTip.IsTarget = true;
+        m_MaxTip.With(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Growing(),
+            Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnShop").Sized(0, 54)).Over(16, 14, 16, 14));
+        return PopUp(m_Window.At(0.5f, 0.5f));
+    }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var param = (ItemAccessFormParam)userData!;
         int id = param.ConfigId;
-        m_Window.Title = GameEntry.ConfigTable.Tables.GetItemName(id);
-        m_TxtDesc.Value = DescOf(id);
-        m_TxtNum.Value = IsCounted(id) ? Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNumText(id)) : "";
-        int max = UserDataManager.Instance.GetMaxCurrencyOrProps(id);
-        m_TxtMax.Value = max > 0 ? Texts.Get("Common/Capacity", max) : "";
+        m_Content.Content.DestroyChildren();
+        (m_Chest.ActiveSelf, m_Content.ActiveSelf, m_MaxTip.ActiveSelf, m_MaxLine.ActiveSelf) = (false, true, false, false);
+        m_Window.SizeDelta = new Vector2(c_Width, c_Head);
+        if (ThingFacts.Of(id, param.ChildId, param.RewardPoint) is not { } facts)
+        {
+            return;
+        }
+        m_Window.Title = facts.Name.TrimEnd();
+        (m_TxtDesc.Value, m_TxtNote.Value) = (facts.Desc, facts.Note);
+        m_TxtNum.Value = MapMgr.Instance.isFriendMap ? "" : facts.Count;
+        (m_TxtNum.ActiveSelf, m_TxtNote.ActiveSelf) = (m_TxtNum.Value != "", facts.Note != "");
+        ShowCapacity(id);
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
-            ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum
+            ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, UIEnumType = param.UIEnumType, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum
         });
-        bool isChest = param.Mode is c_RandomChest or c_OptionalChest;
-        (m_Chest.ActiveSelf, m_Channels.ActiveSelf) = (isChest, !isChest);
-        if (isChest)
+        if (param.Mode is ItemAccessManager.RandomChest or ItemAccessManager.OptionalChest)
         {
+            (m_Chest.ActiveSelf, m_Content.ActiveSelf) = (true, false);
             m_Chest.Show(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get(id), Close);
             WhileOpen.OnEnd(m_Chest.Clear);
             m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_ChestHeight);
-            return;
         }
-        ChannelRows.Fill(WhileOpen, m_Channels.Content, id, param.isShowExchange, param.needCount);
-        m_Channels.Offset = 0;
-        // As high as its rows, up to a point.
-        m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_Row * Math.Clamp(m_Channels.Content.ChildCount, 1, c_MostRows));
+        else if (Access.channel is { } channel)
+        {
+            ShowContent(param, channel);
+        }
+        CheckGuide();
     }
 
-    private static bool IsCounted(int configId) => GameEntry.ConfigTable.Tables.GetConfigIdType(configId) switch
+    protected override void OnClose(bool isShutdown, object? userData)
     {
-        ConfigIdType.CurrencyId => GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(configId) is { UnshowNum: false },
-        ConfigIdType.ElfId or ConfigIdType.ItemId or ConfigIdType.HomeItemId => true,
-        _ => false
-    };
+        m_TipAnimator?.CleanUp();
+        m_TipAnimator = null;
+        base.OnClose(isShutdown, userData);
+    }
 
-    private static string DescOf(int configId)
+    private void ShowContent(ItemAccessFormParam param, Channel channel)
     {
-        var tables = GameEntry.ConfigTable.Tables;
-        return tables.GetConfigIdType(configId) switch
+        var rows = m_Content.Content;
+        if (param.Mode == ItemAccessManager.Use && channel.UseChannel is { } use)
         {
-            ConfigIdType.CurrencyId => tables.DTItemCurrencyDef.GetOrDefault(configId)?.Desc,
-            ConfigIdType.ElfId => tables.DTElfConfig.GetOrDefault(configId)?.Desc,
-            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.Desc,
-            ConfigIdType.UserPersonalityId => tables.DTUserPersonality.GetOrDefault(configId)?.Desc,
-            ConfigIdType.HomeItemId => tables.DTHomeItemDef.GetOrDefault(configId)?.Desc,
-            _ => null
-        } ?? "";
+            rows.Add(Heading("UI/ItemAccess/Use"));
+            ChannelRows.Add(WhileOpen, rows, param.ConfigId, use);
+            rows.Add(Heading("UI/ItemAccess/Get"));
+        }
+        if (param.Mode == ItemAccessManager.Output)
+        {
+            ShowOutput(channel.OutputList ?? []);
+            rows.Add(Heading("UI/ItemAccess/Get"));
+        }
+        ChannelRows.AddWays(WhileOpen, rows, param.ConfigId, channel.GetChannel, param.isShowExchange, param.needCount);
+        if (param.Mode == ItemAccessManager.Work)
+        {
+            ShowWork();
+        }
+        m_Content.Offset = 0;
+        // As high as it needs, up to a point.
+        float height = Math.Clamp(rows.Measure(c_Width - 100).Y, m_MaxLine.ActiveSelf ? c_Tip : c_Least, c_Most);
+        m_Window.SizeDelta = new Vector2(c_Width, c_Head + height);
+    }
+
+    private static Text Heading(string term) => Ui.Text(Texts.Get(term), Role.Soft).Sized(0, 34);
+
+    private void ShowOutput(List<OutputWays> outputs)
+    {
+        m_Content.Content.Add(Heading("UI/ItemAccess/Gives"));
+        var products = m_Content.Content.Add(Ui.Grid(126, 150));
+        foreach (var (id, ways) in outputs.Select(static output => (output.ID, output.Ways)))
+        {
+            var place = Ui.Box(110, 108);
+            products.Add(Ui.Box(126, 150, place.At(0.5f, 1), Ui.Picture(ItemAccessManager.GetSpritePath(ways), 40).At(0, 1, 0, 4),
+                Ui.Text(ItemAccessManager.GetEnumStr(ways), Role.Tiny, 0.5f).Sized(126, 34).At(0.5f, 0)).Named(id.ToString(CultureInfo.InvariantCulture)));
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = id, Parent = place, IsShowQualityBg = true, IsClickable = true, ItemTransfDeltaSize = new Vector2(110), OnClick = _ => ShowInstead(id)
+            });
+        }
+    }
+
+    // This form goes, and comes back for the other thing.
+    private void ShowInstead(int id)
+    {
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenItemAccessForm(id);
+    }
+
+    private void ShowWork()
+    {
+        m_Content.Content.Add(Heading("UI/ItemAccess/Work"));
+        var tip = Ui.Paragraph("", Role.Note).Hidden();
+        var work = m_Content.Content.Add(Ui.Grid(250, 60));
+        foreach (var each in Access.AttrNumGroups)
+        {
+            if (each.Attr_Ref is { } attribute)
+            {
+                work.Add(new Button("Attr").OnClicked(() =>
+                {
+                    tip.Value = attribute.GetDesc(each.Num);
+                    tip.ActiveSelf = true;
+                }).With(Ui.Row(Ui.Picture(attribute.Icon, 48), Ui.Text(attribute.Name).Growing()).Over()));
+            }
+        }
+        m_Content.Content.Add(tip.Sized(0, 60));
+    }
+
+    private void ShowCapacity(int id)
+    {
+        if ((CurrencyType)id is not (CurrencyType.Gold or CurrencyType.Wood))
+        {
+            return;
+        }
+        m_MaxLine.ActiveSelf = true;
+        m_TxtMax.Value = Texts.Get("Common/Capacity", UserDataManager.Instance.GetMaxCurrencyOrProps(id));
+        m_TxtTip.Value = Texts.Get((CurrencyType)id == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
+    }
+
+    private void OnBtnTip()
+    {
+        if (m_MaxTip.ActiveSelf)
+        {
+            CloseTip();
+        }
+        else
+        {
+            OpenTip();
+        }
+    }
+
+    private void OpenTip()
+    {
+        m_TipAnimator?.CleanUp();
+        m_MaxTip.ActiveSelf = true;
+        m_TipAnimator = OpenAniPanel(new UIAnimator(m_MaxTip)
+        {
+            Type = UIAnimator.AnimationType.Diagonal, DiagonalType = UIAnimator.DiagonalDirection.TopLeftToBottomRight, Duration = 0.1f, EaseType = Eases.OutQuart
+        });
+    }
+
+    private void CloseTip() => CloseAniPanel(m_TipAnimator, () => m_MaxTip.ActiveSelf = false);
+
+    private static void OnJumpCurrencyMax()
+    {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ItemShop))
+        {
+            ChannelListManager.Instance.JumpUIForm(c_Shop, 0, 0);
+        }
+        else
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_ShopIsClosed);
+        }
+    }
+
+    // Whoever is led here because a purse is full sees at once what helps.
+    private void CheckGuide()
+    {
+        var guides = GuideManager.Instance;
+        if (guides is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow })
+        {
+            OpenTip();
+            guides.CheckGuide(guides.currentGuideId == GuideID.Trigger_GoldOverflow ? GuideID.Trigger_GoldOverflow_1 : GuideID.Trigger_WoodOverflow_1,
+                guides.currentGuideId);
+        }
     }
 }

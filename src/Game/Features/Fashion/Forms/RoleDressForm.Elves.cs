@@ -134,8 +134,8 @@ public partial class RoleDressForm
         var elf = m_ElfChangeSkins[index];
         int worn = Player.DicInfo.GetValueOrDefault(elf.ElfServerId);
         bool isWorn = worn == Elves.EntityElfSkinItem;
-        cell.Show(WardrobeCell.Elf(worn > 0 ? Tables.DTElfCloth[worn].Prefab : elf.DRElf.Prefab), (int)elf.DRElf.Quality, isWorn, Texts.Say(isWorn ? "还原" : "换装"),
-            () => ChangeSkin(elf, isWorn)).Count(Texts.Get("Common/Level1", elf.DRElf.Level));
+        cell.Show(WardrobeCell.Elf(worn > 0 ? Tables.DTElfCloth[worn].Prefab : elf.DRElf.Prefab), (int)elf.DRElf.Quality, isWorn, "",
+            () => ChangeSkin(elf, isWorn)).Act(Texts.Say(isWorn ? "还原" : "换装"), isWorn ? Theme.Calm : Theme.Go);
         cell.Sign.ActiveSelf = isWorn;
     }
 

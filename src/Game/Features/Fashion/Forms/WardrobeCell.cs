@@ -9,6 +9,7 @@ public sealed class WardrobeCell : UINode
     private readonly UINode m_Item, m_RedTip;
     private readonly Button m_Press;
     private readonly Text m_Name, m_Count;
+    private readonly FaceButton m_Act;
     private Action? m_OnClick;
     private int m_RedDotId;
 
@@ -16,11 +17,12 @@ public sealed class WardrobeCell : UINode
     {
         m_Press = Add(new Button("Bg").OnClicked(() => m_OnClick?.Invoke()).Over());
         m_Bg = m_Press.Add(new Surface("Niche", Furniture.Niche, 12).Over(0, 32));
-        m_Item = m_Press.Add(new UINode("Item").Over(12, 40, 12, 22));
+        m_Item = m_Press.Add(new UINode("Item").Over(12, 40, 12, 30));
         Sign = m_Press.Add(Ui.Tick(40).Named("Sign").At(1, 1, 4, 4));
         Lock = m_Press.Add(Ui.Padlock(40).At(1, 0, -4, 36));
         m_Name = m_Press.Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Over(0, 0, 0, Length - 32));
         m_Count = m_Press.Add(Ui.Text("", Role.Label, 1).Named("Count").Over(10, 36, 12, Length - 66));
+        m_Act = m_Press.Add(Ui.Button("", Theme.Go, () => m_OnClick?.Invoke()).Named("Btn").Sized(150, 46).At(0.5f, 0));
         m_RedTip = m_Press.Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
     }
 
@@ -39,7 +41,14 @@ public sealed class WardrobeCell : UINode
         }
         m_Bg.Color = isLit ? Theme.Lamp : quality < 0 ? Theme.Off : Theme.Quality[quality];
         (m_Name.Value, m_Count.Value, m_OnClick) = (name, "", onClick);
-        Sign.ActiveSelf = Lock.ActiveSelf = false;
+        Sign.ActiveSelf = Lock.ActiveSelf = m_Act.ActiveSelf = false;
+        return this;
+    }
+
+    /// <summary>A button at its foot, in place of the name, says what a tap does.</summary>
+    public WardrobeCell Act(string action, SKColor color)
+    {
+        (m_Act.Label, m_Act.Color, m_Act.ActiveSelf) = (action, color, true);
         return this;
     }
 

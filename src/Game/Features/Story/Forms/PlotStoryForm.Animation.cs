@@ -20,7 +20,7 @@ public sealed partial class PlotStoryForm
             {
                 return;
             }
-            m_Param?.OnPlayAnimComplete?.Invoke();
+            Param?.OnPlayAnimComplete?.Invoke();
             (m_SkeletonGraphic, m_Animations) = (figure, [.. figure.Data.AnimationNames]);
             PlayAnimation();
         }
@@ -66,7 +66,7 @@ public sealed partial class PlotStoryForm
 
     private void RequestRecord(int key)
     {
-        if (m_Param?.StoryId == c_Opening)
+        if (Param?.StoryId == c_Opening)
         {
             PlotStoryManager.Instance.OnRECORD_EXTEND_INFO(key);
         }

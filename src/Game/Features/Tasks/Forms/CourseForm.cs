@@ -11,7 +11,7 @@ public sealed class CourseForm : UGuiForm
     private FaceButton m_PageBtnLeft = null!, m_PageBtnRight = null!, m_Receive = null!;
     private UINode m_UNReceive = null!, m_RightRedPoint = null!;
     private List<DRCourse> m_CurrentCourseGroup = [];
-    private int m_CurrentTabID, m_CurrentPage;
+    private int m_CurrentTabID, m_CurrentPage, m_UIEffectId;
     private bool m_IsAsking;
 
     private static CourseManager Book => CourseManager.Instance;
@@ -24,15 +24,16 @@ public sealed class CourseForm : UGuiForm
         m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 190).Stand(96, 584));
         m_TabCourse_Parent = m_Place.Float.Add(new LinearBox(true) { Name = "Tabs" }.Put(58, 586, 640, 94));
         m_LeftGroup_Parent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Courses", Gap = 10, Main = Align.Center }.Put(30, 46, 690, 64));
-        m_Title = m_Place.Sheet.Add(Ui.Text("", Role.Heading, 0.5f).Put(47, 126, 656, 48));
-        m_Desc = m_Place.Sheet.Add(Ui.Paragraph("", Role.Body, 0.5f).Put(70, 180, 610, 190));
-        m_PageBtnLeft = m_Place.Sheet.Add(Ui.Button("<", Theme.Calm, () => Turn(-1)).Named("BtnPageLeft").Put(60, 400, 90, 72));
-        m_PageNum = m_Place.Sheet.Add(Ui.Text("", Role.Body, 0.5f).Put(275, 410, 200, 48));
-        m_PageBtnRight = m_Place.Sheet.Add(Ui.Button(">", Theme.Calm, () => Turn(1)).Named("BtnPageRight").Put(600, 400, 90, 72));
+        m_Place.Sheet.Add(Ui.Card().Put(44, 130, 662, 340).With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_Title).Sized(600, 48).At(0.5f, 1, 0, -26),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc).Over(34, 80, 34, 60),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum).Sized(200, 40).At(0.5f, 0, 0, 14)));
+        m_PageBtnLeft = m_Place.Sheet.Add(Ui.Button("<", Theme.Calm, () => Turn(-1)).Named("BtnPageLeft").Put(44, 520, 110, 92));
+        m_PageBtnRight = m_Place.Sheet.Add(Ui.Button(">", Theme.Calm, () => Turn(1)).Named("BtnPageRight").Put(596, 520, 110, 92));
         m_RightRedPoint = m_PageBtnRight.Add(new RedDot().At(1, 1, 6, 6));
-        m_Receive = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, OnReceive).Named("BtnReceive"));
+        m_Receive = m_Place.Sheet.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Put(185, 520, 380, 92));
         m_Receive.Add(new RedDot().At(1, 1, 6, 6));
-        m_UNReceive = m_Place.Sheet.Add(Ui.Tick(64).At(0.5f, 0, 0, 40));
+        m_UNReceive = m_Place.Sheet.Add(Ui.Tick(72).Put(339, 530, 72, 72));
         return m_Place;
     }
 
@@ -47,7 +48,12 @@ public sealed class CourseForm : UGuiForm
         {
             (string, string)[] tabs = [.. m_Tabs.Select(static id => Book.dicCourseTable[id] is { } row
                 ? ("PackageGuideBig/" + row.TableIcon, Texts.Get(row.TableTxt)) : ("MainUI/Function/Course", $"{id}"))];
-            m_TabCourse_Parent.Add(Ui.Bookmarks(0, index => ShowTab(m_Tabs[index]), tabs));
+            var bookmarks = m_TabCourse_Parent.Add(Ui.Bookmarks(0, index => ShowTab(m_Tabs[index]), tabs));
+            for (int i = 0; i < m_Tabs.Count; i++)
+            {
+                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+                    new CommonRedDotUIParam(((UINode)bookmarks.Children[i]).Add(new UINode("", 26, 26).At(1, 1, -4, -8)), $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}"));
+            }
             ShowTab(m_Tabs[0]);
         }
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Course_Plot, GuideID.ModelGuide_Course);
@@ -90,6 +96,9 @@ public sealed class CourseForm : UGuiForm
         var page = m_CurrentCourseGroup[number - 1];
         bool isLast = number == m_CurrentCourseGroup.Count, isClaimed = Book.courseBranchIds.Contains(m_CurrentCourseGroup[^1].ID);
         m_BgIMG.Sprite = page.Icon == "" ? null : Sprites.Get(page.Icon);
+        // What moves on this page.
+        GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
+        m_UIEffectId = page.Spine == "" ? 0 : WhileOpen.OpenUIEffect("Effect/Merge/" + page.Spine, new UIEffectItemParam { parent = m_BgIMG });
         (m_Title.Value, m_Desc.Value) = (Texts.Get(page.TiTleTXT), Texts.Get(page.DescTXT));
         m_PageNum.Value = $"{number}/{m_CurrentCourseGroup.Count}";
         (m_PageBtnLeft.ActiveSelf, m_PageBtnRight.ActiveSelf, m_RightRedPoint.ActiveSelf) = (number > 1, !isLast, !isClaimed);

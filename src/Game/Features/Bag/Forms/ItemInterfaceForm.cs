@@ -1,0 +1,95 @@
+namespace Vantry.Game;
+
+/// <summary>What a thing is, and a few of it to be used, bought or sold.</summary>
+public sealed class ItemInterfaceForm : UGuiForm
+{
+    private const float c_Width = 600, c_Short = 300, c_Tall = 470;
+
+    private readonly UIEntityAnchoring m_Currency = new();
+    private ItemInterfaceFormParam m_Param;
+    private Window m_Window = null!;
+    private UINode m_Parent = null!, m_Actions = null!;
+    private Text m_TxtDesc = null!, m_TxtNum = null!, m_TxtSelectNum = null!, m_TxtPrice = null!;
+    private AmountPicker m_SelectNum = null!;
+    private LinearBox m_Price = null!;
+    private FaceButton m_BtnUse = null!, m_BtnExchangeBuy = null!, m_BtnSell = null!;
+
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window(" ", c_Width, c_Tall, Ui.Column(
+            Ui.Row(Ui.Box(136, 133).As(out m_Parent), Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum)).Growing()).Sized(0, 180),
+            Ui.Column(
+                Ui.Row(new AmountPicker().As(out m_SelectNum).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
+                Ui.Row(Ui.Box(48, 48, m_Currency.Over()), Ui.Text("", Role.Heading).As(out m_TxtPrice)).As(out m_Price).Sized(0, 52),
+                Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Over(),
+                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).As(out m_BtnExchangeBuy).Over(),
+                    Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).As(out m_BtnSell).Over()).Sized(0, 74)).As(out m_Actions)), Close);
+        m_Price.Main = Align.Center;
+        m_SelectNum.Changed += OnCount;
+        return PopUp(m_Window.At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Param = (ItemInterfaceFormParam)userData!;
+        m_Actions.ActiveSelf = false;
+        m_Window.SizeDelta = new Vector2(c_Width, c_Short);
+        if (ThingFacts.Of(m_Param.ConfigId) is not { } facts)
+        {
+            return;
+        }
+        if (GameEntry.ConfigTable.Tables.GetConfigIdType(m_Param.ConfigId) == ConfigIdType.ItemId)
+        {
+            // What lies in the bag can't be used from here.
+            int there = ItemMgr.Instance.GetItemCount(m_Param.ConfigId);
+            facts = facts with { Num = there, Count = Texts.Get("Common/HaveCount", there) };
+        }
+        m_Window.Title = facts.Name.TrimEnd();
+        (m_TxtDesc.Value, m_TxtNum.Value, m_TxtNum.ActiveSelf) = (facts.Desc, facts.Count, !m_Param.doNotShowHaveCount);
+        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        {
+            ConfigId = m_Param.ConfigId, Parent = m_Parent, IsShowQualityBg = true, IsClickable = true,
+            OnClick = _ => GameEntry.UI.OpenItemAccessForm(m_Param.ConfigId)
+        });
+        int mode = m_Param.Mode;
+        if (mode is < ItemInterfaceFormParam.Uses or > ItemInterfaceFormParam.Sells)
+        {
+            return;
+        }
+        m_Window.SizeDelta = new Vector2(c_Width, mode == ItemInterfaceFormParam.Uses ? c_Tall - 64 : c_Tall);
+        m_Actions.ActiveSelf = true;
+        m_Price.ActiveSelf = mode != ItemInterfaceFormParam.Uses;
+        (m_BtnUse.ActiveSelf, m_BtnExchangeBuy.ActiveSelf, m_BtnSell.ActiveSelf) =
+            (mode == ItemInterfaceFormParam.Uses, mode == ItemInterfaceFormParam.Buys, mode == ItemInterfaceFormParam.Sells);
+        m_BtnUse.IsEnabled = facts.Num > 0;
+        if (mode != ItemInterfaceFormParam.Uses)
+        {
+            m_Currency.Show(m_Param.CurrencyConfigId);
+        }
+        m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? facts.Num : m_Param.MaxExchangeBuyNum, 1, 1);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Currency.Clear();
+        m_Param = default;
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnCount(int count)
+    {
+        m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
+        m_TxtPrice.Value = GameUtility.ConversionUnitOfQuantity(m_Param.PriceOf(count), 4);
+    }
+
+    private void OnBtnUse() => Finish(m_Param.OnUse);
+    private void OnBtnExchangeBuy() => Finish(m_Param.OnExchangeBuy);
+    private void OnBtnSell() => Finish(m_Param.OnSell);
+
+    private void Finish(Action<int>? act)
+    {
+        act?.Invoke(m_SelectNum.Count);
+        Close();
+    }
+}

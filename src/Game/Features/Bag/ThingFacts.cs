@@ -1,0 +1,77 @@
+namespace Vantry.Game;
+
+/// <summary>What players read of anything that a configuration id names.</summary>
+/// <param name="Count">The line that tells how many there are.</param>
+/// <param name="Num">How many that is.</param>
+/// <param name="Note">What else is worth a line.</param>
+public sealed record ThingFacts(string Name, string Desc, string Count = "", int Num = 0, string Note = "")
+{
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    /// <summary>None when its table doesn't know it.</summary>
+    /// <param name="configId">The thing.</param>
+    /// <param name="childId">For the player's own figure, the dress that it is about.</param>
+    /// <param name="points">What a dress is worth in the book of dresses.</param>
+    public static ThingFacts? Of(int configId, int childId = 0, int points = 0)
+    {
+        var kind = Tables.GetConfigIdType(configId);
+        int id = kind == ConfigIdType.RoleId ? childId : configId;
+        var facts = kind switch
+        {
+            ConfigIdType.CurrencyId => Tables.DTItemCurrencyDef.GetOrDefault(id) is { } row
+                ? row.UnshowNum ? new ThingFacts(row.Name, row.Desc) : Counted(row.Name, row.Desc, id) : null,
+            ConfigIdType.ElfId => Tables.DTElfConfig.GetOrDefault(id) is { } row ? Counted($"{row.Name} {Texts.Get("Common/Level1", row.Level)}", row.Desc, id) : null,
+            ConfigIdType.ItemId => Tables.DTItemDef.GetOrDefault(id) is { } row
+                ? Counted($"{row.Name} {(row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "")}", row.Desc, id) : null,
+            ConfigIdType.UserPersonalityId => Tables.DTUserPersonality.GetOrDefault(id) is { } row
+                ? Owned(row.Name, row.Desc, UserDataManager.Instance.GetUnlockedUserPersonalityInfo(id) != null) : null,
+            ConfigIdType.HomeItemId => Tables.DTHomeItemDef.GetOrDefault(id) is { } row ? Counted(row.Name, row.Desc, id) with { Note = RecipeOf(id) } : null,
+            ConfigIdType.RoleId => Tables.DTClothItem.GetOrDefault(id) is { } row ? new ThingFacts(Texts.Get(row.KeyName), Texts.Get(row.KeyDes)) : null,
+            ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id) is { } row
+                ? new ThingFacts(Texts.Get(row.KeyName), Texts.Get(row.KeyDes), Texts.Get("UI/ClothType/Type", Texts.Get(row.ClothType_Ref?.Name)),
+                    Note: points > 0 ? $"{Texts.Get("ItemCurrency/Name/33")}：{points}" : "") : null,
+            ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id) is { } row
+                ? new ThingFacts(Texts.Get(row.ElfClothName), Texts.Get(row.ElfClothDesc),
+                    Texts.Get("UI/ClothType/ElfCloth", Texts.Get(row.ElfChainID_Ref?.ChainName))) : null,
+            ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id) is { } row
+                ? new ThingFacts(Texts.Get(row.SuitName), Texts.Get(row.SuitDesc), Texts.Get("UI/ClothType/Suit")) : null,
+            ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id) is { } row
+                ? UserDataManager.Instance.isUnlockEmoji(id) ? Owned(Tables.GetItemName(id), Texts.Get(row.KeyDesc), true)
+                    : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), false) : null,
+            ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id) is { } row
+                ? Owned(Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc), GameResourceMgr.GetResourceNum(id) > 0) : null,
+            _ => new ThingFacts(Tables.GetItemName(id), "")
+        };
+        if (facts == null)
+        {
+            Log.Error($"{NameOf(kind)}表不存在配置id为 {id} 的数据");
+        }
+        return facts;
+    }
+
+    private static ThingFacts Counted(string name, string desc, int id)
+    {
+        int count = GameResourceMgr.GetResourceNum(id);
+        return new ThingFacts(name, desc, Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNumText(id, count)), count);
+    }
+
+    private static ThingFacts Owned(string name, string desc, bool isOwned) =>
+        new(name, desc, Texts.Get(isOwned ? "Common/Have" : "Common/NotHave"), isOwned ? 1 : 0);
+
+    private static string RecipeOf(int id) => Tables.DTCookbook.GetByCookbookID(id) is { } recipe
+        ? Texts.Get("Common/Type") + Texts.Get("Common/Type/CookBook", recipe.Level) : "";
+
+    private static string NameOf(ConfigIdType kind) => kind switch
+    {
+        ConfigIdType.CurrencyId => "货币",
+        ConfigIdType.ElfId => "精灵",
+        ConfigIdType.ItemId => "物品",
+        ConfigIdType.UserPersonalityId => "用户个性",
+        ConfigIdType.HomeItemId => "模拟经营物品",
+        ConfigIdType.ElfClothId => "精灵时装",
+        ConfigIdType.ClothSuitId => "时装套装",
+        ConfigIdType.EmojiId => "用户表情",
+        ConfigIdType.PostCardIDRange => "明信片",
+        _ => "时装"
+    };
+}

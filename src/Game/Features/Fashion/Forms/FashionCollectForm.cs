@@ -1,0 +1,83 @@
+namespace Vantry.Game;
+
+/// <summary>The levels of the catalogue, one above the other, and what each brings.</summary>
+public sealed class FashionCollectForm : UGuiForm
+{
+    private readonly UIEntityAnchoring m_Self = new();
+    private ListView m_Levels = null!;
+    private Text m_Count = null!;
+
+    private static FashionCatalogManager Book => FashionCatalogManager.Instance;
+    private static List<DRClothbookLevel> ListLevel => GameEntry.ConfigTable.Tables.DTClothbookLevel.DataList;
+    private static int Score => UserDataManager.Instance.GetDressHandbookPoint();
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 200 }, 990) { Close = Close };
+        place.Stage.Add(m_Self.Sized(230, 230).Stand(375, 340));
+        place.Float.Add(new Surface("Pill", Furniture.Pill).Put(510, 262, 220, 70).With(Ui.Picture("Item/Currency/33", 60).Put(14, 5, 60),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_Count).Put(70, 10, 136, 50)));
+        m_Levels = place.Sheet.Add(new ListView(static () => new UINode("Level"), Bind) { Cell = new Vector2(0, 158), Gap = 10 }.Over(34, 24, 34, 40));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        WhileOpen.Subscribe<FashionScoreUpdateEventArgs>(_ => Refresh());
+        WhileOpen.OnEnd(m_Self.Clear);
+        m_Self.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], true));
+        m_Levels.SetCount(ListLevel.Count);
+        m_Levels.ScrollToRow(Math.Max(0, Book.userDressHandbookLevel - 1), 0, 0);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        m_Count.Value = $"{Score}";
+        m_Levels.Rebind();
+    }
+
+    // Taken one after the other; what is reached out of turn waits for those before it.
+    private void Bind(UINode cell, int index)
+    {
+        var row = ListLevel[index];
+        int taken = Book.userDressHandbookLevel;
+        var progress = row.Level <= taken ? Progress.Claimed : Score < row.Point ? Progress.Open : row.Level == taken + 1 ? Progress.Ready : Progress.Locked;
+        cell.DestroyChildren();
+        var card = cell.Add(Ui.Card(progress == Progress.Ready).Over());
+        card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, 250, 40),
+            new Bar(progress == Progress.Claimed ? Theme.Off : Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
+                .Put(124, 84, 240, 36));
+        float x = 384;
+        foreach (var gain in GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList.SelectMany(static cell => cell).Take(3) ?? [])
+        {
+            var gift = card.Add(new Button("Gift").OnClicked(() => Ask(progress, gain.ID)).Put(x, progress == Progress.Ready ? 8 : 34, 88, 86));
+            gift.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.ID), $"{gain.Num}", (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.ID), 88,
+                progress == Progress.Ready ? Progress.Open : progress));
+            x += 96;
+        }
+        if (progress == Progress.Ready)
+        {
+            var button = card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").Put(384, 98, 280, 54));
+            button.Add(new RedDot().At(1, 1, 6, 6));
+        }
+    }
+
+    private static void Ask(Progress progress, int configId)
+    {
+        if (progress is Progress.Claimed or Progress.Open)
+        {
+            GameEntry.UI.OpenItemAccessForm(configId);
+        }
+    }
+
+    private void OnBtnReward() => Book.C_GET_HANDBOOK_LEVEL_REWARD(() =>
+    {
+        if (Available)
+        {
+            Refresh();
+        }
+    });
+}

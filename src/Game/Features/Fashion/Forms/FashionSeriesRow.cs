@@ -1,0 +1,56 @@
+namespace Vantry.Game;
+
+/// <summary>A shelf of the catalogue: the name of a series, and up to four suits or dresses.</summary>
+public sealed class FashionSeriesRow : UINode
+{
+    private const int c_Places = 4;
+
+    private readonly Text TextName;
+    private readonly WardrobeCell[] m_Cells = new WardrobeCell[c_Places];
+
+    public FashionSeriesRow() : base(nameof(FashionSeriesRow))
+    {
+        Add(new Surface("Shelf", Furniture.Shelf, 16).Put(4, 4, 686, 40));
+        TextName = Add(Ui.Shout("", 24, Theme.FrameDark).Named(nameof(TextName)).Put(30, 4, 634, 36));
+        for (int i = 0; i < c_Places; i++)
+        {
+            m_Cells[i] = Add(new WardrobeCell().Put(8 + i * (WardrobeCell.Breadth + 11), 48, WardrobeCell.Breadth, WardrobeCell.Length));
+        }
+    }
+
+    private static FashionCatalogManager Book => FashionCatalogManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void Show(DRClothbookSeries series)
+    {
+        TextName.Value = Texts.Get(series.ChainName);
+        int[] shown = [.. series.ClothID.Where(FashionCatalogManager.IsShown).Take(c_Places)];
+        for (int i = 0; i < c_Places; i++)
+        {
+            m_Cells[i].ActiveSelf = i < shown.Length;
+            if (i < shown.Length)
+            {
+                Show(m_Cells[i], shown[i]);
+            }
+        }
+    }
+
+    public void Clear() => Array.ForEach(m_Cells, static cell => cell.Clear());
+
+    // One piece of a suit is enough to know it.
+    private static void Show(WardrobeCell cell, int id)
+    {
+        bool isRole = Tables.GetConfigIdType(id) == ConfigIdType.ClothSuitId, isDue = Book.IsDue(id);
+        bool isKnown = Book.m_HandbookAllCollectedConfigIds.Contains(id)
+            || isRole && AvatarBody.PartsOf(id).Any(Book.m_HandbookRoleDressCollectedConfigIds.Contains);
+        int chain = isRole ? 0 : Tables.DTElfCloth[id].ElfChainID;
+        var figure = isRole ? AvatarBody.Create(AvatarBody.PartsOf(id)) : ElfBody.Create(Tables.DTElfCloth[id].Prefab);
+        (figure.IsShape, figure.Color) = (!isKnown, isKnown ? SKColors.White : Ui.Unknown);
+        cell.Show(WardrobeCell.Stand(figure), (int)Tables.GetItemQuality(id), isDue, Tables.GetItemName(id), () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm,
+            new StoryPar(id, chain, isRole ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)));
+        cell.Lock.ActiveSelf = !isKnown;
+        cell.Sign.ActiveSelf = Book.m_HandbookDressRewardConfigIds.Contains(id);
+        cell.Mark(GameFunctionType.ClothBook, isRole ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"
+            : $"{OpenViewEnum.Series}.{ClothType_Local.RightCloth}.1.{chain}.{id}");
+    }
+}

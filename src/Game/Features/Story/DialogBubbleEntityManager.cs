@@ -1,0 +1,36 @@
+namespace Vantry.Game;
+
+/// <summary>Tells stories on the map itself.</summary>
+public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityManager>
+{
+    private const int c_Priority = 90, c_Order = 1, c_VoiceStory = 34001;
+    private const float c_Zoom = 35, c_ZoomTime = 0.5f, c_OverSpeaker = 3, c_OverThing = 7;
+
+    /// <summary>Somebody of the map talks with the player's figure. Until they have done, the map stays where it is.</summary>
+    /// <returns>The bubble, which can be hidden before its end.</returns>
+    public int OpenDialogBubbleEntity(Node role1, Vector3 role2, int storyId)
+    {
+        GameEntry.Event.Fire(this, PlayCloseAnimEventArgs.Create());
+        var camera = GameEntry.CameraManager;
+        camera.SetCameraIsLock(true);
+        camera.ProhibitZooming = true;
+        camera.PlayCameraZoomAnim(c_Zoom, c_ZoomTime);
+        RoleMgr.Instance.PlayerRole?.ToAppearIdle(role2, 0);
+        int id = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<UIDialogueBubbletEntity>("EntityUI/UIDialogueBubblet", "ItemUI", c_Priority,
+            new UIDialogueBubbleEntityData(id, role1.LocalPosition, new Vector2(0, c_OverSpeaker), SortingLayers.ItemAndElf, c_Order)
+            {
+                StoryId = storyId, Role1vec = role1.LocalPosition, Role2vec = role2
+            });
+        return id;
+    }
+
+    /// <summary>A voice over a thing of the map.</summary>
+    public int OpenVoiceEntity(Node thing)
+    {
+        int id = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<UIVoiceOverPlotEntity>("EntityUI/UIVoiceOverPlot", "ItemUI", c_Priority,
+            new UIVoiceOverEntityData(id, thing.LocalPosition, new Vector2(0, c_OverThing), SortingLayers.ItemAndElf, c_Order) { StoryId = c_VoiceStory });
+        return id;
+    }
+}

@@ -1,0 +1,69 @@
+namespace Vantry.Game;
+
+/// <summary>One text, written letter by letter. A tap brings all of it, the next one ends it.</summary>
+public abstract class ImageTextForm : UGuiForm
+{
+    private const float charDelay = 0.1f;
+
+    private readonly Typewriter m_Typewriter = new(charDelay);
+
+    protected abstract Text targetText { get; }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        // Opened with a single line in place of a story.
+        if (userData is not PlotStoryParams param || GameEntry.ConfigTable.Tables.DTPlot.GetOrDefault(param.StoryId) is not { Dialogue: not "" } line)
+        {
+            WhileOpen.Delay(0, Close);
+            return;
+        }
+        m_Typewriter.Type(WhileOpen, targetText, Texts.Get(line.Dialogue));
+    }
+
+    protected Button SkipButton() => new Button("skipButton") { Sound = 0 }.OnClicked(SkipTyping).Over();
+
+    private void SkipTyping()
+    {
+        if (m_Typewriter.IsTyping)
+        {
+            m_Typewriter.Finish();
+        }
+        else
+        {
+            Close();
+        }
+    }
+}
+
+/// <summary>A text below a picture.</summary>
+public sealed class SpecImageTextForm : ImageTextForm
+{
+    private Text m_Text = null!;
+
+    protected override Text targetText => m_Text;
+
+    protected override UINode Build() => Ui.Stack(
+        Backdrops.Picture("PackageBigImg1/workshop"),
+        Ui.Picture("Activity/ClawMachine/wwj_wwj_1", 640).At(0.5f, 0.5f, 0, 170),
+        Ui.Panel().Sized(690, 300).At(0.5f, 0, 0, 90).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Over(52, 40, 52, 40)),
+        SkipButton()).Over();
+}
+
+/// <summary>A text alone in the dark.</summary>
+public sealed class BlackImageTextForm : ImageTextForm
+{
+    private Text m_Text = null!;
+
+    protected override Text targetText => m_Text;
+
+    protected override UINode Build()
+    {
+        var form = Ui.Stack(
+            new Backdrop("Dark", Theme.Veil, static (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.WithAlpha(255)))),
+            Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Sized(610, 500).At(0.5f, 0.5f),
+            SkipButton()).Over();
+        m_Text.Color = Theme.Cream;
+        return form;
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>Tells a story as plain talk: one box, whoever speaks, and nothing else. In mode 1 over the map, else before a picture.</summary>
+public sealed class PlotStoryFormForGuide : StoryForm
+{
+    private const int c_OverMap = 1;
+    private const float c_Entrance = 0.05f, c_Approach = 1;
+
+    private List<DRPlot> m_Lines = [];
+    private int m_Line;
+    private bool m_IsOverMap;
+
+    protected override bool IsLastLine => m_Line == m_Lines.Count - 1;
+
+    protected override UINode Build() => BuildStory([], [], []);
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_Line, m_Lines) = (0, Param == null ? [] : PlotStoryManager.GetPlotStoryDic(Param.StoryId));
+        if (m_Lines.Count == 0)
+        {
+            WhileOpen.Delay(0, Close);
+            return;
+        }
+        m_IsOverMap = Param!.Mode == c_OverMap;
+        m_ImageDialogBg.ActiveSelf = !m_IsOverMap;
+        ShowBehindDialog("");
+        WhileOpen.Delay(c_Entrance, () =>
+        {
+            m_ImagePlotMask.ActiveSelf = false;
+            m_Stage.ActiveSelf = m_ObjDialogBox.ActiveSelf = true;
+            ShowDialog(m_Lines[0], !m_IsOverMap, m_IsOverMap ? 0 : c_Approach, () => m_ObjSkipBtn.ActiveSelf = !IsLastLine);
+        });
+    }
+
+    protected override void GoOn()
+    {
+        if (m_Lines.Count == 0 || IsLastLine)
+        {
+            Close();
+            return;
+        }
+        m_Line++;
+        EndTalking();
+        ShowDialog(m_Lines[m_Line], !m_IsOverMap, 0);
+    }
+}

@@ -1,0 +1,243 @@
+namespace Vantry.Game;
+
+/// <summary>What tells a story line by line: who speaks, the box with the words, and the ways on and out.</summary>
+public abstract class StoryForm : UGuiForm
+{
+    protected const float c_Below = 60;
+    private const string c_Scenes = "PackageBigImg1/", c_UsualScene = "hgd_dh_bg";
+    private const float c_Near = 1.5f, c_BoxTop = 330;
+
+    private readonly Speaker?[] m_SpeakerLists = new Speaker?[2];
+    private readonly UINode[] m_Expressions = new UINode[2];
+    private readonly Typewriter m_Typewriter;
+    private UINode m_SpeakerNameBg = null!;
+    private Text m_TxtSpeakerName = null!, m_TxtConversationContent = null!;
+    private Image RolePic = null!;
+    private Speaker? m_Talking;
+    private bool m_IsFirstBox;
+
+    protected StoryForm() => m_Typewriter = new Typewriter(onEnd: OnTyped);
+
+    protected PlotStoryParams? Param { get; private set; }
+    protected UINode m_ImagePlotMask { get; private set; } = null!;
+    protected UINode m_ImageDialogBg { get; private set; } = null!;
+    protected UINode m_Stage { get; private set; } = null!;
+    protected UINode m_ObjDialogBox { get; private set; } = null!;
+    protected UINode m_BtnContinue { get; private set; } = null!;
+    protected UINode m_ObjSkipBtn { get; private set; } = null!;
+    protected Text m_TxtContinue { get; private set; } = null!;
+
+    /// <summary>Nothing comes after this line.</summary>
+    protected abstract bool IsLastLine { get; }
+
+    /// <summary>Puts the parts together that every story has.</summary>
+    /// <param name="scenes">What lies behind whoever speaks.</param>
+    /// <param name="panels">Other places for words.</param>
+    /// <param name="choices">Above the button that leads on.</param>
+    protected UINode BuildStory(UINode[] scenes, UINode[] panels, UINode[] choices)
+    {
+        m_ImagePlotMask = Night().Named(nameof(m_ImagePlotMask));
+        m_ImageDialogBg = new UINode(nameof(m_ImageDialogBg)).Over();
+        m_Stage = new UINode(nameof(m_Stage)).Over().With(new Image().As(out RolePic).Sized(300));
+        for (int i = 0; i < m_Expressions.Length; i++)
+        {
+            m_Expressions[i] = m_Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = i }.Sized(124, 112));
+        }
+        m_TxtContinue = Ui.Text("", Role.Label, 0.5f).Sized(400, 34).At(0.5f, 0, 0, 16);
+        m_BtnContinue = new Button(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Over();
+        m_ObjSkipBtn = Ui.Button(Texts.Say("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).At(1, 1, -20, -26);
+        return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_TxtContinue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Over();
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Param = userData as PlotStoryParams;
+        m_IsFirstBox = true;
+        m_ImagePlotMask.ActiveSelf = true;
+        m_TxtContinue.ActiveSelf = m_ObjSkipBtn.ActiveSelf = m_ObjDialogBox.ActiveSelf = m_Stage.ActiveSelf = false;
+        m_ImageDialogBg.LocalScale = Vector3.One;
+        Param?.OnOpenComplete?.Invoke();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_Typewriter.Finish();
+        for (int side = 0; side < m_SpeakerLists.Length; side++)
+        {
+            PutSpeaker(side, 0, "", false, null);
+        }
+        m_ImageDialogBg.DestroyChildren();
+        m_ObjDialogBox.LocalScale = Vector3.One;
+        var param = Param;
+        Param = null;
+        if (!isShutdown)
+        {
+            param?.OnCloseComplete?.Invoke();
+        }
+    }
+
+    /// <summary>Brings the whole line, or what comes after it.</summary>
+    protected void ClickContinueBtn()
+    {
+        if (m_Typewriter.IsTyping)
+        {
+            m_Typewriter.Finish();
+        }
+        else
+        {
+            GoOn();
+        }
+    }
+
+    /// <summary>A tap after the whole line.</summary>
+    protected abstract void GoOn();
+
+    protected void Type(Text field, string text) => Type([(field, text)]);
+
+    protected void Type(IReadOnlyList<(Text Field, string Text)> texts)
+    {
+        m_Typewriter.Finish();
+        m_Typewriter.Type(WhileOpen, texts);
+    }
+
+    protected static string WordsOf(DRPlot line) => line.Dialogue == "" ? "" : Texts.Get(line.Dialogue);
+
+    /// <summary>Nobody speaks yet, or any more.</summary>
+    protected void EndTalking()
+    {
+        m_Talking = null;
+        m_TxtContinue.Value = "";
+    }
+
+    /// <summary>The place where most talk.</summary>
+    protected void ShowBehindDialog(string scene) => ShowBehind(m_ImageDialogBg, scene == "" ? c_UsualScene : scene);
+
+    /// <summary>A painted scene, or the map through a veil.</summary>
+    protected static void ShowBehind(UINode place, string scene)
+    {
+        string name = "Scene" + scene;
+        if (place.ChildCount > 0 && place.Children[0].Name == name)
+        {
+            return;
+        }
+        place.DestroyChildren();
+        place.Add((scene == "" ? Night(0.5f) : Backdrops.Picture(c_Scenes + scene)).Named(name));
+    }
+
+    /// <param name="hasRoles">Whoever stands there is shown, too.</param>
+    /// <param name="wait">The place comes nearer before the first box appears.</param>
+    protected void ShowDialog(DRPlot line, bool hasRoles, float wait, Action? onBox = null)
+    {
+        bool isRight = line.SpeakerPlace == 2;
+        ShowSpeakers(line, isRight, hasRoles);
+        m_TxtSpeakerName.Value = line.SpeakerName == "" ? "" : Texts.Get(line.SpeakerName);
+        m_SpeakerNameBg.ActiveSelf = line.SpeakerPlace is 1 or 2 && m_TxtSpeakerName.Value != "";
+        m_SpeakerNameBg.At(isRight ? 1 : 0, 1, isRight ? -28 : 28, 32);
+        if (m_IsFirstBox)
+        {
+            m_IsFirstBox = false;
+            m_ObjDialogBox.LocalScale = Vector3.Zero;
+            if (wait > 0)
+            {
+                WhileOpen.Own(m_ImageDialogBg.ScaleTo(c_Near, wait).SetEase(Eases.OutQuad));
+            }
+            WhileOpen.Delay(wait, () =>
+            {
+                m_ObjDialogBox.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
+                onBox?.Invoke();
+            });
+        }
+        Type(m_TxtConversationContent, WordsOf(line));
+        m_Talking?.Talk(true);
+    }
+
+    protected static Backdrop Night(float depth = 1) =>
+        new($"Night {depth}", Theme.Veil.Fade(depth), (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(depth))));
+
+    private UINode BuildDialogBox()
+    {
+        var box = m_ObjDialogBox = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).At(0.5f, 0, 0, c_Below);
+        box.IsTarget = false;
+        return box.With(
+            Ui.Paragraph("", Role.Heading).As(out m_TxtConversationContent).Over(46, 52, 46, 44),
+            new Surface("NamePlate", NamePlate, 10).As(out m_SpeakerNameBg).Sized(266, 62).With(
+                Ui.Shout("", 28, Theme.Title.Dark(0.55f)).As(out m_TxtSpeakerName).Over(16, 8, 16, 2)),
+            new Surface("Onward", Onward, 6).Sized(40, 32).At(1, 0, -42, 28).Afloat(7, 0.4f));
+    }
+
+    // A speaker leaves with the line; who plays a role stays until somebody else takes the place.
+    private void ShowSpeakers(DRPlot line, bool isRight, bool hasRoles)
+    {
+        RolePic.Sprite = line is { SpeakerID: 0, SpeakerPic: not "" } ? Sprites.Find(line.SpeakerPic) : null;
+        RolePic.At(0.5f, 0, isRight ? 180 : -180, c_BoxTop);
+        if (line.SpeakerID != 0)
+        {
+            PutSpeaker(isRight ? 1 : 0, line.SpeakerID, line.Role1Act, !isRight, null);
+            PutSpeaker(isRight ? 0 : 1, 0, "", false, null);
+        }
+        else if (RolePic.Sprite != null)
+        {
+            PutSpeaker(isRight ? 1 : 0, 0, "", false, null);
+        }
+        if (hasRoles)
+        {
+            PutRole(0, line.Role1ID, line.Role1Act, line.Role1Towards, line.Role1Posit);
+            PutRole(1, line.Role2ID, line.Role2Act, line.Role2Towards, line.Role2Posit);
+        }
+        ShowExpression(0, line.Role1Emoji);
+        ShowExpression(1, line.Role2Emoji);
+        m_Talking = RolePic.Sprite == null ? m_SpeakerLists[isRight ? 1 : 0] : null;
+    }
+
+    private void PutRole(int side, int configId, string mood, int towards, Vector2? place)
+    {
+        if (configId > 0)
+        {
+            PutSpeaker(side, configId, mood, towards != 1, place);
+        }
+    }
+
+    private void PutSpeaker(int side, int configId, string mood, bool isLookingRight, Vector2? place)
+    {
+        m_SpeakerLists[side]?.Destroy();
+        m_SpeakerLists[side] = null;
+        if (configId > 0)
+        {
+            var speaker = m_SpeakerLists[side] = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
+            speaker.SiblingIndex = 0;
+            speaker.At(0.5f, 0, place?.X ?? (side == 0 ? -175 : 175), c_Below + 170);
+        }
+    }
+
+    private void ShowExpression(int side, string emoji)
+    {
+        var bubble = m_Expressions[side];
+        bubble.ActiveSelf = emoji != "" && m_SpeakerLists[side] != null;
+        if (!bubble.ActiveSelf)
+        {
+            return;
+        }
+        bubble.DestroyChildren();
+        bubble.Add(Ui.Picture(UIExtension.GetElfExpressionSpritePath(emoji), 74).At(0.5f, 0.5f));
+        bubble.At(0.5f, 0, m_SpeakerLists[side]!.AnchoredPosition.X + (side == 0 ? 190 : -190), c_Below + 640);
+        bubble.LocalScale = Vector3.Zero;
+        bubble.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+    }
+
+    private void OnTyped()
+    {
+        m_Talking?.Talk(false);
+        bool isEnd = IsLastLine;
+        m_TxtContinue.Value = Texts.Say(isEnd ? "点击结束" : "点击继续");
+        m_TxtContinue.ActiveSelf = true;
+        m_ObjSkipBtn.ActiveSelf &= !isEnd;
+    }
+
+    private static void NamePlate(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, 14, Theme.Title.Light(0.12f), Theme.Title.Dark(0.08f), Theme.Title.Dark(0.45f), 4);
+
+    private static void Onward(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Toy(Pen.Soft(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Buy, 3, 3);
+}

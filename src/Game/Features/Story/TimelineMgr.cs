@@ -1,0 +1,108 @@
+namespace Vantry.Game;
+
+/// <summary>Cutscenes by their names: a director is told what to play, and whoever listens hears when it begins and ends.</summary>
+public sealed class TimelineMgr : SingLeton<TimelineMgr>
+{
+    private readonly Dictionary<string, PlayableDirector> _timelineDict = [];
+
+    public event Action<string>? OnTimelineStart, OnTimelineFinish;
+
+    public static bool HasTimelineAsset(string timelineFileName, PlayableDirector? targetDirector) =>
+        timelineFileName != "" && targetDirector?.playableAsset?.Name == timelineFileName;
+
+    /// <summary>Gives the timeline to a director that has none yet.</summary>
+    public bool LoadTimelineByFileName(string timelineFileName, PlayableDirector? targetDirector)
+    {
+        if (targetDirector == null || timelineFileName == "")
+        {
+            return false;
+        }
+        targetDirector.playableAsset ??= GameEntry.ConfigTable.Tables.DTTimeline.GetOrDefault(timelineFileName);
+        if (targetDirector.playableAsset == null)
+        {
+            Log.Error("未找到Timeline：" + timelineFileName);
+            return false;
+        }
+        UnloadTimeline(timelineFileName);
+        targetDirector.ActiveSelf = true;
+        _timelineDict[timelineFileName] = targetDirector;
+        Hear(targetDirector, null, () =>
+        {
+            if (_timelineDict.GetValueOrDefault(timelineFileName) == targetDirector)
+            {
+                OnTimelineFinish?.Invoke(timelineFileName);
+                UnloadTimeline(timelineFileName);
+            }
+        });
+        Log.Info("加载成功：" + timelineFileName);
+        return true;
+    }
+
+    public void Play(string timelineName)
+    {
+        if (_timelineDict.TryGetValue(timelineName, out var director))
+        {
+            director.Play();
+            OnTimelineStart?.Invoke(timelineName);
+        }
+    }
+
+    /// <summary>Plays what was loaded before. The callbacks are told of this run alone.</summary>
+    public bool PlayTimeline(string timelineFileName, PlayableDirector targetDirector, Action<string>? onStart = null, Action<string>? onFinish = null)
+    {
+        if (!HasTimelineAsset(timelineFileName, targetDirector))
+        {
+            return false;
+        }
+        if (_timelineDict.ContainsKey(timelineFileName))
+        {
+            Hear(targetDirector, onStart == null ? null : () => onStart(timelineFileName), () => onFinish?.Invoke(timelineFileName));
+            Play(timelineFileName);
+        }
+        return true;
+    }
+
+    /// <summary>Plays what a form holds already, from its beginning, and puts it away afterwards.</summary>
+    public static void PlaySceneTimeline(string timelineFileName, PlayableDirector? director, Action<string>? onStart = null, Action<string>? onFinish = null)
+    {
+        if (!HasTimelineAsset(timelineFileName, director))
+        {
+            return;
+        }
+        director!.Stop();
+        Hear(director, () => onStart?.Invoke(timelineFileName), () =>
+        {
+            onFinish?.Invoke(timelineFileName);
+            director.ActiveSelf = false;
+        });
+        director.ActiveSelf = true;
+        director.Play();
+    }
+
+    public void Pause(string timelineName) => _timelineDict.GetValueOrDefault(timelineName)?.Pause();
+    public void Resume(string timelineName) => _timelineDict.GetValueOrDefault(timelineName)?.Play();
+    public void Stop(string timelineName) => _timelineDict.GetValueOrDefault(timelineName)?.Stop();
+
+    public void UnloadTimeline(string timelineName)
+    {
+        if (_timelineDict.Remove(timelineName, out var director))
+        {
+            director.Stop();
+            director.playableAsset = null;
+        }
+    }
+
+    // Until it has ended once.
+    private static void Hear(PlayableDirector director, Action? played, Action stopped)
+    {
+        director.Played += played;
+        director.Stopped += End;
+
+        void End()
+        {
+            director.Played -= played;
+            director.Stopped -= End;
+            stopped();
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    private const int c_Talk = 232032, c_Note = 1001101;
+
+    [Sample(UIFormId.PlotStoryFormForGuide)]
+    private static object GuideStory() => new PlotStoryParams(2, c_Talk);
+
+    [Sample(UIFormId.SpecImageTextForm)]
+    private static object Note() => new PlotStoryParams(1, c_Note);
+
+    [Sample(UIFormId.BlackImageTextForm)]
+    private static object DarkNote() => Note();
+
+    /// <summary>Somebody talks on the map, and something else is talked of.</summary>
+    [OverMap("talk")]
+    private static void Talk()
+    {
+        var things = ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null).Select(static item => item.Entity!.Node).ToArray();
+        DialogBubbleEntityManager.Instance.OpenDialogBubbleEntity(things[0], At(-14, 10), c_Talk);
+        DialogBubbleEntityManager.Instance.OpenVoiceEntity(things[^1]);
+    }
+
+    /// <summary>The cutscene in which the island arrives.</summary>
+    [OverMap("cutscene")]
+    private static void Cutscene()
+    {
+        var director = Roots.UI.Add(new PlayableDirector().Over().With(
+            Backdrops.Picture("PackageBigImg1/workshop"),
+            new Image().Named("Island").At(0.5f, 0.5f).Hidden(), new Image().Named("Parcel").At(0.5f, 0.5f).Hidden(),
+            new EffectSpot("Part/Sparks").Named("Sparks").At(0.5f, 0.5f), new UIEntityAnchoring().Named("You").Sized(300, 330).At(0.5f, 0.5f, -180, -260),
+            Ui.Paragraph("", Role.Heading, 0.5f).Named("Note").Sized(600, 200).At(0.5f, 0.5f, 0, 380)));
+        TimelineMgr.Instance.LoadTimelineByFileName("Opening", director);
+        TimelineMgr.Instance.Play("Opening");
+    }
+}

@@ -12,6 +12,7 @@ internal static class BenchCommand
     {
         ["island"] = IslandBench.Run,
         ["cloudrow"] = CloudrowBench.Run,
+        ["journey"] = JourneyBench.Run,
         ["scene"] = SceneBench.Run,
         ["tables"] = TablesBench.Run,
     };

@@ -204,6 +204,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Entity.TryHideEntity(data.Id);
         }
         m_ElfEntityDataDic.Clear();
+        m_Merged.Clear();
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();
@@ -334,9 +335,9 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             (data.OnShow, reason) = (null, data.CreatReason);
         }
         m_PlayerElfPreList.Remove(elf.ElfServerId);
-        if (!VerifyElf(elf.ElfServerId))
+        if (!VerifyElf(elf.ElfServerId) || elf.ActionStatusValue == ElfAction.Travelling)
         {
-            // It was taken away while it loaded.
+            // It was taken away while it loaded, or has gone on a journey.
             GameEntry.Entity.TryHideEntity(entity);
             return;
         }

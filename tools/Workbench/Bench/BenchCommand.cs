@@ -12,6 +12,7 @@ internal static class BenchCommand
     {
         ["island"] = IslandBench.Run,
         ["journey"] = JourneyBench.Run,
+        ["elves"] = ElvesBench.Run,
         ["scene"] = SceneBench.Run,
         ["tables"] = TablesBench.Run,
     };

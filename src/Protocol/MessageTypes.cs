@@ -69,6 +69,13 @@ public static class MessageTypes
     /// <summary>The id under which a message travels; 0 for records that only stand in others.</summary>
     public static int IdOf(Type message) => s_Ids.GetValueOrDefault(message.Name);
 
+    /// <summary>The same for what the server sends without being asked.</summary>
+    public static int PushIdOf(Type message)
+    {
+        int id = IdOf(message);
+        return s_Pushes.FirstOrDefault(push => push.Value == id).Key is not 0 and var push ? push : id;
+    }
+
     public static int IdOf<T>() where T : IMessage<T> => IdOf(typeof(T));
 
     /// <summary>Reads a message of which only the type is known.</summary>

@@ -31,9 +31,6 @@ internal abstract class Feature
     public static IMessage Answer(Player player, int id, byte[] body) =>
         s_Answers.TryGetValue(id, out var answer) ? answer(player, body) : throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
 
-    /// <summary>Whether players can do it here at all.</summary>
-    public static bool IsAnswered<TRequest>() where TRequest : IMessage<TRequest> => s_Answers.ContainsKey(MessageTypes.IdOf<TRequest>());
-
     /// <summary>None for what nobody hands out yet.</summary>
     public static Gift? GiftOf(int configId) => World.Tables.GetConfigIdType(configId) switch
     {

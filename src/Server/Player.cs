@@ -10,7 +10,7 @@ internal sealed class Player
     public Player(int userId, PlayerData data)
     {
         (UserId, m_Data) = (userId, data);
-        Island = new Board(this, 1, World.Tables.DTMap, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas);
+        Island = new Board(this, 1, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
     public int UserId { get; }

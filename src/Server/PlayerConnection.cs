@@ -121,7 +121,7 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
             && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
 
-    private static byte[] Frame(IMessage push) => Frame(MessageTypes.IdOf(push.GetType()), push);
+    private static byte[] Frame(IMessage push) => Frame(MessageTypes.PushIdOf(push.GetType()), push);
 
     private static byte[] Frame(int id, IMessage message)
     {

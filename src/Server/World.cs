@@ -12,6 +12,7 @@ internal static class World
     private static Tables? s_Tables;
     private static Vantry.Config.DTMap? s_Cloudrow;
     private static string[] s_UnwantedWords = [];
+    private static string s_Content = "";
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
 
@@ -32,6 +33,7 @@ internal static class World
 
     public static void Load(string content)
     {
+        s_Content = content;
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
         s_Cloudrow ??= s_Tables.ReadMap("Cloudrow", File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/OtherMapData/Json/Cloudrow.json")));
         s_UnwantedWords = File.ReadAllText(Path.Combine(content, "Assets/GameMain/SensitiveWords/sensitive.txt"))
@@ -45,6 +47,13 @@ internal static class World
 
     public static DRItemDef ItemOf(uint configId) =>
         Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
+
+    /// <summary>The same for anything that stands on a board, in the stages too.</summary>
+    public static IItemRow ThingOf(uint configId) => Tables.GetItemRow((int)configId) ?? ItemOf(configId);
+
+    /// <summary>The layout of a stage, as it stands in its file.</summary>
+    public static DTStageMap StageMap(string name) => Tables.ReadStageMap(name, File.ReadAllBytes(
+        Path.Combine(s_Content, "Assets/GameMain/ConfigTables/OtherMapData/Json", name + ".json")));
 
     /// <summary>Whether others may read it.</summary>
     public static bool IsDecent(string text) => !s_UnwantedWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase));

@@ -74,6 +74,39 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_task_for_a_bigger_elf_leads_to_those_that_merge()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 1, new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("elves", static () => Out.Count() > 2);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[250007]);
+        Hand.Wait(1.5f);
+        Hand.Tap("Merge 3");
+        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Merges_in_quick_succession_are_shown_one_after_the_other()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
+        });
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_present_brings_an_elf_closer()
     {
         const int chain = 1005, liked = 330301;
@@ -84,7 +117,8 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(liked, new CommonMap.COORD { X = -12, Y = 12 });
         });
-        ElfListManager.Instance.OpenDetailForm(chain);
+        ElfListManager.Instance.CurrentKeyID = chain;
+        ElfListManager.Instance.OpenDetailForm();
         Hand.Wait(1);
         Hand.Tap("Friendship");
         Hand.Wait(1);
@@ -93,6 +127,45 @@ public sealed class ElvesTest : PlayTest
         Hand.Tap("BtnGive");
         Hand.WaitFor("its thanks", static () => ElfListManager.Instance.CurrentInfo is { Favor: 20, Like: [liked] });
         Assert.Null(On(-12, 12));
+        Assert.Equal(1, ElfListManager.Instance.CurrentInfo.GiveGiftCount);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount == 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_elf_tells_its_stories_and_meets_a_friend()
+    {
+        const int chain = 1005, honeybop = 101201;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, honeybop, new CommonMap.RESOURCE());
+        });
+        Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.Relationship.1012"));
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Hand.Open(UIFormId.ElfListForm);
+        foreach (string next in new[] { "m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups3", "Introduce0", "Letter", "BtnReward" })
+        {
+            Hand.Wait(1);
+            Hand.Tap(next);
+        }
+        Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 10);
+        Assert.Equal(3, ElfListManager.Instance.ChainElfRelationshipServerData[chain].TiedElf1);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+
+        // A story at each level of friendship: whoever has heard it is thanked.
+        GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnListen");
+        Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnTake");
+        Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 15);
+        Hand.WaitFor("no mark", () => GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.GoodOpinion") == 0);
         Assert.Empty(Errors);
     }
 

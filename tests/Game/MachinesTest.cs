@@ -38,4 +38,47 @@ public sealed class MachinesTest : PlayTest
         AssertServerAgrees();
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void The_overview_empties_a_machine_and_sends_all_elves_to_one_kind()
+    {
+        const int focusRight = 170009;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 15;
+            foreach (var item in player.Island.Items.ToArray())
+            {
+                player.Island.Remove(item);
+            }
+            var machine = player.Island.Create(c_Picker, new CommonMap.COORD { X = -14, Y = 13 });
+            (machine.MasterConfigId, machine.BreedCd, machine.AutoStartTime) = (c_Oyster, 240, Vantry.Server.World.Now - 500);
+            player.Island.Create(c_Oyster, new CommonMap.COORD { X = -12, Y = 12 });
+            Vantry.Server.Rights.Grant(player, [focusRight]);
+        });
+        Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Overview));
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Overview);
+        Hand.Get("ProductionOverViewForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnReceivedAll");
+        Hand.WaitFor("two pearls", static () => ItemMgr.Instance.GetItems(c_Pearl)?.Count == 2);
+        // Who hasn't paid merges by hand.
+        Hand.Tap("BtnFiveMergeReceivedAll");
+        Hand.Get("Toast");
+        Hand.Tap("BtnTarget");
+        Hand.Get("SelectCollectionForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnItem");
+        Hand.Tap("BtnOk");
+        Hand.WaitFor("the choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, NeedDispatch: true });
+        Hand.Wait(1);
+        // What is chosen stays chosen when nothing else is.
+        Hand.Tap("BtnTarget");
+        Hand.Get("SelectCollectionForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnOk");
+        Hand.Wait(1);
+        Enter();
+        Hand.WaitFor("the choice after a restart", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, FOCUS_Status: 1 });
+        Assert.Empty(Errors);
+    }
 }

@@ -25,7 +25,8 @@ public sealed class OverMapTest : PlayTest
             var shown = GameEntry.Entity.All.Except(before).ToArray();
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
-            Hand.Wait(0.5f);
+            // The frame around the map may come back meanwhile.
+            Hand.Wait(0.8f);
             Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
             Assert.True(shown.Length == 0 || Motions.Count <= moving, $"{name}: something still moves");
         }

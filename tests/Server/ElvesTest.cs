@@ -82,6 +82,22 @@ public sealed class ElvesTest
     }
 
     [Fact]
+    public void Eggs_hatch_from_the_bag_too_and_a_spare_one_stands_in()
+    {
+        const int egg = 400500, spare = 311001;
+        m_Player.Data.Setting.IsUniversalMergeElfEgg = 1;
+        Create(egg, -12);
+        var packed = Create(egg, -11);
+        Ask<GameExpand.S_MAP_ITEM_ADD_PACK>(new GameExpand.C_MAP_ITEM_ADD_PACK { ItemId = packed.ItemId });
+        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = egg };
+        Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
+        Create(spare, -10);
+        var reply = Ask<S_ELF_MERGE>(merge);
+        Assert.Equal((3, c_Petalpip), (reply.Resource.DeleteItemIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Contains(packed.ItemId, reply.Resource.DeleteItemIds);
+    }
+
+    [Fact]
     public void A_site_becomes_its_house_and_some_move_there()
     {
         var site = Create(c_Site, -12);
@@ -117,6 +133,48 @@ public sealed class ElvesTest
         var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = c_Petalpip };
         Assert.Equal(2, Ask<S_SPECIES_GET_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_LEVEL_REWARD>(listen));
+    }
+
+    [Fact]
+    public void Elves_who_both_live_here_are_introduced_and_thank_for_it()
+    {
+        const int petalpip = 1005, honeybop = 101201, frostplum = 130001, puddlepip = 100201;
+        var introduce = new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 1 };
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
+        m_Player.Give(honeybop, 1, new RESOURCE());
+        Assert.Contains(m_Player.Pushes, static push => push is S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData: { Id: petalpip, TiedElf1: 1 } });
+        Assert.Null(Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency);
+        Assert.Equal(10, Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency.Diamond);
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
+
+        // All of them together give something more.
+        var all = new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip };
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
+        m_Player.Give(frostplum, 1, new RESOURCE());
+        m_Player.Give(puddlepip, 1, new RESOURCE());
+        Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 2 });
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
+        Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 3 });
+        Assert.Equal(30, Ask<S_ELF_RELATIONSHIP_REWARD>(all).Resource.ChangeCurrency.Diamond);
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
+    }
+
+    [Fact]
+    public void A_level_of_friendship_is_heard_and_then_paid_and_many_lift_the_island()
+    {
+        var listen = new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = 1005, FavorLevel = 1 };
+        Assert.Equal((1, null), (Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen) is var heard ? heard.Status : 0, heard.Resource.ChangeCurrency));
+        Assert.Equal(5, Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
+        Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));
+        Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = 1005, FavorLevel = 2 }));
+
+        Assert.Throws<Refused>(() => Ask<S_ELF_UP_FAVOR_LEVEL>(new C_ELF_UP_FAVOR_LEVEL()));
+        foreach (int kind in (ReadOnlySpan<int>)[100101, 100201, 100301, 100601])
+        {
+            m_Player.Give(kind, 1, new RESOURCE());
+        }
+        Assert.Equal((2, 6), (Ask<S_ELF_UP_FAVOR_LEVEL>(new C_ELF_UP_FAVOR_LEVEL()) is var raised ? raised.IslandElfFavorLevel : 0, raised.ElfFavorAll));
+        Assert.Equal(1, m_Player.Data.Attributes[2]);
     }
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 12 });

@@ -8,7 +8,7 @@ internal static class PictureCheck
     public static void Run(string content, Problems problems)
     {
         string pictures = Path.Combine(content, "Pictures");
-        Try("elves.tsv", static look => ElfDress.Parse(look), "is no look of an elf");
+        Try("elves.tsv", static look => ElfDress.Parse(look));
         Try("clothes.tsv", static look => _ = Clothes.PartsOf(look).Count(), "can't be worn");
         foreach (var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv", "clothes.tsv"]).SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))
             .GroupBy(static row => (row.File, row["name"])).SelectMany(static rows => rows.Skip(1)))
@@ -33,7 +33,7 @@ internal static class PictureCheck
             }
         }
 
-        void Try(string file, Action<string> read, string fault)
+        void Try(string file, Action<string> read, string? fault = null)
         {
             foreach (var row in Tsv.Read(Path.Combine(pictures, file)))
             {
@@ -43,7 +43,7 @@ internal static class PictureCheck
                 }
                 catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
                 {
-                    Tell(row, "look", fault);
+                    Tell(row, "look", fault ?? error.Message);
                 }
             }
         }

@@ -1,4 +1,5 @@
 using Vantry.Config;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
@@ -35,6 +36,15 @@ internal sealed class Stage : IDisposable
         {
             stage.Hand.WaitForIsland();
         }
+        return stage;
+    }
+
+    /// <summary>A new player on Cloudrow, where every house stands and is at this level.</summary>
+    public static Stage Street(GameWindow? window = null, int level = 5)
+    {
+        Server.World.Arrives = player => Server.Furnished.Street(player, level);
+        var stage = Island(window);
+        stage.Hand.GoTo(MapMgr.HomeMapId);
         return stage;
     }
 

@@ -28,6 +28,9 @@ public sealed partial class Tables
             ConfigIdType.None;
     }
 
+    /// <summary>What merges on a board: a thing of the island, or one of a stage.</summary>
+    public IItemRow? GetItemRow(int configId) => DTItemDef.GetOrDefault(configId) as IItemRow ?? DTStageItemDef.GetOrDefault(configId);
+
     /// <summary>The name in the player's language; empty for what has none.</summary>
     public string GetItemName(int configId) => GetConfigIdType(configId) switch
     {
@@ -36,6 +39,7 @@ public sealed partial class Tables
         ConfigIdType.ItemId => DTItemDef.GetOrDefault(configId)?.KeyName,
         ConfigIdType.UserPersonalityId => DTUserPersonality.GetOrDefault(configId)?.KeyName,
         ConfigIdType.HomeItemId => DTHomeItemDef.GetOrDefault(configId)?.KeyName,
+        ConfigIdType.StageItemId => DTStageItemDef.GetOrDefault(configId)?.KeyName,
         ConfigIdType.ClothItemId => DTClothItem.GetOrDefault(configId)?.KeyName,
         ConfigIdType.ElfClothId => DTElfCloth.GetOrDefault(configId)?.ElfClothName,
         ConfigIdType.ClothSuitId => DTClothSuit.GetOrDefault(configId)?.SuitName,
@@ -50,6 +54,7 @@ public sealed partial class Tables
         ConfigIdType.ItemId => DTItemDef.GetOrDefault(configId)?.Quality,
         ConfigIdType.UserPersonalityId => DTUserPersonality.GetOrDefault(configId)?.Quality,
         ConfigIdType.HomeItemId => DTHomeItemDef.GetOrDefault(configId)?.Quality,
+        ConfigIdType.StageItemId => DTStageItemDef.GetOrDefault(configId)?.Quality,
         ConfigIdType.ClothItemId => DTClothItem.GetOrDefault(configId)?.Quality,
         ConfigIdType.ElfClothId => DTElfCloth.GetOrDefault(configId)?.Quality,
         ConfigIdType.ClothSuitId => DTClothSuit.GetOrDefault(configId)?.Quality,

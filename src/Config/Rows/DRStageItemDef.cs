@@ -33,12 +33,6 @@ public sealed partial class DRStageItemDef
 
     public TreasureChestInfo? GetTreasureChestInfo() => TreasureChestInfo.Parse(ID, CustomFunction, CustomParameter);
 
-    /// <summary>Differs from the rule of other items: an entry without a parameter is closed, and the time of day stands in the id.</summary>
-    public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) => condition.Para is not (null or 0) && condition.Condition switch
-    {
-        IGPConditionType.Normal => true,
-        IGPConditionType.VipLevel => ConfigEnv.VipLevel() >= condition.ID,
-        IGPConditionType.DayorNight => ConfigEnv.IsDay() is { } isDay && condition.ID == (isDay ? 0 : 1),
-        _ => false
-    };
+    public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) =>
+        StageRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 }

@@ -55,3 +55,25 @@ public sealed partial class DRStageItemDef : IItemRow
     int IItemRow.SelectAudio => SelectAudio;
     string IItemRow.TapParticles => TapParticles;
 }
+
+/// <summary>What elves take apart stands on the board too, but merges with nothing.</summary>
+public sealed partial class DRStageCollectDef : IItemRow
+{
+    public string Name => ConfigEnv.Text(KeyName);
+
+    int IItemRow.ID => ID;
+    string IItemRow.Prefab => Prefab;
+    float IItemRow.UIScale => UIScale;
+    int IItemRow.W => W;
+    int IItemRow.H => H;
+    int IItemRow.Level => 0;
+    Quality IItemRow.Quality => Quality.C;
+    int IItemRow.CombosObj1 => 0;
+    bool IItemRow.HasCombosObj1 => false;
+    bool IItemRow.CheckExtraCombos => false;
+    bool IItemRow.Mergable => false;
+    float IItemRow.CopyChance => 0;
+    int IItemRow.CreateAudio => 0;
+    int IItemRow.SelectAudio => SelectAudio;
+    string IItemRow.TapParticles => TapParticles;
+}

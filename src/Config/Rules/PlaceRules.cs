@@ -3,6 +3,18 @@ namespace Vantry.Config;
 /// <summary>The land under a thing, from its lower left tile.</summary>
 public readonly record struct Footprint(int X, int Y, int W, int H)
 {
+    /// <summary>Column by column from the left, each from below.</summary>
+    public IEnumerable<(int X, int Y)> Cells
+    {
+        get
+        {
+            for (int i = 0; i < W * H; i++)
+            {
+                yield return (X + i / H, Y + i % H);
+            }
+        }
+    }
+
     /// <summary>Side by side, or one on the other. Corners don't count.</summary>
     public bool Touches(Footprint other)
     {

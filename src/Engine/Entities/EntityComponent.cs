@@ -32,6 +32,8 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
 
     public EntityGroup? GetEntityGroup(string name) => m_Groups.GetValueOrDefault(name);
     public bool HasEntity(int entityId) => m_Shown.ContainsKey(entityId);
+    /// <summary>Something that was asked for isn't there yet.</summary>
+    public bool IsLoading => m_Loading.Count > 0;
     public bool IsLoadingEntity(int entityId) => m_Loading.ContainsKey(entityId);
     public EntityLogic? GetEntity(int entityId) => m_Shown.GetValueOrDefault(entityId);
 

@@ -107,13 +107,13 @@ public sealed class FaceButton : Button
     public string Label
     {
         get => m_Text.Value;
-        set => m_Text.Value = value;
+        set => (m_Text.Value, m_IsPlaced) = (value, false);
     }
 
     public Sprite? Icon
     {
         get => m_Icon.Sprite;
-        set => m_Icon.Sprite = value;
+        set => (m_Icon.Sprite, m_IsPlaced) = (value, false);
     }
 
     protected override void OnMoved()

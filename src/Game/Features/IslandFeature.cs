@@ -80,8 +80,15 @@ internal sealed class IslandFeature : Feature
         Each(resource.AddFlyItems, static item => FlyItemMgr.Instance.CreateFlyItem(item, false, static () => { }));
         Each(resource.ChangeFlyItems, FlyItemMgr.Instance.UpdateFlyItem);
         Each(resource.DeleteFlyItemIds, FlyItemMgr.Instance.RemoveFlyItem);
-        BubbleMgr.Instance.CreateBubble(resource.AddBubble);
-        BubbleMgr.Instance.CreateBubble(resource.AddStageBubble);
+        // Those of another map wait there.
+        if (MapMgr.Instance.IsInStageMap)
+        {
+            BubbleMgr.Instance.CreateBubble(resource.AddStageBubble);
+        }
+        else
+        {
+            BubbleMgr.Instance.CreateBubble(resource.AddBubble);
+        }
     }
 
     private static void Charge(ChangeSet all)

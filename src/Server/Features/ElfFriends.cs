@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Friendship with each kind of elf: who was met, what they were given, and what they tell.</summary>
 internal sealed class ElfFriends : Feature
 {
-    private const int c_Waiting = 1, c_Taken = 2, c_Day = 86400, c_LikedTimes = 2;
+    private const int c_LikedTimes = 2, c_FriendsOfAnElf = 4;
 
     public ElfFriends()
     {
@@ -32,16 +32,58 @@ internal sealed class ElfFriends : Feature
             species.AddGiveGiftCount++;
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
         });
+        Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake);
+        Answers<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
+        {
+            Acquaint(player, false);
+            return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };
+        });
+        Answers<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce);
+        Answers<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland);
+        Tasks.Measures(Condition.ElfFavor, static (player, asked) =>
+            player.Of<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
+        Tasks.Measures(Condition.CategoryElfFavor, static (player, asked) =>
+            player.Of<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
+        Tasks.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
         Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(static (player, request) =>
         {
             var row = World.Tables.DTElfConfig.Get(request.ElfConfigId);
-            var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == c_Waiting)
+            var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
                 ?? throw new Refused(Refused.NotNow, $"Nothing waits for {row.ID}.");
-            story.RewardStart = c_Taken;
+            story.RewardStart = FavorRules.Taken;
             var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
             player.Give(row.StoryReward.ID, row.StoryReward.Num, reply.Resource);
             return reply;
         });
+    }
+
+    /// <summary>How much the whole island likes the player.</summary>
+    public static int IslandLevelOf(Player player) => Math.Max(FavorRules.FirstIslandLevel, player.Data.IslandElfFavorLevel);
+
+    /// <summary>The levels of all kinds together.</summary>
+    public static int FavorOfAll(Player player) => player.Of<ElvesData>().Species.Values.Sum(static species => species.FavorLevel);
+
+    /// <summary>A kind of elf likes the player more, whatever for; none when nobody of it lives here.</summary>
+    public static ELF_SPECIES_INFO? Please(Player player, int chain, int favor)
+    {
+        if (!player.Of<ElvesData>().Species.ContainsKey(chain))
+        {
+            return null;
+        }
+        var species = Of(player, chain);
+        int level = species.FavorLevel;
+        species.Favor += favor;
+        while (FavorRules.RowOf(World.Tables, chain, species.FavorLevel) is { } row && species.Favor >= row.Favor
+            && FavorRules.RowOf(World.Tables, chain, species.FavorLevel + 1) != null)
+        {
+            species.FavorLevel++;
+        }
+        if (species.FavorLevel != level)
+        {
+            TellFavorOfAll(player);
+        }
+        player.Did(Condition.ElfFavor, chain);
+        return species;
     }
 
     /// <summary>An elf has come. With each new level there is a story to be told.</summary>
@@ -56,19 +98,122 @@ internal sealed class ElfFriends : Feature
         {
             return;
         }
-        species.LevelStoryReward.Add(new ELF_LEVEL_STORY_REWARD { Level = row.Level, RewardStart = c_Waiting });
+        species.LevelStoryReward.Add(new ELF_LEVEL_STORY_REWARD { Level = row.Level, RewardStart = FavorRules.Waiting });
         species.MaxElfLevel = Math.Max(species.MaxElfLevel, row.Level);
         if (isTold)
         {
             player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = Of(player, row.KeyChain) });
+            Acquaint(player, true);
+            if (species.LevelStoryReward.Count == 1)
+            {
+                TellFavorOfAll(player);
+            }
         }
+    }
+
+    private static void TellFavorOfAll(Player player)
+    {
+        player.Pushes.RemoveAll(static push => push is S_ELF_UP_FAVOR_LEVEL);
+        player.Pushes.Add(new S_ELF_UP_FAVOR_LEVEL { IslandElfFavorLevel = IslandLevelOf(player), ElfFavorAll = FavorOfAll(player) });
+    }
+
+    private static ELF_RELATIONSHIP_INFO TiesOf(Player player, int chain)
+    {
+        var all = player.Of<ElvesData>().Ties;
+        if (!all.TryGetValue(chain, out var ties))
+        {
+            all.Add(chain, ties = new ELF_RELATIONSHIP_INFO { Id = chain });
+        }
+        return ties;
+    }
+
+    private static int StateOf(ELF_RELATIONSHIP_INFO ties, int slot) => slot switch { 1 => ties.TiedElf1, 2 => ties.TiedElf2, 3 => ties.TiedElf3, _ => ties.TiedElf4 };
+
+    private static void SetState(ELF_RELATIONSHIP_INFO ties, int slot, int state) => _ = slot switch
+    {
+        1 => ties.TiedElf1 = state, 2 => ties.TiedElf2 = state, 3 => ties.TiedElf3 = state, _ => ties.TiedElf4 = state
+    };
+
+    // Those who both live here can be introduced to each other.
+    private static void Acquaint(Player player, bool isTold)
+    {
+        var met = player.Of<ElvesData>().Species;
+        foreach (var row in World.Tables.DTElfTie.DataList.Where(row => met.ContainsKey(row.ID)))
+        {
+            var ties = TiesOf(player, row.ID);
+            int[] slots = [.. Enumerable.Range(1, c_FriendsOfAnElf).Where(slot => met.ContainsKey(row[slot].Chain) && StateOf(ties, slot) == 0)];
+            Array.ForEach(slots, slot => SetState(ties, slot, FavorRules.CanMeet));
+            if (slots.Length > 0 && isTold)
+            {
+                player.Pushes.Add(new S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData = ties });
+            }
+        }
+    }
+
+    // The first time two are introduced, the second time they thank for it. Without a second one all friends thank together.
+    private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
+    {
+        var row = World.Tables.DTElfTie.GetOrDefault(request.MainElfId) ?? throw new Refused(Refused.Mismatch, $"{request.MainElfId} has no friends.");
+        var (ties, slot) = (TiesOf(player, row.ID), request.SecondId);
+        var reply = new S_ELF_RELATIONSHIP_REWARD { ElfRelationshipRewardList = { ties }, Resource = new RESOURCE() };
+        if (slot == 0)
+        {
+            Refused.Unless(ties.TotalReward == FavorRules.HasMet, Refused.NotNow, "Not all of them have met.");
+            ties.TotalReward = FavorRules.HasThanked;
+            player.Give(row.TotalReward, 1, reply.Resource);
+            return reply;
+        }
+        Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.CanMeet or FavorRules.HasMet, Refused.NotNow, "They can't meet now.");
+        SetState(ties, slot, StateOf(ties, slot) + 1);
+        if (StateOf(ties, slot) == FavorRules.HasThanked)
+        {
+            player.Give(row[slot].Reward, 1, reply.Resource);
+        }
+        else if (Enumerable.Range(1, c_FriendsOfAnElf).All(each => row[each].Chain == 0 || StateOf(ties, each) >= FavorRules.HasMet))
+        {
+            ties.TotalReward = FavorRules.HasMet;
+        }
+        return reply;
+    }
+
+    // First the level's story is heard, then its reward can be taken.
+    private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ListenOrTake(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
+    {
+        var species = Of(player, request.KeyChain);
+        var row = FavorRules.RowOf(World.Tables, request.KeyChain, request.FavorLevel);
+        var level = species.FavorLevelReward.FirstOrDefault(each => each.Level == request.FavorLevel);
+        Refused.Unless(row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken, Refused.NotNow, "There is nothing to hear.");
+        if (level == null)
+        {
+            species.FavorLevelReward.Add(level = new FAVOR_LEVEL_REWARD_LIST { Level = request.FavorLevel });
+        }
+        level.Status++;
+        var reply = new S_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = request.KeyChain, FavorLevel = level.Level, Status = level.Status, Resource = new RESOURCE() };
+        if (level.Status == FavorRules.Taken && row!.RewardItem is { } reward)
+        {
+            player.Give(reward.ID, reward.Num, reply.Resource);
+        }
+        return reply;
+    }
+
+    private static S_ELF_UP_FAVOR_LEVEL RaiseIsland(Player player, C_ELF_UP_FAVOR_LEVEL request)
+    {
+        int level = IslandLevelOf(player);
+        Refused.Unless(FavorRules.CanRaiseIsland(World.Tables, level, FavorOfAll(player)), Refused.NotNow, "The island doesn't like the player that much yet.");
+        player.Data.IslandElfFavorLevel = ++level;
+        if (World.Tables.DTIsFavorLevel[level].RewardAttr is { } bonus)
+        {
+            player.Raise([(bonus.Attr, bonus.Num)]);
+        }
+        player.Did(Condition.IsFavor, 0, level);
+        return new S_ELF_UP_FAVOR_LEVEL { IslandElfFavorLevel = level, ElfFavorAll = FavorOfAll(player) };
     }
 
     // Gifts are counted anew every day.
     private static ELF_SPECIES_INFO Of(Player player, int chain)
     {
         var species = player.Of<ElvesData>().Species.GetValueOrDefault(chain) ?? throw new Refused(Refused.Mismatch, $"Nobody has met {chain}.");
-        int tomorrow = (World.Now / c_Day + 1) * c_Day;
+        int tomorrow = Tasks.StartOf(Tasks.Today + 1);
         if (species.RefreshDayAt != tomorrow)
         {
             (species.RefreshDayAt, species.GiveGiftCount, species.AddGiveGiftCount) = (tomorrow, 0, 0);
@@ -76,32 +221,37 @@ internal sealed class ElfFriends : Feature
         return species;
     }
 
-    private static IEnumerable<ITEM> GiftsOf(Player player) =>
-        player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true } && World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
+    // What lies on the land, and what is in the bag.
+    private static IEnumerable<ITEM> GiftsOf(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
+        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item)).Where(static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
 
     private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
         var species = Of(player, request.KeyChain);
-        Refused.Unless(species.GiveGiftCount < World.Tables.DTGlobalConstant.Data.GiftTimesLimit + species.AddGiveGiftCount, Refused.NotNow, "That is enough for one day.");
-        var levels = World.Tables.DTElfFavorLevel.DataList.FindAll(row => row.ChainID == request.KeyChain);
-        Refused.Unless(levels.Exists(row => row.ElfFavorLevel == species.FavorLevel && species.Favor < row.Favor), Refused.NotNow, "Nobody can be closer.");
+        int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
+        Refused.Unless(species.GiveGiftCount < most, Refused.NotNow, "That is enough for one day.");
+        int level = species.FavorLevel;
+        Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refused.NotNow, "Nobody can be closer.");
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
             ?? throw new Refused(Refused.NotEnough, $"There is no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;
-        int favor = World.ItemOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedTimes : 1), level = species.FavorLevel;
-        player.Island.Remove(gift);
-        species.GiveGiftCount++;
-        species.Favor += favor;
-        while (levels.Exists(row => row.ElfFavorLevel == species.FavorLevel && species.Favor >= row.Favor) && levels.Exists(row => row.ElfFavorLevel == species.FavorLevel + 1))
+        int favor = World.ItemOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedTimes : 1);
+        var things = player.Of<BagData>().Things;
+        if (things.FirstOrDefault(packed => packed.Item == gift) is { } packed)
         {
-            species.FavorLevel++;
+            things.Remove(packed);
         }
+        else
+        {
+            player.Island.Remove(gift);
+        }
+        species.GiveGiftCount++;
         bool isNews = isLiked && !species.Like.Contains(request.ItemConfigId);
         if (isNews)
         {
             species.Like.Add(request.ItemConfigId);
         }
-        player.Did(Condition.ElfFavor, request.KeyChain);
+        Please(player, request.KeyChain, favor);
         return new S_ELF_SPECIES_GIVE_GIFT
         {
             AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel, AddFavorLevel = species.FavorLevel - level,

@@ -8,7 +8,7 @@ namespace Vantry.Server;
 internal sealed class ElfHomes : Feature
 {
     public const int FreeWakes = 10, AdvertWakes = 5;
-    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4, c_Day = 86400;
+    private const int c_Free = 1, c_ForAdvert = 2, c_ForDiamonds = 3, c_ForBell = 4;
 
     public ElfHomes()
     {
@@ -80,6 +80,24 @@ internal sealed class ElfHomes : Feature
         elf.HouseItemId = "";
     }
 
+    /// <summary>It has done all that it can, and sleeps as soon as its home has room for it.</summary>
+    public static void SendToBed(Player player, ELF elf, RESOURCE resource)
+    {
+        elf.Capacity = 0;
+        GoToBed(player, elf, resource);
+    }
+
+    /// <summary>It can do all that its kind can, whether it slept or not.</summary>
+    public static void WakeFresh(Player player, ELF elf)
+    {
+        elf.Capacity = World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).WorkCapacity;
+        player.Of<ElvesData>().Asleep.Remove(elf.ElfId);
+        if (HomesOf(player).FirstOrDefault(home => home.ItemId == elf.HouseItemId) is { } home)
+        {
+            Describe(player, home);
+        }
+    }
+
     private static IEnumerable<ITEM> HomesOf(Player player) =>
         player.Island.Items.Where(static item => item.Location == Board.OnLand && World.ItemOf(item.ConfigId).IsElfHouse);
 
@@ -140,10 +158,19 @@ internal sealed class ElfHomes : Feature
         }
     }
 
+    private static int SleepTimeOf(Player player, ITEM home)
+    {
+        var attributes = player.Data.Attributes.Select(static each => (Row: World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value))
+            .Where(static each => each.Row?.AttrType == AttrType.ElfRestTime).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Row!.Value(each.Value));
+        return Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)),
+            (int)attributes[true].Sum() + 60 * Rights.Of(player, RightsType.AddAttr, ElfRules.MinutesRight),
+            100 * attributes[false].Sum() + Rights.Of(player, RightsType.AddAttr, ElfRules.PercentRight)));
+    }
+
     // The next one sleeps from the moment when the one before has woken.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
     {
-        int time = Math.Max(1, ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)));
+        int time = SleepTimeOf(player, home);
         while (home.SleepElfCount > 0 && home.StartSleepTime + time <= now)
         {
             int end = (int)home.StartSleepTime + time;
@@ -195,9 +222,9 @@ internal sealed class ElfHomes : Feature
     public static int AdvertsLeft(Player player)
     {
         var data = player.Of<ElvesData>();
-        if (data.AdvertDay != World.Now / c_Day)
+        if (data.AdvertDay != Tasks.Today)
         {
-            (data.AdvertDay, data.AdvertWakes) = (World.Now / c_Day, 0);
+            (data.AdvertDay, data.AdvertWakes) = (Tasks.Today, 0);
         }
         return AdvertWakes - data.AdvertWakes;
     }
@@ -216,7 +243,7 @@ internal sealed class ElfHomes : Feature
                 data.AdvertWakes++;
                 break;
             case c_ForDiamonds:
-                int left = (int)home.StartSleepTime + ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)) - World.Now - World.Patience;
+                int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.Patience;
                 player.Pay(CurrencyType.Diamond, left >= 60 ? left / 60 + 1 : 0, resource);
                 break;
             case c_ForBell:

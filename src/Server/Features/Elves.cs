@@ -52,7 +52,9 @@ internal sealed class Elves : Feature
         int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
             ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
         player.Give(product, ElfRules.ProductsOf(request.Quantity), reply.Resource);
-        player.Did(Condition.Match, request.ConfigId);
+        var (fives, threes) = MergeRules.TallyMergeOutputs(request.Quantity, false);
+        player.Did(Condition.Match, request.ConfigId, fives + threes);
+        player.Did(Condition.Match5, request.ConfigId, fives);
         player.Did(Condition.Create, product, ElfRules.ProductsOf(request.Quantity));
         return reply;
     }
@@ -79,20 +81,30 @@ internal sealed class Elves : Feature
     private static int TakeEggs(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
         var row = World.ItemOf((uint)request.ConfigId);
-        List<ITEM> eggs = [.. Lying().Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
+        var packed = player.Of<BagData>().Things;
+        List<ITEM> eggs = [.. Eggs().Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
         if (eggs.Count == request.Quantity - 1 && player.Data.Setting.IsUniversalMergeElfEgg == 1
-            && Lying().FirstOrDefault(item => World.ItemOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
+            && Eggs().FirstOrDefault(item => World.ItemOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
         {
             eggs.Add(standIn);
         }
-        Refused.Unless(row.IsCommonEgg && eggs.Count == request.Quantity, Refused.NotEnough, $"There are too few eggs {row.ID}.");
+        Refused.Unless((row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity, Refused.NotEnough, $"There are too few eggs {row.ID}.");
         foreach (var egg in eggs)
         {
-            player.Island.Remove(egg);
+            if (packed.FirstOrDefault(each => each.Item == egg) is { } inBag)
+            {
+                packed.Remove(inBag);
+            }
+            else
+            {
+                player.Island.Remove(egg);
+            }
             resource.DeleteItemIds.Add(egg.ItemId);
         }
         return row.CombosObj1;
 
-        IEnumerable<ITEM> Lying() => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true });
+        // Those on the land go first, then those in the bag.
+        IEnumerable<ITEM> Eggs() => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
+            .Concat(packed.Select(static each => each.Item));
     }
 }

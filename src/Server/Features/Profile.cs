@@ -72,7 +72,7 @@ internal sealed class Profile : Feature
     {
         var shown = player.Data.ShownElfs;
         Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id)), Refused.Mismatch, "These elves can't be shown.");
+            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };
@@ -105,7 +105,7 @@ internal sealed class Profile : Feature
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
             InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
-            IslandElfFavorLevel = data.IslandElfFavorLevel, LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
+            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         Wardrobe.Describe(player, info);
@@ -124,6 +124,8 @@ internal sealed class Profile : Feature
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
         return info;
     }
+
+    internal static int SkySeconds => SkyHours * HourLength;
 
     private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
 

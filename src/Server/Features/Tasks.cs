@@ -23,7 +23,6 @@ internal sealed class Tasks : Feature
         Measures(Condition.Power, PowerOf);
         Measures(Condition.Comfort, static (player, _) => player.MostOf(CurrencyType.Comfort));
         Measures(Condition.Comfort1, static (player, _) => Street.ComfortOf(player));
-        Measures(Condition.IsFavor, static (player, _) => player.Data.IslandElfFavorLevel);
         Measures(Condition.HaveHealedLand, static (player, _) => player.Data.Tiles.Count(static tile => tile.HealingPoint is null or 0));
         Measures(Condition.LandUnlock, static (player, asked) => asked.HaveConditionParamA
             ? player.Data.OpenFogAreas.Contains(asked.GetConditionParamA) ? 1 : 0
@@ -69,8 +68,8 @@ internal sealed class Tasks : Feature
     public static bool CanDo(Player player, int taskId) => RowOf(taskId) is { TaskCondition: { } condition } row
         && (row.JumpID == 0 || IsMet(player, World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition))
         && (!TaskRules.IsState(condition.Condition) || s_Measures.ContainsKey(condition.Condition))
-        // What flies by over the island has no function of its own that could be closed.
-        && (condition.Condition != Condition.TapWeatherFlotage || IsAnswered<MergeItem.C_FLY_ITEM_CLICK>());
+        // Nothing drifts by without weather.
+        && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
     public static int CountOf(Player player, TaskData task) =>
         RowOf(task.TaskId)?.TaskCondition is { } condition && TaskRules.IsState(condition.Condition) ? Measure(player, condition) : task.Count;

@@ -17,7 +17,7 @@ internal sealed class Street : Feature
     public static Board Of(Player player)
     {
         var data = player.Of<HomeData>();
-        return new Board(player, c_MapId, World.Cloudrow, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas);
+        return new Board(player, c_MapId, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
     /// <summary>How homely the street is: everything that stands there, and what houses add to it.</summary>
@@ -120,7 +120,7 @@ internal sealed class Street : Feature
     }
 
     // Houses that ask for something first are found in ruins.
-    private static List<ITEM> OpenArea(Board street, int area)
+    internal static List<ITEM> OpenArea(Board street, int area)
     {
         List<ITEM> found = [];
         street.OpenArea(area, found);

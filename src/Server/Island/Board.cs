@@ -1,5 +1,4 @@
 using Google.Protobuf.Collections;
-using DTMap = Vantry.Config.DTMap;
 
 namespace Vantry.Server;
 
@@ -11,17 +10,19 @@ internal sealed class Board
     private const int c_Flipped = 2;
     private readonly Player m_Player;
     private readonly int m_MapId;
-    private readonly DTMap m_Cells;
+    private readonly IReadOnlyList<IMapCell> m_Cells;
     private readonly RepeatedField<MAP> m_Land;
     private readonly RepeatedField<int> m_OpenAreas;
     private readonly Dictionary<(int, int), MAP> m_Tiles;
     private readonly Dictionary<string, ITEM> m_Items;
+    private readonly Action<Player, int> m_OnMet;
     private readonly Dictionary<(int, int), ITEM> m_Standing = [];
 
-    public Board(Player player, int mapId, DTMap cells, RepeatedField<MAP> land, RepeatedField<ITEM> items, RepeatedField<BubbleData> bubbles,
-        RepeatedField<int> openAreas)
+    /// <param name="onMet">Something stands on living land; it may have before.</param>
+    public Board(Player player, int mapId, IReadOnlyList<IMapCell> cells, RepeatedField<MAP> land, RepeatedField<ITEM> items, RepeatedField<BubbleData> bubbles,
+        RepeatedField<int> openAreas, Action<Player, int> onMet)
     {
-        (m_Player, m_MapId, m_Cells, m_Land, Items, Bubbles, m_OpenAreas) = (player, mapId, cells, land, items, bubbles, openAreas);
+        (m_Player, m_MapId, m_Cells, m_Land, Items, Bubbles, m_OpenAreas, m_OnMet) = (player, mapId, cells, land, items, bubbles, openAreas, onMet);
         m_Tiles = land.ToDictionary(static tile => (tile.X!.Value, tile.Y!.Value));
         m_Items = items.ToDictionary(static item => item.ItemId);
         foreach (var item in items.Where(static item => item.Location != Waiting))
@@ -46,15 +47,17 @@ internal sealed class Board
     /// <summary>A new thing. It stands on free land, or waits until the player has found a place.</summary>
     public ITEM Create(int configId, COORD? place = null)
     {
-        var row = World.ItemOf((uint)configId);
         int now = World.Now;
-        var item = new ITEM
+        var item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = Waiting, CreateAt = now };
+        if (World.ThingOf((uint)configId) is DRItemDef row)
         {
-            ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = Waiting, CreateAt = now, ResidueClickCount = row.TapMaxCount,
-            CanClickCount = (uint)row.TapStorageCount, LastClickTime = (uint)now, HarvestResidueCount = row.HarvestMaxCount, CultivateResidueCount = row.CultivateMaxCount,
-            NearbyCreateResidueCount = row.NearbyMaxCount, NearbyCreateLastTime = now, DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0
-        };
-        Machines.Prepare(m_Player, item);
+            (item.ResidueClickCount, item.CanClickCount, item.LastClickTime) = (row.TapMaxCount, (uint)row.TapStorageCount, (uint)now);
+            (item.HarvestResidueCount, item.CultivateResidueCount) = (row.HarvestMaxCount, row.CultivateMaxCount);
+            (item.NearbyCreateResidueCount, item.NearbyCreateLastTime) = (row.NearbyMaxCount, now);
+            item.DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0;
+            Machines.Prepare(m_Player, item);
+            TrialCards.Prepare(item, row);
+        }
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
         if (place != null)
@@ -97,6 +100,27 @@ internal sealed class Board
         Refused.Unless(Cells(item).All(IsFree), Refused.Place, $"No room at {x}, {y}.");
         item.Location = OnLand;
         Stand(item);
+    }
+
+    /// <summary>Moves things at once. All are lifted first: what is pushed aside may take the place that was left.</summary>
+    /// <returns>A bubble with those that found no place.</returns>
+    public BUBBLE? Move(IReadOnlyCollection<(ITEM Item, COORD? Place)> moves)
+    {
+        Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refused.Mismatch, "A thing is named twice.");
+        foreach (var (item, _) in moves)
+        {
+            Refused.Unless(item is { Location: OnLand, Lock: not true } && World.ThingOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refused.Place,
+                $"{item} can't be moved.");
+            Lift(item);
+        }
+        foreach (var (item, place) in moves)
+        {
+            if (place != null)
+            {
+                Place(item, place.X ?? 0, place.Y ?? 0);
+            }
+        }
+        return Pack([.. moves.Where(static move => move.Place == null).Select(static move => move.Item)]);
     }
 
     public void Heal(int x, int y, int power)
@@ -151,6 +175,25 @@ internal sealed class Board
         Place(item, place.X ?? 0, place.Y ?? 0);
     }
 
+    /// <summary>Takes things out of a bubble, each by its index there. An empty one is gone.</summary>
+    public (BUBBLE Left, List<ITEM> Items) Open(string bubbleId, IEnumerable<(int? Index, COORD Place)> places)
+    {
+        var bubble = Bubbles.FirstOrDefault(bubble => bubble.BubbleId == bubbleId)
+            ?? throw new Refused(Refused.Mismatch, $"There is no bubble '{bubbleId}'.");
+        List<ITEM> items = [];
+        foreach (var (index, place) in places)
+        {
+            Refused.Unless(bubble.Items.Remove(index ?? -1, out var item), Refused.Mismatch, "That isn't in the bubble.");
+            Unpack(item!, place);
+            items.Add(item!);
+        }
+        if (bubble.Items.Count == 0)
+        {
+            Bubbles.Remove(bubble);
+        }
+        return (Describe(bubble), items);
+    }
+
     public static BUBBLE Describe(BubbleData bubble)
     {
         var info = new BUBBLE { BubbleId = bubble.BubbleId, BubbleType = bubble.Healing > 0 ? 1 : 0, Quantity = (uint)bubble.Healing };
@@ -162,14 +205,11 @@ internal sealed class Board
     /// <summary>Clears the fog of an area: its land is known from now on, with what stands on it.</summary>
     public void OpenArea(int area, List<ITEM> found)
     {
-        foreach (var cell in m_Cells.DataList.Where(cell => cell.FogAreaId == area && !cell.IsPierced))
+        foreach (var cell in m_Cells.Where(cell => cell.FogAreaId == area && !cell.IsPierced))
         {
-            var tile = new MAP { X = cell.CoordX, Y = cell.CoordY, Status = cell.HealingPoint > 0 ? c_Dead : c_Living,
-                HealingPoint = (uint)cell.HealingPoint, AllHealingPoint = (uint)cell.HealingPoint };
-            m_Land.Add(tile);
-            m_Tiles.Add((cell.CoordX, cell.CoordY), tile);
+            AddLand(cell.CoordX, cell.CoordY, cell.HealingPoint);
         }
-        foreach (var cell in m_Cells.DataList.Where(cell => cell.FogAreaId == area && cell.ItemId != 0))
+        foreach (var cell in m_Cells.Where(cell => cell.FogAreaId == area && cell.ItemId != 0))
         {
             var item = Create(cell.ItemId);
             item.Coord = new COORD { X = cell.CoordX, Y = cell.CoordY };
@@ -183,42 +223,42 @@ internal sealed class Board
         }
     }
 
+    /// <summary>Land that wasn't there before.</summary>
+    public void AddLand(int x, int y, int healingPoint = 0)
+    {
+        var tile = new MAP { X = x, Y = y, Status = healingPoint > 0 ? c_Dead : c_Living, HealingPoint = (uint)healingPoint, AllHealingPoint = (uint)healingPoint };
+        m_Land.Add(tile);
+        m_Tiles.Add((x, y), tile);
+    }
+
     /// <summary>Whether something more can be given: it stands on free land, or waits in a bubble, of which there may be so many.</summary>
     public bool HasRoomFor(int configId)
     {
-        var row = World.ItemOf((uint)configId);
+        var row = World.ThingOf((uint)configId);
         return Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
-            || m_Tiles.Keys.Any(place => Cells(new Footprint(place.Item1, place.Item2, row.W, row.H)).All(IsFree));
+            || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
     }
 
     public static Footprint FootprintOf(ITEM item)
     {
-        var row = World.ItemOf(item.ConfigId);
+        var row = World.ThingOf(item.ConfigId);
         var (width, height) = item.IsFlip == c_Flipped ? (row.H, row.W) : (row.W, row.H);
         return new Footprint(item.Coord?.X ?? 0, item.Coord?.Y ?? 0, width, height);
     }
 
     public IEnumerable<MAP> TilesOf(int area) =>
-        m_Cells.DataList.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
+        m_Cells.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
 
     private bool IsFree((int, int) cell) =>
         m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell);
 
-    private static IEnumerable<(int, int)> Cells(ITEM item) => Cells(FootprintOf(item));
-
-    private static IEnumerable<(int, int)> Cells(Footprint land)
-    {
-        for (int i = 0; i < land.W * land.H; i++)
-        {
-            yield return (land.X + i / land.H, land.Y + i % land.H);
-        }
-    }
+    private static IEnumerable<(int, int)> Cells(ITEM item) => FootprintOf(item).Cells;
 
     private void Stand(ITEM item)
     {
         if (item.Location == OnLand)
         {
-            Handbook.Meet(m_Player, (int)item.ConfigId);
+            m_OnMet(m_Player, (int)item.ConfigId);
         }
         foreach (var cell in Cells(item))
         {

@@ -45,28 +45,11 @@ internal sealed class Land : Feature
         return info;
     }
 
-    // All are lifted first: what is pushed aside may take the place that was left.
     private static S_MERGE_ITEM_MOVE Move(Player player, C_MERGE_ITEM_MOVE request)
     {
-        var moved = player.Island.At(request.MoveItem.BeforeCoord);
-        var forced = request.ForcedItem.Select(each => (Item: player.Island.At(each.BeforeCoord), each.AfterCoord, each.Type)).ToArray();
-        CheckOnce([moved, .. forced.Select(static each => each.Item)]);
-        foreach (var item in forced.Select(static each => each.Item).Prepend(moved))
-        {
-            Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
-                $"{item} can't be moved.");
-            player.Island.Lift(item);
-        }
-        player.Island.Place(moved, request.MoveItem.AfterCoord.X ?? 0, request.MoveItem.AfterCoord.Y ?? 0);
-        foreach (var (item, after, type) in forced)
-        {
-            if (type == 1)
-            {
-                player.Island.Place(item, after.X ?? 0, after.Y ?? 0);
-            }
-        }
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        if (player.Island.Pack([.. forced.Where(static each => each.Type != 1).Select(static each => each.Item)]) is { } bubble)
+        if (player.Island.Move([(player.Island.At(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
+            .. request.ForcedItem.Select(each => (player.Island.At(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null))]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -131,38 +114,28 @@ internal sealed class Land : Feature
     private static S_ITEM_WAIT_FOR_PLACE FindPlaces(Player player, C_ITEM_WAIT_FOR_PLACE request)
     {
         List<ITEM> homeless = [];
+        var board = request.MapId == StageLevel.MapId ? StageLevel.Of(player).Board : player.Island;
         foreach (var place in request.Places)
         {
-            var item = player.Island.Get(place.ItemId);
+            var item = board.Get(place.ItemId);
             Refused.Unless(item.Location == Board.Waiting, Refused.Mismatch, $"{item} has a place.");
             if (place.Type == 1)
             {
-                player.Island.Place(item, place.X ?? 0, place.Y ?? 0);
+                board.Place(item, place.X ?? 0, place.Y ?? 0);
             }
             else
             {
                 homeless.Add(item);
             }
         }
-        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = player.Island.Pack(homeless) };
+        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = board.Pack(homeless) };
     }
 
     private static S_MAP_OPEN_BUBBLE OpenBubble(Player player, C_MAP_OPEN_BUBBLE request)
     {
-        var bubble = BubbleOf(player, request.BubbleId);
-        var reply = new S_MAP_OPEN_BUBBLE { OperationCode = request.OperationCode };
-        foreach (var coord in request.Coord)
-        {
-            Refused.Unless(bubble.Items.Remove(coord.BubbleItemIndex ?? -1, out var item), Refused.Mismatch, "That isn't in the bubble.");
-            player.Island.Unpack(item!, new COORD { X = coord.X, Y = coord.Y });
-            reply.ChangeItems.Add(item);
-        }
-        if (bubble.Items.Count == 0)
-        {
-            player.Island.Bubbles.Remove(bubble);
-        }
-        reply.ChangeBubble = Board.Describe(bubble);
-        return reply;
+        var (left, items) = player.Island.Open(request.BubbleId,
+            request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y })));
+        return new S_MAP_OPEN_BUBBLE { OperationCode = request.OperationCode, ChangeBubble = left, ChangeItems = { items } };
     }
 
     private static S_OPEN_HEALING_BOBBLE OpenHealingBubble(Player player, C_OPEN_HEALING_BOBBLE request)

@@ -14,11 +14,13 @@ internal sealed class Merging : Feature
 
     public Merging()
     {
-        Answers<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(Draw);
+        Answers<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(static (player, request) =>
+            new S_GET_PRE_PARAMS { OperationCode = request.OperationCode, ClientId = 1, PreParams = { Draw(player, request.ConditionList) } });
         Answers<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
     }
 
-    private static S_GET_PRE_PARAMS Draw(Player player, C_GET_PRE_PARAMS request)
+    /// <summary>Lets chance decide what a planned merge brings besides its product. The plan names what was drawn.</summary>
+    public static IEnumerable<S_GET_PRE_PARAM_RESULT> Draw(Player player, IEnumerable<C_GET_PRE_PARAM_CONDITION> conditions)
     {
         // A plan that was given up leaves its draw behind; others may be on their way.
         foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
@@ -27,10 +29,9 @@ internal sealed class Merging : Feature
         {
             player.Data.Drawn.Remove(old);
         }
-        var reply = new S_GET_PRE_PARAMS { OperationCode = request.OperationCode, ClientId = 1 };
-        foreach (var condition in request.ConditionList)
+        foreach (var condition in conditions)
         {
-            var row = World.ItemOf(condition.ConfigId);
+            var row = World.ThingOf(condition.ConfigId);
             int count = (int)Math.Min(condition.Count, 100);
             var drawn = new DrawnData { MergedId = row.ID };
             var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
@@ -39,17 +40,60 @@ internal sealed class Merging : Feature
                 int copies = Enumerable.Range(0, count).Count(_ => Random.Shared.NextSingle() < row.CopyChance);
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
             }
-            else if (condition.Type == c_Extras && row.CombosObj2.FindAll(each =>
-                MergeRules.IsOpen(each, c_VipLevel, Profile.SkyOf(player)?.DayNight)) is { Count: > 0 } open)
+            else if (condition.Type == c_Extras && ExtrasOf(player, row) is { Length: > 0 } open)
             {
-                int product = open[Random.Shared.Next(open.Count)].ID;
+                int product = open[Random.Shared.Next(open.Length)];
                 drawn.Left[product] = 1;
                 result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = 1 });
             }
             player.Data.Drawn.Add(result.PreParamId, drawn);
-            reply.PreParams.Add(result);
+            yield return result;
         }
-        return reply;
+    }
+
+    /// <summary>Everything merges as it should: enough of a kind, together, for as much as it gives.</summary>
+    public static void Check(C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, IItemRow row, bool isMerge5, bool hasPrevious)
+    {
+        Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
+        Refused.Unless(step.MergeItems.All(static each => each.Type is c_Used or c_Packed or c_Moved), Refused.Mismatch, "Nobody knows what becomes of it.");
+        CheckPlaces(inputs, row, hasPrevious);
+        CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
+    }
+
+    /// <summary>What was drawn for such a merge, once.</summary>
+    public static void UseDrawn(Player player, string drawnId, int mergedId, int id)
+    {
+        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == mergedId && drawn.Left.GetValueOrDefault(id) > 0;
+        Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
+        drawn!.Left[id]--;
+    }
+
+    /// <summary>What went into a merge is used up, packed, or makes room.</summary>
+    public static void Settle(Board board, C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, List<ITEM> packed)
+    {
+        foreach (var (input, plan) in inputs.Zip(step.MergeItems))
+        {
+            switch (plan.Type)
+            {
+                case c_Used:
+                    board.Remove(input);
+                    break;
+                case c_Packed:
+                    packed.Add(input);
+                    break;
+                case c_Moved:
+                    board.Place(input, plan.NewX ?? 0, plan.NewY ?? 0);
+                    break;
+            }
+        }
+    }
+
+    private static int[] ExtrasOf(Player player, IItemRow row)
+    {
+        bool? isDay = Profile.SkyOf(player)?.DayNight;
+        return row is DRStageItemDef stage
+            ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.Para ?? 0)]
+            : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.ID)];
     }
 
     private static S_MAP_MERGE_ITEM Merge(Player player, C_MAP_MERGE_ITEM request)
@@ -82,8 +126,7 @@ internal sealed class Merging : Feature
         List<ITEM> packed)
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
-        Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refused.Mismatch, "A thing merges once.");
-        Refused.Unless(step.MergeItems.All(static each => each.Type is c_Used or c_Packed or c_Moved), Refused.Mismatch, "Nobody knows what becomes of it.");
+        Refused.Unless(inputs.Length > 0, Refused.Mismatch, "Nothing merges.");
         var row = World.ItemOf(inputs[^1].ConfigId);
         Refused.Unless(passing == 0 || passing == row.ID, Refused.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
@@ -93,8 +136,7 @@ internal sealed class Merging : Feature
         }
         Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Profile.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
-        CheckPlaces(inputs, row, passing > 0);
-        CheckAmounts(step, inputs.Length + (passing > 0 ? 1 : 0), row, isMerge5, passing > 0);
+        Check(step, inputs, row, isMerge5, passing > 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
         {
             player.Did(Condition.MatchOnDeadLand, row.ID);
@@ -114,22 +156,11 @@ internal sealed class Merging : Feature
         {
             exp += Produce(player, result, row, inputs[^1].ItemConfigId, reply, packed);
         }
-        foreach (var (input, plan) in inputs.Zip(step.MergeItems))
+        foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == c_Used))
         {
-            switch (plan.Type)
-            {
-                case c_Used:
-                    Machines.Empty(player, input, reply.Resource);
-                    player.Island.Remove(input);
-                    break;
-                case c_Packed:
-                    packed.Add(input);
-                    break;
-                case c_Moved:
-                    player.Island.Place(input, plan.NewX ?? 0, plan.NewY ?? 0);
-                    break;
-            }
+            Machines.Empty(player, input, reply.Resource);
         }
+        Settle(player.Island, step, inputs, packed);
         return exp;
     }
 
@@ -139,15 +170,15 @@ internal sealed class Merging : Feature
             && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
 
     // The first thing is the one that was dragged there, unless the step before made it.
-    private static void CheckPlaces(ITEM[] inputs, DRItemDef row, bool hasPrevious)
+    private static void CheckPlaces(ITEM[] inputs, IItemRow row, bool hasPrevious)
     {
         Refused.Unless(hasPrevious || inputs[0].Location == Board.OnLand, Refused.Place, "Nobody can drag what lies on dead land.");
-        var dragged = hasPrevious ? row : World.ItemOf(inputs[0].ConfigId);
+        var dragged = hasPrevious ? row : World.ThingOf(inputs[0].ConfigId);
         Refused.Unless(PlaceRules.CanMeet([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
             Refused.Place, "They don't lie together.");
     }
 
-    private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, DRItemDef row, bool isMerge5, bool hasPrevious)
+    private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, IItemRow row, bool isMerge5, bool hasPrevious)
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(count, isMerge5);
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
@@ -175,10 +206,7 @@ internal sealed class Merging : Feature
         }
         else
         {
-            bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == merged.ID
-                && drawn.Left.GetValueOrDefault(id) > 0;
-            Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
-            drawn!.Left[id]--;
+            UseDrawn(player, drawnId, merged.ID, id);
         }
         if (result.Type == c_ProductUsed)
         {

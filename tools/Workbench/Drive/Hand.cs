@@ -77,6 +77,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Gets anything that the tables know, as testers do.</summary>
     public void Give(int configId, int count)
     {
+        GMManager.Startup();
         GMManager.C_GM_Reward(configId, count, GMManager.Add);
         // One congratulation follows the other.
         for (int quiet = 0; quiet < 4; quiet++)

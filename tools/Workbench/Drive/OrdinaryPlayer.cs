@@ -230,7 +230,9 @@ public sealed class OrdinaryPlayer(Hand hand)
             }
             ChannelListManager.Instance.JumpUIForm(form);
             hand.Wait(c_Look);
-            int taken = 0;
+            int taken = DailyTaskMgr.Instance.CanReceiveExtraReward && TryTap("BtnExtraReward") ? 1 : 0;
+            hand.Wait(c_Look * taken);
+            GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             while (taken < 12 && Array.Exists(s_Takes, TryTap))
             {
                 taken++;

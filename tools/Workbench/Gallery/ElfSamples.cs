@@ -35,13 +35,28 @@ internal static partial class Gallery
         elves.ChainElfFavorServerData[petalpip] = new MergeElf.ELF_SPECIES_INFO
         {
             KeyChain = petalpip, FavorLevel = 2, Favor = 110, Like = { 330301, 330102 }, GiveGiftCount = 1,
+            FavorLevelReward = { new MergeElf.FAVOR_LEVEL_REWARD_LIST { Level = 1, Status = 1 } },
             LevelStoryReward =
             {
                 new MergeElf.ELF_LEVEL_STORY_REWARD { Level = 1, RewardStart = 2 }, new MergeElf.ELF_LEVEL_STORY_REWARD { Level = 2, RewardStart = 1 },
                 new MergeElf.ELF_LEVEL_STORY_REWARD { Level = 3, RewardStart = 1 }
             }
         };
-        elves.OpenDetailForm(petalpip);
+        elves.ChainElfRelationshipServerData[petalpip] = new MergeElf.ELF_RELATIONSHIP_INFO { Id = petalpip, TiedElf1 = 2, TiedElf2 = 1 };
+        elves.LookAt(petalpip);
         return null;
     }
+
+    [Sample(UIFormId.FavorabilityLevelForm)]
+    private static object? FriendLevels() => Friend();
+
+    [Sample(UIFormId.ElfRelationshipMessageForm)]
+    private static object FriendLetter()
+    {
+        Friend();
+        return new ElfRelationshipMessageFormParam(GameEntry.ConfigTable.Tables.DTElfTie[1005], 0, 2);
+    }
+
+    [Sample(UIFormId.ElfUpgradeForm)]
+    private static object Liked() => 1;
 }

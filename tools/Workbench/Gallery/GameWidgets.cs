@@ -91,11 +91,34 @@ internal static partial class Gallery
     }
 
     [OverMap("carousel")]
-    private static void Carousel() => Sheet(new RotationPageView(static () =>
-        GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5).Select(static cloth => new ElfStoryPageItem(cloth)))
+    private static void Carousel()
     {
-        ItemSize = new Vector2(170, 300), OffSetX = 0
-    }.Sized(630, 360));
+        var line = new Carousel { Cell = new Vector2(210, 300) };
+        Sheet(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5).Select(static cloth => new ElfStoryPageItem(cloth)))
+        {
+            ItemSize = new Vector2(170, 300), OffSetX = 0
+        }.Sized(630, 360), line.Sized(630, 320));
+        line.Fill(Enumerable.Range(1, 6).Select(static i => Ui.Card().With(Ui.Picture($"WeatherIcon/Summon_{i}", 180).At(0.5f, 0.5f))), 2);
+    }
+
+    [OverMap("flotage")]
+    private static void Flotage()
+    {
+        foreach (var row in GameEntry.ConfigTable.Tables.DTFlotage.DataList)
+        {
+            FlotageMgr.Instance.CreateFlotage($"{row.ID}", row.ID, 0);
+        }
+        s_Game.Delay(0.6f, static () =>
+        {
+            int place = 0;
+            foreach (var flotage in FlotageMgr.Instance.All)
+            {
+                flotage.m_IsStopMotion = true;
+                flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3() + new Vector3(place % 4 * 8 - 12, place++ / 4 * 12 - 6, 0);
+            }
+            FlotageMgr.Instance.All.First().ShowHighlight();
+        });
+    }
 
     [OverMap("things")]
     private static void Things()

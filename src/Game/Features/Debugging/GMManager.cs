@@ -82,7 +82,7 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
 
     private static void S_GM_UNLOCK_TRAVEL_DESTINATION(S_GM_UNLOCK_TRAVEL_DESTINATION reply)
     {
-        TravelMgr.Initialization();
+        TravelMgr.Instance.Initialization();
         TellSuccess();
     }
 

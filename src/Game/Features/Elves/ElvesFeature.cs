@@ -2,5 +2,12 @@ namespace Vantry.Game;
 
 internal sealed class ElvesFeature : Feature
 {
-    public ElvesFeature() => AtLogin(nameof(ElfListManager), static done => ElfListManager.Instance.Initialization(done));
+    public ElvesFeature()
+    {
+        AtLogin(nameof(ElfListManager), static done => ElfListManager.Instance.Initialization(done));
+        GameTaskMgr.Measures(Condition.ElfFavor, static asked =>
+            ElfListManager.Instance.ChainElfFavorServerData.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
+        GameTaskMgr.Measures(Condition.CategoryElfFavor, static asked =>
+            ElfListManager.Instance.ChainElfFavorServerData.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
+    }
 }

@@ -20,6 +20,11 @@ public sealed class FriendManager : SingLeton<FriendManager>
     /// <summary>Who is being visited.</summary>
     public int curFriendID { get; set; }
 
+    /// <summary>How much the player has caught of what drifts by there.</summary>
+    public int CurFriendFlotageCount { get; private set; }
+
+    public void SetCurFriendFlotageCount(int count) => CurFriendFlotageCount = count;
+
     /// <summary>Points at the tree that grows with friends.</summary>
     public void ShowGuideUI()
     {

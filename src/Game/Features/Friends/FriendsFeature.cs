@@ -9,6 +9,7 @@ internal sealed class FriendsFeature : Feature
         Measures(static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
         Opens(UIFormId.FriendTreeForm, OpenFriendTree);
         RoleMgr.VisitedFriend = static () => FriendManager.Instance.curFriendID;
+        FlotageMgr.CaughtAtFriend = static count => FriendManager.Instance.SetCurFriendFlotageCount(count);
     }
 
     private static bool OpenFriendTree(object? data, Action<UIFormId, object?> open)

@@ -97,7 +97,7 @@ public class BuildItemEntity : MockItemEntity
             var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
             m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot", id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9)
             {
-                RedDotNode = mark.GetOrAddChild("LevelUp"), Text = Texts.Say("可升级")
+                RedDotNode = mark.GetOrAddChild("LevelUp")
             });
         }
     }

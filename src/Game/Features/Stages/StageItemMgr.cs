@@ -1,23 +1,140 @@
 using CommonMap;
+using MergeItem;
+using Stage;
 
 namespace Vantry.Game;
 
-/// <summary>The things on the board of a stage.</summary>
+/// <summary>The things on the board of the stage that is being played.</summary>
 public sealed class StageItemMgr : SingLeton<StageItemMgr>
 {
+    private const int c_OnLand = 1;
+    private const uint c_PlaceFound = 1, c_NoPlace = 2;
+
+    public Dictionary<string, StageItemCtrl> ItemDic { get; } = [];
+    public StageItemMerging Merging { get; } = new();
+
+    public StageItemCtrl? GetItem(string itemId) => ItemDic.GetValueOrDefault(itemId);
+    public int GetItemCount(int configId) => ItemDic.Values.Count(item => item.ItemDef.ID == configId);
+
+    /// <summary>Puts a thing where the server says that it stands.</summary>
+    /// <param name="pos">Where it is first seen; zero for its own place.</param>
+    /// <param name="notNew">It was there before.</param>
+    public StageItemCtrl? CreateItem(STAGE_ITEM server, bool isShowEntity, Vector3 pos = default, bool notNew = false)
+    {
+        if (RowOf(server) is not { } row)
+        {
+            return null;
+        }
+        if (ItemDic.ContainsKey(server.ItemId))
+        {
+            Log.Error($"物品id为{server.ItemId}的物品已经存在了");
+            return null;
+        }
+        if (StageTileMgr.Instance.GetMetaTile(server.Coord?.X ?? int.MaxValue, server.Coord?.Y ?? int.MaxValue, row.W, row.H) is not { Occupied: false } place)
+        {
+            Log.Error($"物品 {row.Name} ，物品id为 {server.ItemId} ，占用的位置[{server.Coord?.X},{server.Coord?.Y}]是无效的");
+            return null;
+        }
+        var item = new StageItemCtrl(server, row);
+        ItemDic.Add(server.ItemId, item);
+        item.OccupyMetaTile(place);
+        item.Pos = pos == Vector3.Zero ? place.Center : pos;
+        if (isShowEntity)
+        {
+            item.ShowEntity(notNew);
+        }
+        return item;
+    }
+
     public void UpdateItem(IEnumerable<STAGE_ITEM> servers)
     {
+        foreach (var server in servers)
+        {
+            GetItem(server.ItemId)?.Info = server;
+        }
     }
 
-    public void RemoveItem(string itemId, GameActionType action)
+    /// <param name="isRelease">Nothing shows it any more; otherwise it stays for the animation of a merge.</param>
+    public void RemoveItem(StageItemCtrl? item, GameActionType action, bool isRelease)
     {
+        if (item == null)
+        {
+            return;
+        }
+        if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove))
+        {
+            item.Entity?.AnimComponent.PlayDisappearAnim();
+        }
+        ItemDic.Remove(item.ItemId);
+        if (isRelease)
+        {
+            item.Release();
+        }
     }
 
-    public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> servers, OperationResourceParams hints, GameActionType action)
+    /// <summary>One by its id, which the board may not know.</summary>
+    public void RemoveItem(string itemId, GameActionType action) => RemoveItem(GetItem(itemId), action, true);
+
+    public void RemoveAllItem()
     {
+        Merging.Forget();
+        foreach (var item in ItemDic.Values)
+        {
+            item.Release();
+        }
+        ItemDic.Clear();
     }
 
-    public void DealWithUnoccupiedAddItems(IEnumerable<STAGE_ITEM> servers, OperationResourceParams hints, GameActionType action)
+    /// <summary>They come with their places.</summary>
+    public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> servers, OperationResourceParams hints)
     {
+        foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)).ToArray())
+        {
+            if (CreateItem(server, true, hints.ItemStartPos) == null)
+            {
+                // The server has it, so this board is wrong.
+                StageMapMgr.Instance.ReloadMap();
+            }
+        }
+    }
+
+    /// <summary>Each gets the nearest free place. What finds no room comes back in a bubble.</summary>
+    public void DealWithUnoccupiedAddItems(IReadOnlyCollection<STAGE_ITEM> servers, OperationResourceParams hints)
+    {
+        if (servers.Count == 0)
+        {
+            return;
+        }
+        var board = StageTileMgr.Instance;
+        var anchor = hints.UnoccupiedItemSearchAnchor ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
+        var request = new C_ITEM_WAIT_FOR_PLACE { Token = UserDataManager.Instance.GetToken(), MapId = MapMgr.StageMapId };
+        foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)))
+        {
+            var place = RowOf(server) is { } row ? board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) : null;
+            request.Places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT
+            {
+                ItemId = server.ItemId, Type = place == null ? c_NoPlace : c_PlaceFound, X = place?.CoordXLowerLeft, Y = place?.CoordYLowerLeft
+            });
+            if (place != null)
+            {
+                server.Location = c_OnLand;
+                server.Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft };
+                CreateItem(server, true, hints.ItemStartPos);
+            }
+        }
+        StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
+    }
+
+    public static void SellItem(StageItemCtrl item) => StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(new C_STAGE_ITEM_SELL { ItemId = item.ItemId },
+        static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell));
+
+    private static DRStageItemDef? RowOf(STAGE_ITEM server)
+    {
+        var row = GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault((int)server.ConfigId);
+        if (row == null)
+        {
+            Log.Error($"物品配置表不存在配置id为 {server.ConfigId} 的配置信息");
+        }
+        return row;
     }
 }

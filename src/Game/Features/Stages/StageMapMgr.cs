@@ -1,12 +1,216 @@
+using CommonMap;
+using Google.Protobuf;
+using Stage;
+
 namespace Vantry.Game;
 
-/// <summary>The map of the stage that is being played.</summary>
-public sealed class StageMapMgr : SingLeton<StageMapMgr>
+/// <summary>The stage that is being played: how its board is built, what is asked about it, and how it is left.</summary>
+public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    /// <summary>Loads it, and tells when what is in sight is there, and when all is.</summary>
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
+
+    // As the view is while the stage comes up.
+    private const float c_InSight = 24;
+
+    private readonly List<int> m_DecorateIds = [];
+    private bool m_IsReloading;
+
+    /// <summary>None while the player is elsewhere.</summary>
+    public DRStageList? Stage { get; private set; }
+
+    /// <summary>Ends when the stage is left.</summary>
+    public Scope WhilePlayed { get; } = new("Stage");
+
+    /// <summary>Tiles, fog and things exist, seen or not.</summary>
+    public bool MapDataLoadComplete { get; private set; }
+
+    /// <summary>Builds it from what the server said when the player entered.</summary>
+    /// <param name="onLoadedVisualMap">What is in sight has appeared.</param>
+    /// <param name="onLoadedMap">Everything has.</param>
     public void LoadMap(DRStageList stage, Action onLoadedVisualMap, Action onLoadedMap)
     {
-        onLoadedVisualMap();
-        onLoadedMap();
+        Stage = stage;
+        m_IsReloading = false;
+        WhilePlayed.Restart();
+        WhilePlayed.Handle<S_STAGE_UNLOCK_FOG>(StageFogMgr.Instance.OnSTAGE_UNLOCK_FOG);
+        WhilePlayed.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReloadMap());
+        MapMgr.Instance.Listen();
+        StageLevelIllustratedMgr.Instance.InitStageStageLevelIllustrated(stage);
+        StageStoreMgr.Instance.InitData();
+        StageBackpackMgr.Instance.InitData();
+        Roots.World.Add(MapMgr.Instance.Root);
+        MapMgr.Instance.Root.Add(new StageScenery(stage));
+        var server = StageChapterMgr.Instance.SelectedStageLevelServerData!;
+        StageTaskMgr.Instance.InitStageTask(stage, server.TaskIds);
+        Build(server, onLoadedVisualMap, onLoadedMap);
+    }
+
+    /// <summary>Asks about the board. When there is no answer, it may be another one by now.</summary>
+    public Request Ask<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
+
+    /// <summary>What comes back counts even if the stage is left before.</summary>
+    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply);
+
+    /// <summary>Reads the board anew. Nothing on it can be taken until then.</summary>
+    public void ReloadMap()
+    {
+        // A new connection brings it back here.
+        if (Stage == null || !MapDataLoadComplete || m_IsReloading || !GameEntry.WebSocket.IsConnected)
+        {
+            return;
+        }
+        m_IsReloading = true;
+        GameEntry.InputManager.SwichAllowEntityDrag(false);
+        WhilePlayed.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = Stage.ID }, server => Build(server, null, () =>
+        {
+            m_IsReloading = false;
+            GameEntry.InputManager.SwichAllowEntityDrag(true);
+        }), () =>
+        {
+            m_IsReloading = false;
+            if (GameEntry.WebSocket.IsConnected)
+            {
+                BackMergeMap();
+            }
+        });
+    }
+
+    /// <summary>The answer to something that was put where an outline waited for it. The last one wins the stage.</summary>
+    public void OnSTAGE_FILL_ITEM(S_STAGE_FILL_ITEM reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
+        foreach (var tile in reply.AddStageMap.Select(static server => StageTileMgr.Instance.GetTile(server.X ?? 0, server.Y ?? 0)))
+        {
+            Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);
+        }
+        if (!reply.IsVictory)
+        {
+            return;
+        }
+        StageChapterMgr.Instance.UnlockStage();
+        if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } rewards)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationWinForm, new ParamReward(rewards, BackMergeMap));
+        }
+        else
+        {
+            BackMergeMap();
+        }
+    }
+
+    /// <summary>Back to the island, behind closed clouds.</summary>
+    public static void BackMergeMap() => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);
+
+    /// <summary>Nothing of the stage is left. The server keeps it as it is.</summary>
+    public void LeaveStageMap()
+    {
+        Stage = null;
+        WhilePlayed.Restart();
+        Clear();
+        StageTaskMgr.Release();
+        StageBackpackMgr.Release();
+        StageStoreMgr.Release();
+        StageLevelIllustratedMgr.Release();
+    }
+
+    public override void Dispose()
+    {
+        WhilePlayed.End();
+        base.Dispose();
+    }
+
+    private void Clear()
+    {
+        MapDataLoadComplete = false;
+        StageItemMgr.Instance.RemoveAllItem();
+        StageFogMgr.Instance.RemoveAllFog();
+        StageCloudMgr.Instance.RemoveAllCloud();
+        StageTileMgr.Instance.RemoveAllTile();
+        m_DecorateIds.ForEach(static id => GameEntry.Entity.TryHideEntity(id));
+        m_DecorateIds.Clear();
+    }
+
+    private void Build(S_STAGE_MAP server, Action? onLoadedVisualMap, Action? onLoadedMap)
+    {
+        Clear();
+        ElfMgr.Instance.RemoveAllElf();
+        BubbleMgr.Instance.RemoveAllBubble();
+        var cells = GameEntry.ConfigTable.LoadStageMapData(Stage!.StageMap);
+        StageCloudMgr.Instance.Enter(Stage.ID, server.UnlockCloudAreaIds);
+        CreateTiles(cells);
+        // Trees stand on land that no fog hides: the server tells of them when it has lifted.
+        StageTileMgr.Instance.UpdateTile(server.Map);
+        StageFogMgr.Instance.CreateFogAreas(Stage.ID, server.StageFogList);
+        ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(server.Elfs), []);
+        foreach (var item in server.Items.Where(static item => item.Location is c_OnLand or c_OnDeadLand))
+        {
+            StageItemMgr.Instance.CreateItem(item, false, notNew: true);
+        }
+        MapDataLoadComplete = true;
+        StageTileMgr.Instance.SetCreateTileCtrlComplete();
+        WhilePlayed.Run(Show(server, cells, onLoadedVisualMap, onLoadedMap));
+    }
+
+    private static void CreateTiles(DTStageMap cells)
+    {
+        var board = StageTileMgr.Instance;
+        var layout = new StageLayout(cells, GameEntry.ConfigTable.Tables);
+        var outlines = layout.Outlines.ToDictionary(static each => (each.Place.X, each.Place.Y), static each => each.Row);
+        var waiting = layout.Outlines.SelectMany(static each => each.Place.Cells.Select(cell => (cell, each.Row))).ToDictionary();
+        var trees = layout.Trees.ToDictionary(static each => (each.Place.X, each.Place.Y), static each => each.Row);
+        int x = cells.DataList.Min(static cell => cell.CoordX), y = cells.DataList.Min(static cell => cell.CoordY);
+        board.Init(cells.DataList.Max(static cell => cell.CoordX) - x + 1, cells.DataList.Max(static cell => cell.CoordY) - y + 1, -x, -y);
+        foreach (var cell in cells.DataList.Where(static cell => !cell.IsPierced || cell.Walkable))
+        {
+            var at = (cell.CoordX, cell.CoordY);
+            board.Add(new StageTileCtrl(cell) { FillDef = waiting.GetValueOrDefault(at), OutlineDef = outlines.GetValueOrDefault(at), TreeDef = trees.GetValueOrDefault(at) });
+        }
+        board.SetAllTileDirectionalLinks();
+    }
+
+    // What is in sight comes at once, the rest a few cells a frame.
+    private IEnumerator<Wait> Show(S_STAGE_MAP server, DTStageMap cells, Action? onLoadedVisualMap, Action? onLoadedMap)
+    {
+        float FromMiddle(DRStageMap cell) => Vector2.Distance(GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY), Stage!.DefaultCameraPos);
+        DRStageMap[] all = [.. cells.DataList.OrderBy(FromMiddle)];
+        int inSight = Array.FindLastIndex(all, cell => FromMiddle(cell) < c_InSight) + 1;
+        Array.ForEach(all[..inSight], ShowCell);
+        yield return Wait.Until(static () => !GameEntry.Entity.IsLoading);
+        onLoadedVisualMap?.Invoke();
+        foreach (var some in all.Skip(inSight).Chunk(SettingManager.MapFrameLoadingCountSetting))
+        {
+            Array.ForEach(some, ShowCell);
+            yield return Wait.Frame;
+        }
+        BubbleMgr.Instance.CreateBubble(server.StageBubbles);
+        StageElves.TryCreateStageElf(Stage!);
+        StageFogMgr.Instance.ShowFogUnlockSignUI();
+        StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
+        onLoadedMap?.Invoke();
+    }
+
+    private void ShowCell(DRStageMap cell)
+    {
+        if (StageTileMgr.Instance.GetTile(cell.CoordX, cell.CoordY) is { } tile)
+        {
+            tile.ShowEntity();
+            tile.Occupant?.ShowEntity(true);
+        }
+        if (cell.Decorate + cell.Margin != "")
+        {
+            int id = GameEntry.Entity.GenerateSerialId();
+            m_DecorateIds.Add(id);
+            GameEntry.Entity.ShowEntity<DecorateEntity>("Tile/" + (cell.Decorate != "" ? cell.Decorate : cell.Margin), "ItemFog", 110,
+                new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true)));
+        }
+        if (StageCloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
+        {
+            StageCloudMgr.Instance.CreateCloud(cell);
+        }
+        else if (cell.Fog != "")
+        {
+            StageFogMgr.Instance.CreateFog(cell);
+        }
     }
 }

@@ -4,22 +4,35 @@ internal sealed class StagesFeature : Feature
 {
     public StagesFeature()
     {
+        AtLogin(nameof(StageChapterMgr), static _ => StageChapterMgr.Instance.Initialization());
         Opens(UIFormId.StageChapterSelectForm, static (data, open) =>
             open(StageChapterMgr.Instance.IsItemStageUnlock ? UIFormId.StageChapterSelectForm : UIFormId.GameLevelUnlockForm, data));
+        // Answers may come when the stage has been left: the server keeps what they tell.
         Takes(GainStep.Removed, static all =>
         {
+            if (!StageMapMgr.Instance.MapDataLoadComplete)
+            {
+                return;
+            }
             StageItemMgr.Instance.UpdateItem(all.Resource.ChangeStageItems);
             foreach (string id in all.Resource.DeleteStageItemIds)
             {
                 StageItemMgr.Instance.RemoveItem(id, all.Action);
-                BackpackMgr.Instance.RemoveTravellingBagItem(id);
             }
+            StageTileMgr.Instance.UpdateTile(all.Resource.ChangeStageMap);
         });
         Takes(GainStep.Added, static all =>
         {
-            StageItemMgr.Instance.DealwithOccupiedAddItems(all.Resource.AddStageItems, all.Hints, all.Action);
-            StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints, all.Action);
+            if (StageMapMgr.Instance.MapDataLoadComplete)
+            {
+                StageItemMgr.Instance.DealwithOccupiedAddItems(all.Resource.AddStageItems, all.Hints);
+                StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints);
+            }
         });
         Frames(static () => new StageUnlockEnter());
+        StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
+        ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
+        EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);
+        EntityUITemplates.Add("StageTreeUIInteractive", StageTreeUIEntity.Build);
     }
 }

@@ -7,14 +7,18 @@ public sealed class TravelConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => TravelMgr.Instance.TravelCount;
 }
 
-public sealed class TravelLevelConditionItem() : ConditionItemBase(Condition.TravelLevel)
+public sealed class TravelLevelConditionItem : ConditionItemBase
 {
+    public TravelLevelConditionItem() : base(Condition.TravelLevel) => CheckOn<TravelLevelUpdateEventArgs>();
+
     public override int GetConditionCurrValue(ConditionParam conditionParam) => TravelMgr.Instance.Level;
 }
 
-public sealed class PostCardConditionItem() : ConditionItemBase(Condition.Postcard)
+public sealed class PostCardConditionItem : ConditionItemBase
 {
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => TravelMgr.Instance.UnlockedPostcardCount;
+    public PostCardConditionItem() : base(Condition.Postcard) => CheckOn<PostCardUpdateEventArgs>();
+
+    public override int GetConditionCurrValue(ConditionParam conditionParam) => TravelMgr.Instance.CurrentPostCardNum;
 }
 
 /// <summary>How high the friends' tree has grown.</summary>

@@ -2,6 +2,13 @@ namespace Vantry.Game;
 
 internal sealed class TravelFeature : Feature
 {
-    public TravelFeature() =>
+    private const int c_Percent = 100;
+
+    public TravelFeature()
+    {
+        AtLogin(nameof(TravelMgr), static done => TravelMgr.Instance.Initialization(done));
         Measures(static () => new TravelConditionItem(), static () => new TravelLevelConditionItem(), static () => new PostCardConditionItem());
+        GameTaskMgr.Measures(Condition.DestinationProgress, static asked =>
+            (int)(TravelMgr.Instance.GetAreaProgress(asked.GetConditionParamA) * c_Percent + 0.001f));
+    }
 }

@@ -163,10 +163,10 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
         return isTile ? distance <= c_BesideTile : distance < c_AtPoint;
     }
 
-    private static TileCtrl? TileAt(Vector2 pos)
+    private static BoardTile? TileAt(Vector2 pos)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(pos);
-        return TileMgr.Instance.GetTile(x, y, ignorePierced: false);
+        return GameEntry.InputManager.Board.GetTile(x, y, ignorePierced: false);
     }
 
     private static List<Vector3> GoalsAt(Vector3 targetPos) => TileAt(targetPos.ToVector2()) is { Walkable: true, Occupant.MetaTile: { } place }

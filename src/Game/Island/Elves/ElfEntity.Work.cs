@@ -7,7 +7,7 @@ public partial class ElfEntity
 {
     private const float c_WaitForAnswer = 20;
 
-    private ItemEntity? m_WorkTarget;
+    private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
 
     /// <summary>Who sent it to work.</summary>
@@ -29,7 +29,7 @@ public partial class ElfEntity
     public void SetBeingWorking(bool isWorking) => IsStatusWorking = isWorking;
 
     /// <summary>It works at this from now on, and gives up what it had in mind before.</summary>
-    public void SetTagWorkTarget(ItemEntity target)
+    public void SetTagWorkTarget(IWorkPlace target)
     {
         TryUnTagWorkTarget();
         m_WorkTarget = target;

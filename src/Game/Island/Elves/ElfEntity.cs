@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>An elf on the map. What it does is a state; orders leave what they want with the machine and change it.</summary>
 public partial class ElfEntity : Entity
 {
+    private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
+
     // Where a finger finds it, from its feet up.
     private const float c_Reach = 1.7f;
 
@@ -37,6 +39,9 @@ public partial class ElfEntity : Entity
             WorkingMode = "ElfWorkingMode", WorkTarget = "ElfWorkTarget", WorkType = "ElfWorkType";
     }
 
+    /// <summary>On maps of this type elves can do more.</summary>
+    public static void Add(MapType map, Func<ElfStateBase[]> create) => s_MoreStates.Add(map, create);
+
     public virtual void UpdateInfo(ElfInfo elfInfo) => ElfInfo = elfInfo;
 
     /// <param name="idleTime">Seconds; less than none is one sweet gesture.</param>
@@ -67,8 +72,14 @@ public partial class ElfEntity : Entity
 
     public void ToMove_GoHome()
     {
-        PutHarvestBubble(null);
         var elves = ElfMgr.Instance;
+        if (InStageLocation)
+        {
+            // Nobody lives there: it stays about.
+            elves.SetElfNextState(this, ElfState.Work);
+            return;
+        }
+        PutHarvestBubble(null);
         var home = MapMgr.Instance.MapDef?.MapType == MapType.Mock ? elves.PlayerHut()?.Entity : elves.GetElfHouse(ElfInfo);
         if (home is not { Available: true })
         {
@@ -150,7 +161,8 @@ public partial class ElfEntity : Entity
         SpineAnim.Init(this);
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
         m_EntityTopOffset = new Vector3(GameUtility.GetEntityUIPosOffset(Node, 0.5f, 1), 0);
-        m_ElfFSM = new Fsm<ElfEntity>(this, ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create());
+        m_ElfFSM = new Fsm<ElfEntity>(this, [ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create(),
+            .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? []]);
         Begin(data.CreatReason);
         data.OnShow?.Invoke(this, data.onComplete);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, true, "");
@@ -208,7 +220,7 @@ public partial class ElfEntity : Entity
     }
 
     // An order begins anew also what the elf does already.
-    private void Do<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
+    internal void Do<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
     {
         foreach (var (name, value) in order)
         {

@@ -1,20 +1,12 @@
 namespace Vantry.Game;
 
 /// <summary>It walks, or flies: about, to its work, home, or to where it puts down what it has harvested.</summary>
-public sealed class ElfMoveState : ElfStateBase
+public sealed class ElfMoveState : ElfWalkState
 {
-    private const float c_Near = 0.4f;
-
     private ElfMoveReason m_MoveReason;
     private ElfWorkingMode m_WorkingMode;
-    private float m_MoveSpeed;
     private MetaTile? m_TileTarget;
     private ItemEntity? m_ItemTarget;
-
-    // The corners on the way, and the last of them that it walks to; none for a straight way.
-    private List<Vector3>? m_TargetPosPath;
-    private int m_CurrentTargetPosIndex, m_TargetPosIndex;
-    private Vector3 m_StageTargetPos;
 
     // It goes where the player has said that elves should gather, for as long as that holds.
     private bool m_NeedCheckStopDispatch;
@@ -86,18 +78,7 @@ public sealed class ElfMoveState : ElfStateBase
         {
             return;
         }
-        var target = m_StageTargetPos.ToVector2();
-        float distance = Vector2.Distance(Owner.Node.LocalPosition.ToVector2(), target);
-        if (distance > c_Near)
-        {
-            // A long frame doesn't carry it past.
-            GameUtility.MoveTowardAtSpeed(Owner.Node, target, Math.Min(m_MoveSpeed, distance / Math.Max(Clock.Delta, 0.001f)));
-        }
-        else if (m_CurrentTargetPosIndex < m_TargetPosIndex)
-        {
-            m_StageTargetPos = m_TargetPosPath![++m_CurrentTargetPosIndex];
-        }
-        else
+        if (GoOn())
         {
             Arrive();
         }
@@ -105,56 +86,9 @@ public sealed class ElfMoveState : ElfStateBase
 
     protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
     {
-        (m_MoveReason, m_WorkingMode, m_MoveSpeed, m_TileTarget, m_ItemTarget, m_NeedCheckStopDispatch) = (default, default, 0, null, null, false);
-        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (null, 0, 0);
+        base.OnLeave(fsm, isShutdown);
+        (m_MoveReason, m_WorkingMode, m_TileTarget, m_ItemTarget, m_NeedCheckStopDispatch) = (default, default, null, null, false);
     }
-
-    private void Wander()
-    {
-        if (Owner.CanFly)
-        {
-            GoStraightTo(TileMgr.Instance.GetRandomFlyablePos());
-            return;
-        }
-        var target = TileMgr.Instance.GetRandomWalkablePos();
-        if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, true) is { } path)
-        {
-            Follow(path, path.Count - 2);
-        }
-        else
-        {
-            Log.Warning($"RandomWander时找不到通往目标点的路径：{target}");
-            GoStraightTo(target);
-        }
-    }
-
-    /// <param name="target">Where to.</param>
-    /// <param name="targetIsCenter">It is the middle of a tile, and a corner beside it is near enough.</param>
-    /// <param name="needGoCenter">It walks on to the middle.</param>
-    private void GoTo(Vector3 target, bool targetIsCenter, bool needGoCenter)
-    {
-        if (Owner.CanFly)
-        {
-            GoStraightTo(targetIsCenter && !needGoCenter ? target - new Vector3(GameUtility.GetTileXMargins(), 0, 0) : target);
-        }
-        else if (AStarPathFindingForMap.Instance.FindPath(Owner.Node.LocalPosition, target, targetIsCenter) is { } path)
-        {
-            Follow(path, needGoCenter || !targetIsCenter ? path.Count - 1 : path.Count - 2);
-        }
-        else
-        {
-            Log.Warning($"找不到通往目标点的路径：{target}");
-            GoStraightTo(target);
-        }
-    }
-
-    private void Follow(List<Vector3> path, int last)
-    {
-        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (path, 1, last);
-        m_StageTargetPos = path[1];
-    }
-
-    private void GoStraightTo(Vector3 target) => (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (null, 0, 0, target);
 
     private void GoToWork()
     {

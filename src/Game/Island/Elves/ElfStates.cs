@@ -88,7 +88,7 @@ public sealed class ElfDragState : ElfStateBase
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(Finger);
-        var tile = TileMgr.Instance.GetTile(x, y) is { Info.IsNormalStatus: true } found ? found : null;
+        var tile = GameEntry.InputManager.Board.GetTile(x, y) is { IsHidden: false, Dead: false } found ? found : null;
         bool isAtHome = MapMgr.Instance.MapDef?.MapType == MapType.Mock;
         if (isAtHome ? tile is { Walkable: true } : tile != null || Owner.CanFly)
         {
@@ -96,7 +96,7 @@ public sealed class ElfDragState : ElfStateBase
         }
         if (tile != null && Owner.IsDragging)
         {
-            Hover(tile.Occupant?.Entity);
+            Hover(tile.Occupant?.Entity as ItemEntity);
         }
         if (GameEntry.InputManager.InputJustReleased)
         {

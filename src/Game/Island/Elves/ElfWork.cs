@@ -13,6 +13,13 @@ public enum ElfWorkingMode : byte
     Assign
 }
 
+/// <summary>Something that an elf may keep for its work.</summary>
+public interface IWorkPlace
+{
+    /// <summary>The elf gives it up.</summary>
+    void ReleaseFromWorkReservation(ElfEntity worker);
+}
+
 /// <summary>Why an elf moves.</summary>
 public enum ElfMoveReason : byte
 {

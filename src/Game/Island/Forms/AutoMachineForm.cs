@@ -155,7 +155,7 @@ public abstract class AutoMachineForm : UGuiForm
         }
     }
 
-    private void OnBtnReplaceMainEntity() => m_AutoMachineItemCtrl?.ChangeMainItem();
+    private void OnBtnReplaceMainEntity() => m_AutoMachineItemCtrl?.ToSelectCollectionJIQIForm();
 }
 
 public sealed class CollectionGatherForm : AutoMachineForm;

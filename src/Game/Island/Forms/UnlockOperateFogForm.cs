@@ -33,7 +33,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
     {
         base.OnOpen(userData);
         m_FogArea = (FogArea)userData!;
-        var things = m_FogArea.Tiles.Select(static tile => tile.Info.DRMap?.ItemId_Ref);
+        var things = m_FogArea.Tiles.OfType<TileCtrl>().Select(static tile => tile.Info.DRMap?.ItemId_Ref);
         ShowBuilding(things.FirstOrDefault(static item => item?.BelongsTo == c_Home));
         m_TxtWaitTime.Value = TimeUtility.FormatTimeSpanToDayCh(m_FogArea.DRFogArea.UnlockTime);
         if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)

@@ -1,26 +1,175 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>Something that drifts over the map.</summary>
-public class FlotageEntity : Entity
+public sealed class FlotageEntityData(int entityId, Vector3 position) : EntityData(entityId, position)
 {
-    public bool IsLock => false;
+    public required string FlotageId { get; init; }
+    public required DRFlotage DRFlotage { get; init; }
+    public Vector2 EndPos { get; init; }
+    public int DestroyTime { get; init; }
+    public required Action<FlotageEntity> OnShow { get; init; }
+}
 
-    /// <summary>A finger holds it.</summary>
+/// <summary>Something that drifts over the map. A finger stops it, and a tap takes what it holds.</summary>
+public sealed class FlotageEntity : Entity
+{
+    private const float c_Reached = 0.5f, c_Loop = 20, c_Bob = 15, c_Tilt = MathF.PI / 9;
+
+    // It leaves a minute before the server forgets it: an advert takes its time.
+    private const int c_AdvertTime = 60;
+
+    private Node m_AnimTarget = null!;
+    private SpriteNode m_Highlight = null!, m_Shadow = null!;
+    private Vector2 m_StartPos, m_ControlPos, m_EndPos;
+    private float m_Duration, m_Timer;
+    private int m_DestroyTime;
+
+    public string FlotageId { get; private set; } = "";
+    public DRFlotage DRFlotage { get; private set; } = null!;
+    public bool IsLock { get; private set; }
+
+    /// <summary>A finger holds it, or its form is open.</summary>
     public bool m_IsStopMotion { get; set; }
 
-    public void ShowHighlight()
+    private Vector2 Pos
     {
+        get => Node.LocalPosition.ToVector2();
+        set => Node.LocalPosition = value.ToVector3();
     }
 
-    public void HideHighlight()
-    {
-    }
-
-    /// <summary>Takes what it holds; false when there is no room for it.</summary>
-    public bool NotifyServerClickFlotage() => false;
+    public void SetIsLock(bool isLock) => IsLock = isLock;
+    public void ShowHighlight() => m_Highlight.ActiveSelf = true;
+    public void HideHighlight() => m_Highlight.ActiveSelf = false;
 
     /// <summary>Finds a new way over the map from where it is.</summary>
     public void CalculatedTrajectory()
     {
+        (m_StartPos, m_Timer) = (Pos, 0);
+        var way = m_EndPos - m_StartPos;
+        m_ControlPos = new Vector2(m_StartPos.X + way.X * (0.3f + Random.Shared.NextSingle() * 0.1f), way.Y * (0.6f + Random.Shared.NextSingle() * 0.1f));
+        m_Duration = way.Length() / DRFlotage.WindLootSpeed;
+    }
+
+    /// <summary>Takes what it holds; false when there is no room for it.</summary>
+    public bool NotifyServerClickFlotage()
+    {
+        if (IsLock)
+        {
+            return true;
+        }
+        var flotages = FlotageMgr.Instance;
+        if (MapMgr.Instance.isFriendMap)
+        {
+            flotages.NotifyServerClickFriendFlotage(FlotageId, Node.LocalPosition);
+            flotages.RemoveFlotage(FlotageId);
+            return true;
+        }
+        if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(DRFlotage.ClickOutput, true))
+        {
+            return false;
+        }
+        if (DRFlotage.ID == FlotageMgr.AdFlotageId)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.AdChestForm, new AdChestFormParam(null, this, OnAdvertClosed));
+            return true;
+        }
+        Catch();
+        return true;
+    }
+
+    /// <summary>Asks for what it holds, and lets it go from the map. While an advert was watched, it may have gone already.</summary>
+    public void Catch(ProtoCheckType check = ProtoCheckType.None)
+    {
+        var request = new C_CLICK_FLOTAGE { Token = UserDataManager.Instance.GetToken(), FlotageID = FlotageId };
+        if (Available)
+        {
+            request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            {
+                UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1), ItemStartPos = Node.LocalPosition
+            });
+        }
+        GameEntry.WebSocket.SendAsync(request, check);
+        FlotageMgr.Instance.RemoveFlotage(FlotageId);
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_AnimTarget = Node.Find("AnimTarget")!;
+        var group = Node.GetOrAdd<SortingGroup>();
+        (group.Layer, group.Order) = (SortingLayers.Fly, 2);
+        var bounds = GameUtility.GetTotalBounds(Node);
+        Node.Attach(new BoxCollider { Size = new Vector2(bounds.Width, bounds.Height), Offset = new Vector2(bounds.MidX, bounds.MidY) });
+        m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2, LocalPosition = new Vector3(0, -bounds.Height, 0) });
+        m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1, LocalPosition = new Vector3(0, bounds.MidY, 0) });
+        Node.GetOrAdd<FlotageEntityInteractive>().Init(this);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (FlotageEntityData)userData!;
+        (FlotageId, DRFlotage, m_EndPos, m_DestroyTime) = (data.FlotageId, data.DRFlotage, data.EndPos, data.DestroyTime);
+        m_DestroyTime -= DRFlotage.ID == FlotageMgr.AdFlotageId ? c_AdvertTime : 0;
+        (m_IsStopMotion, IsLock) = (false, false);
+        HideHighlight();
+        CalculatedTrajectory();
+        // It rocks to and fro, as if it hung on a thread.
+        (m_AnimTarget.LocalPosition, m_AnimTarget.LocalRotation) = (new Vector3(0, 0.12f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt));
+        WhileShown.Tween(-1, 1, 2, side =>
+        {
+            m_AnimTarget.LocalPosition = new Vector3(-0.23f * MathF.Sin(side * MathF.PI), 0.06f + 0.06f * MathF.Cos(side * MathF.PI), 0);
+            m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_Tilt);
+        }).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        data.OnShow(this);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (m_DestroyTime > 0 && TimeUtility.GetClientEpochTimestamp() >= m_DestroyTime)
+        {
+            m_DestroyTime = 0;
+            RemoveFlotageAnim();
+        }
+        if (m_IsStopMotion)
+        {
+            return;
+        }
+        switch (DRFlotage.FlyType)
+        {
+            case 3:
+                m_Timer += DRFlotage.WindLootSpeed * 0.1f * elapseSeconds;
+                Pos = CommonUtility.GetLemniscate(m_StartPos.ToVector3(), m_Timer, c_Loop).ToVector2();
+                break;
+            case 4:
+                m_Timer += DRFlotage.WindLootSpeed * 0.1f * elapseSeconds;
+                Pos = m_StartPos + new Vector2(0, c_Bob * MathF.Sin(m_Timer));
+                break;
+            case 1 or 2 when Vector2.Distance(Pos, m_EndPos) <= c_Reached:
+                FlotageMgr.Instance.RemoveFlotage(FlotageId);
+                break;
+            case 1 or 2:
+                // A long frame doesn't lead past the end.
+                m_Timer = Math.Min(m_Timer + elapseSeconds, m_Duration);
+                float t = m_Timer / m_Duration;
+                Pos = DRFlotage.FlyType == 2
+                    ? Vector2.Lerp(m_StartPos, m_EndPos, t)
+                    : CommonUtility.Bezier2(m_StartPos.ToVector3(), m_ControlPos.ToVector3(), m_EndPos.ToVector3(), t).ToVector2();
+                break;
+        }
+    }
+
+    private void RemoveFlotageAnim() => WhileShown.Own(Node.ScaleTo(0, 0.3f).SetEase(Eases.InOutBack)
+        .OnComplete(() => FlotageMgr.Instance.RemoveFlotage(FlotageId)));
+
+    private void OnAdvertClosed(bool isWatched)
+    {
+        if (!isWatched && Available)
+        {
+            CalculatedTrajectory();
+            m_IsStopMotion = false;
+        }
     }
 }

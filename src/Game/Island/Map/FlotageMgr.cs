@@ -1,17 +1,154 @@
+using CommonMap;
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>What drifts over the map with the weather.</summary>
-public sealed class FlotageMgr : SingLeton<FlotageMgr>
+/// <summary>What drifts over the map with the weather. The server says what comes and when, and what it gives to whoever catches it.</summary>
+public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 {
-    /// <summary>When the next of it comes; 0 for never.</summary>
-    public int NextGenerationTime => 0;
+    /// <summary>The one that wants an advert watched.</summary>
+    public const int AdFlotageId = 101;
+    private const int c_Priority = 100;
 
-    /// <summary>Asks the server what drifts by.</summary>
+    private readonly Dictionary<string, FlotageEntity> m_FlotageDic = [];
+
+    // Also of what isn't shown yet.
+    private readonly Dictionary<string, int> m_FlotageEntityIdDic = [];
+    private bool m_IsShowRewardForm;
+    private Action? m_FriendMapFormUpdateLeftTxtUIAction;
+
+    /// <summary>Hears how much the player has caught at a friend's.</summary>
+    public static Action<int> CaughtAtFriend { get; set; } = static _ => { };
+
+    /// <summary>When more comes; 0 for never.</summary>
+    public int NextFlotageGeneratedTime { get; private set; }
+
+    /// <summary>How much the player may catch at friends' in a day.</summary>
+    public static int GoFriendHomeTotalFlotageCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TotalFlotageCount
+        + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddCollectFlotageCount, 0));
+
+    public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
+
+    public override void Init()
+    {
+        Scope.Handle<S_GET_FLOTAGE>(reply => CreateFlotage(reply.Flotages, reply.NextCreateTime));
+        Scope.Handle<S_GET_FRIEND_FLOTAGE>(reply => CreateFlotage(reply.Flotages, reply.NextCreateTime));
+        Scope.Handle<S_CLICK_FLOTAGE>(OnCLICK_FLOTAGET);
+        Scope.Handle<S_CLICK_FRIEND_FLOTAGE>(OnCLICK_FRIEND_FLOTAGE);
+        Scope.Repeat(1, () =>
+        {
+            if (NextFlotageGeneratedTime > 0 && TimeUtility.GetClientEpochTimestamp() >= NextFlotageGeneratedTime)
+            {
+                NextFlotageGeneratedTime = 0;
+                NotifyServerGetFlotage();
+            }
+        });
+    }
+
+    /// <summary>Asks the server what drifts by. There is no wind at home.</summary>
     public void NotifyServerGetFlotage()
     {
+        if (MapMgr.Instance.MapDef is null or { MapType: MapType.Mock })
+        {
+            return;
+        }
+        if (MapMgr.Instance.isFriendMap)
+        {
+            GameEntry.WebSocket.SendAsync(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() });
+        }
+        else
+        {
+            GameEntry.WebSocket.SendAsync(new C_GET_FLOTAGE { Token = UserDataManager.Instance.GetToken() });
+        }
     }
 
+    public void CreateFlotage(string flotageId, int configId, int destroyTime)
+    {
+        if (GameEntry.ConfigTable.Tables.DTFlotage.GetOrDefault(configId) is not { } row)
+        {
+            Log.Error($"漂浮物配置表不存在id为 {configId} 的数据行");
+            return;
+        }
+        if (m_FlotageEntityIdDic.ContainsKey(flotageId) || configId == AdFlotageId && MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        // In the world up is more, so the lower edge is the smaller number.
+        var bounds = MapMgr.Instance.MapBounds;
+        float above = bounds.Height * (1 + Random.Shared.NextSingle() * 0.1f), middle = bounds.Height * (0.45f + Random.Shared.NextSingle() * 0.2f);
+        var (start, end) = row.FlyType switch
+        {
+            1 => (new Vector2(bounds.Left - 5, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - middle)),
+            2 => (new Vector2(bounds.Left - 30, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - above - 10)),
+            _ => (TileMgr.Instance.GetRandomWalkablePos().ToVector2(), new Vector2(bounds.Right, bounds.Bottom))
+        };
+        int id = m_FlotageEntityIdDic[flotageId] = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<FlotageEntity>($"Item/{row.Prefab}", "FlyItem", c_Priority, new FlotageEntityData(id, start.ToVector3())
+        {
+            FlotageId = flotageId, DRFlotage = row, EndPos = end, DestroyTime = destroyTime, OnShow = entity => m_FlotageDic[flotageId] = entity
+        });
+    }
+
+    public void RemoveFlotage(string flotageId)
+    {
+        if (m_FlotageEntityIdDic.Remove(flotageId, out int entityId))
+        {
+            m_FlotageDic.Remove(flotageId);
+            GameEntry.Entity.TryHideEntity(entityId);
+        }
+    }
+
+    /// <summary>The weather is over, and nothing more comes.</summary>
     public void RemoveAllFlotage()
     {
+        NextFlotageGeneratedTime = 0;
+        foreach (string id in m_FlotageEntityIdDic.Keys.ToArray())
+        {
+            RemoveFlotage(id);
+        }
     }
+
+    public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => GameEntry.WebSocket.SendAsync(new C_CLICK_FRIEND_FLOTAGE
+    {
+        FriendUserId = RoleMgr.VisitedFriend(), FlotageID = itemId, OperationCode = GameEntry.Operation.Keep(new FlotageStart(pos))
+    });
+
+    /// <summary>The next catch is shown in a form.</summary>
+    public void SetChestRewardForm() => m_IsShowRewardForm = true;
+
+    /// <summary>Runs when the player has caught something at a friend's.</summary>
+    public void AddAction(Action? action) => m_FriendMapFormUpdateLeftTxtUIAction = action;
+
+    private void CreateFlotage(IEnumerable<FLOTAGE> flotages, int next)
+    {
+        NextFlotageGeneratedTime = next;
+        foreach (var flotage in flotages)
+        {
+            CreateFlotage(flotage.FlotageID, flotage.FlotageConfigID, flotage.DestroyTime);
+        }
+    }
+
+    private void OnCLICK_FLOTAGET(S_CLICK_FLOTAGE reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemClickGenerate);
+        if (m_IsShowRewardForm)
+        {
+            m_IsShowRewardForm = false;
+            RewardInfoManager.OpenRewardInfo(reply.Resource);
+        }
+    }
+
+    // What was caught goes into the bag that the visitor carries there.
+    private void OnCLICK_FRIEND_FLOTAGE(S_CLICK_FRIEND_FLOTAGE reply)
+    {
+        if (GameEntry.Operation.Take<FlotageStart>(reply.OperationCode) is { } start)
+        {
+            GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(start.Pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)]));
+        }
+        UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
+        CaughtAtFriend(reply.FriendFlotageCount ?? 0);
+        m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
+    }
+
+    private sealed record FlotageStart(Vector3 Pos);
 }

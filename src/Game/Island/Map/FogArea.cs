@@ -1,18 +1,16 @@
 namespace Vantry.Game;
 
 /// <summary>One part of the map in fog, with the sign that says how to clear it.</summary>
-public sealed class FogArea
+public sealed class FogArea : FogBank
 {
     private const int c_RefuseSound = 10004;
 
-    private readonly Dictionary<int, FogEntity?> m_Fogs = [];
     private bool m_IsSpeedUping;
     private int m_UIFogUnlockSignId, m_UIGuideId;
 
-    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) =>
-        (Id, DRFogArea, UnlockStartTime, WaitTime) = (id, row, unlockStartTime, waitTime);
+    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) : base(id) =>
+        (DRFogArea, UnlockStartTime, WaitTime) = (row, unlockStartTime, waitTime);
 
-    public int Id { get; }
     public DRFogArea DRFogArea { get; }
 
     /// <summary>Those that come after this one.</summary>
@@ -24,28 +22,17 @@ public sealed class FogArea
 
     public UIFogUnlockSignEntity? UIFogUnlockSignEntity { get; private set; }
 
-    /// <summary>What the server hasn't told of yet.</summary>
-    public List<TileCtrl> Tiles { get; } = [];
-
-    /// <summary>On the cell that is marked for it, else in the middle.</summary>
-    public Vector3? UIFogUnlockSignPos { get; set; }
-
     public int DefConditionParam => int.Parse(DRFogArea.ConditionParam, CultureInfo.InvariantCulture);
 
     public static FogArea Create(int id, DRFogArea row, int unlockStartTime = 0, int waitTime = 0) =>
         new(id, row, unlockStartTime, waitTime);
 
-    public void Release()
+    public override void Release()
     {
-        foreach (int id in m_Fogs.Keys)
-        {
-            GameEntry.Entity.TryHideEntity(id);
-        }
         HideUIUnlockSign();
         HideGuideUI();
-        m_Fogs.Clear();
-        Tiles.Clear();
         NextUnlockFogAreas.Clear();
+        base.Release();
     }
 
     /// <summary>What the player has of what the area asks for.</summary>
@@ -68,77 +55,16 @@ public sealed class FogArea
 
     public void AddNextUnlockFogArea(FogArea fogArea) => NextUnlockFogAreas.Add(fogArea);
 
-    public void CreateFog(DRMap cell, Action<FogEntity>? onShow = null)
-    {
-        int id = GameEntry.Entity.GenerateSerialId();
-        m_Fogs.Add(id, null);
-        GameEntry.Entity.ShowEntity<FogEntity>("Fog/" + cell.Fog, "ItemFog", 110,
-            new FogEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
-        {
-            FogAreaId = cell.FogAreaId, ItemId = cell.ItemId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = entity =>
-            {
-                m_Fogs[id] = entity;
-                onShow?.Invoke(entity);
-            }
-        });
-    }
-
-    public void RemoveFog(int serialId)
-    {
-        if (m_Fogs.Remove(serialId))
-        {
-            GameEntry.Entity.TryHideEntity(serialId);
-        }
-    }
-
-    /// <summary>The fog drifts away from the sign, and the area is done when the last of it has gone.</summary>
     public void UnlockFogArea(bool NonGM, Action onGone)
     {
-        var middle = UIFogUnlockSignPos ?? Vector3.Zero;
-        Effects.Play("FieldUnlockEff", MapMgr.Instance.Root, middle);
         var next = NextUnlockFogAreas.ToArray();
-        foreach (var (id, fog) in m_Fogs.ToArray())
-        {
-            if (fog == null)
-            {
-                RemoveFog(id);
-                continue;
-            }
-            fog.PlayUnlockAnim(middle, () =>
-            {
-                RemoveFog(id);
-                if (m_Fogs.Count == 0)
-                {
-                    Leave();
-                }
-            });
-        }
         HideUIUnlockSign();
+        DriftAway(onGone);
         if (NonGM && !MapMgr.Instance.IsInHomeMap)
         {
             FogMgr.Instance.UpdateFogUnlockSign(next);
         }
         GameEntry.Event.Fire(this, LandPareHaveEventArgs.Create());
-        if (m_Fogs.Count == 0)
-        {
-            Leave();
-        }
-
-        void Leave()
-        {
-            Release();
-            onGone();
-        }
-    }
-
-    public void CalculateUIFogUnlockSignPos()
-    {
-        if (UIFogUnlockSignPos == null && Tiles.Count > 0)
-        {
-            UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(
-                (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f,
-                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
-        }
     }
 
     public void ShowUIUnlockSign()

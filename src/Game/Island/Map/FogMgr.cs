@@ -108,7 +108,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public bool CreateFog(DRMap cell, Action<FogEntity>? onShow = null)
     {
         var area = GetFogArea(cell.FogAreaId);
-        area?.CreateFog(cell, onShow);
+        area?.CreateFog(cell.Fog, cell.CoordX, cell.CoordY, cell.ItemId, onShow);
         return area != null;
     }
 

@@ -66,14 +66,12 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public void ChangeMapToStage() => ChangeMap(StageMapId);
 
-    /// <summary>The stage has been left; whoever does changes the scene himself.</summary>
-    public void StageBackMerge(DRMapDef dRMapDef) => (MapDef, isFriendMap, MapId) = (dRMapDef, false, MergeMapId);
-
     public bool CheckInMapByCoord(int x, int y) => x >= m_MinCoordX && x <= m_MaxCoordX && y >= m_MinCoordY && y <= m_MaxCoordY;
 
     public void SetSceneBackMapBounds(SKRect bounds) => MapBounds = bounds;
 
-    private void AddListener()
+    /// <summary>Hears what the server tells of the map until it is removed.</summary>
+    public void Listen()
     {
         m_Listening.Restart();
         FogMgr.Instance.AddSocketProtoListener();

@@ -3,12 +3,14 @@ namespace Vantry.Game;
 /// <summary>How the land and what hides it are put together, by the names under which they are shown.</summary>
 internal static class MapTemplates
 {
+    private const char c_Size = '*';
+
     public static Node? Create(string name) => name switch
     {
         "Tile/TileEntity" => new Node(),
         "Tile/CheckerboardEntity" => CheckerboardEntity.Build(),
         "Tile/GuideScreenMaskEntity" => GuideScreenMaskEntity.Build(),
-        _ when name.StartsWith("Tile/Fill", StringComparison.Ordinal) => CreateFill(name["Tile/Fill".Length..]),
+        _ when name.Split(c_Size) is [var mark, var size] => CreateFill(mark, size),
         _ when Sprites.Find(name) is { } picture => name.Split('/')[0] switch
         {
             "Fog" => FogEntity.Build(picture),
@@ -18,16 +20,20 @@ internal static class MapTemplates
         _ => EntranceBody.Create(name)
     };
 
-    // Called by the land that it takes, such as "2x1".
-    private static Node? CreateFill(string size)
+    // The same picture on each cell of something that takes, for one, "2x1" of them.
+    private static Node CreateFill(string picture, string size)
     {
-        if (FootprintTemplate.Create($"Tile/TileViewGrid{size}Entity") is not { } land)
-        {
-            return null;
-        }
-        (land.Name, land.Layer) = ("Mark", SortingLayers.Tile);
+        int[] sides = [.. size.Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture))];
         var root = new Node();
-        root.Add(land);
+        var mark = root.Add(new Node("Mark"));
+        for (int i = 0; i < sides[0] * sides[1]; i++)
+        {
+            mark.Add(new SpriteNode(Sprites.Get(picture))
+            {
+                Layer = SortingLayers.Tile,
+                LocalPosition = GameUtility.GetTileV2PosByCoord(i % sides[0] - (sides[0] - 1) / 2f, i / sides[0] - (sides[1] - 1) / 2f).ToVector3()
+            });
+        }
         return root;
     }
 }

@@ -114,7 +114,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
             GameEntry.SystemPrompt.ShowSystemPrompt(c_RareWeather);
         }
         var last = CurrDRWeather;
-        if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextGenerationTime <= 0 || last?.ID != row.ID))
+        if (row.Flotage.Count > 0 && (FlotageMgr.Instance.NextFlotageGeneratedTime <= 0 || last?.ID != row.ID))
         {
             FlotageMgr.Instance.NotifyServerGetFlotage();
         }
@@ -141,6 +141,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     public void UpdateSummmonData(int weatherId, int weatherStartTime, int weatherEndTime)
     {
         (SummonNextWeatherId, SummonNextWeatherStartTime, SummonNextWeatherEndTime) = (weatherId, weatherStartTime, weatherEndTime);
+        // It comes before the weather would have changed by itself.
+        if (weatherStartTime > Now && weatherStartTime < GameTimeMgr.Instance.NextUpdateWeatherTime)
+        {
+            GameTimeMgr.Instance.ForcedSyncNextUpdateTime(weatherStartTime);
+        }
         JudgeAndShowWeatherSummonUITimer();
     }
 

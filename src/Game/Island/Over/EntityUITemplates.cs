@@ -28,13 +28,19 @@ internal static class EntityUITemplates
         ["UINumber_Feast"] = static () => UINumberEntity.Build("MainUI/Function/Feast", Theme.Stop),
         ["UIFoundationText"] = UIFoundationTextEntity.Build,
         ["UIBuildRedDot"] = UIBuildRedDotEntity.Build,
-        ["UIStageKeyUI"] = UIStageKeyEntity.Build,
         ["UICurrencyFetch"] = UICurrencyFetchEntity.Build,
         ["UISubscribeCardFetch"] = UISubscribeCardFetchEntity.Build,
         ["UIEntityGuide"] = UIEntityGuideEntity.Build,
         ["UIDialogueBubblet"] = UIDialogueBubbletEntity.Build,
-        ["UIVoiceOverPlot"] = UIVoiceOverPlotEntity.Build
+        ["UIVoiceOverPlot"] = UIVoiceOverPlotEntity.Build,
+        ["UIProductBubbleTip"] = UIProductBubbleTipEntity.Build,
+        ["UIReataurantBuildWorkElfBubbleTip"] = UIReataurantBuildWorkElfBubbleTipEntity.Build,
+        ["UITrainBuildBubbleTip"] = UITrainBuildBubbleTipEntity.Build,
+        ["UIDoubleBubble"] = UIDoubleBubbleEntity.Build
     };
+
+    /// <summary>A feature has a widget of its own.</summary>
+    public static void Add(string name, Func<UINode> build) => s_All[name] = build;
 
     public static WorldCanvas? Create(string name) => s_All.TryGetValue(name, out var build) ? new WorldCanvas(build()) : null;
 

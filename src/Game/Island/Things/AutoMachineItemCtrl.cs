@@ -149,7 +149,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     }
 
     /// <summary>The player changes what it works on: takes it out, or chooses something.</summary>
-    public void ChangeMainItem()
+    public void ToSelectCollectionJIQIForm()
     {
         if (IsWeatherMachine)
         {
@@ -157,7 +157,14 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
         if (MainItem != null)
         {
-            NotifyServerRemoveMainEntity(true);
+            if (MapMgr.Instance.IsInGardenMap)
+            {
+                NotifyServerRemoveMainEntity(true);
+            }
+            else
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/OverView/GotoMerg"));
+            }
             return;
         }
         var candidates = ItemMgr.Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))

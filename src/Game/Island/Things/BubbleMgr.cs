@@ -1,6 +1,7 @@
 using CommonMap;
 using Google.Protobuf;
 using Merge;
+using Stage;
 
 namespace Vantry.Game;
 
@@ -35,6 +36,11 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     {
         m_Listeners.Restart();
         m_Listeners.Handle<S_MAP_OPEN_BUBBLE>(OnMAP_OPEN_BUBBLE);
+        m_Listeners.Handle<S_STAGE_OPEN_BUBBLE>(reply =>
+        {
+            var place = OnOpened(reply.ChangeBubble is { } bubble ? FromStage(bubble) : null, reply.OperationCode);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = place });
+        });
         m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
     }
@@ -111,7 +117,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     /// <summary>The stages' records say the same.</summary>
     public void CreateBubble(IReadOnlyCollection<STAGE_BUBBLE> servers, Vector3 startPos = default, Action? onComplete = null) =>
-        CreateBubble([.. servers.Select(static server => BUBBLE.Parser.ParseFrom(server.ToByteArray()))], startPos, onComplete);
+        CreateBubble([.. servers.Select(FromStage)], startPos, onComplete);
 
     public void AddBubbleInfo(BubbleInfo bubbleInfo) => m_BubbleInfoDic[bubbleInfo.BubbleId] = bubbleInfo;
     public void AddBubbleInfo(List<BubbleInfo> bubbleInfos) => bubbleInfos.ForEach(AddBubbleInfo);
@@ -149,6 +155,11 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     public void RemoveAllBubble()
     {
+        if (MapMgr.Instance.IsInStageMap)
+        {
+            // The island has no part in these.
+            m_BubbleEntityIdDic.Keys.ToList().ForEach(RemoveBubbleInfo);
+        }
         foreach (var data in m_BubbleEntityIdDic.Values)
         {
             GameEntry.Entity.TryHideEntity(data.Id);
@@ -163,7 +174,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     /// <summary>Opens all of them, or none when there is less free land than bubbles.</summary>
     public void OpenAllBubble()
     {
-        if (TileMgr.Instance.EmptyLivingTiles.Count < BubbleCount)
+        if (GameEntry.InputManager.Board.EmptyLivingTiles.Count < BubbleCount)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
             return;
@@ -186,9 +197,9 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
     public Vector3 GetNewBubblePos()
     {
-        if (!MayOrganize)
+        if (!MayOrganize || MapMgr.Instance.IsInStageMap)
         {
-            return TileMgr.Instance.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
+            return GameEntry.InputManager.Board.GetRandomLivingTile()?.Pos ?? Vector3.Zero;
         }
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
@@ -208,6 +219,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
     }
 
+    private static BUBBLE FromStage(STAGE_BUBBLE server) => BUBBLE.Parser.ParseFrom(server.ToByteArray());
+
     private void OnMAP_OPEN_BUBBLE(S_MAP_OPEN_BUBBLE reply)
     {
         if (reply.ChangeBubble is not { } server)
@@ -215,12 +228,18 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             Log.Error($"协议{ProtoDef.MAP_OPEN_BUBBLE}传来的ChangeBubble为空");
             return;
         }
-        var bubble = GetBubble(server.BubbleId);
+        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, OnOpened(server, reply.OperationCode), Vector3.One);
+    }
+
+    /// <summary>Shows what is left of a bubble, and tells where it is.</summary>
+    private Vector3 OnOpened(BUBBLE? server, int? operationCode)
+    {
+        var bubble = server == null ? null : GetBubble(server.BubbleId);
         if (bubble == null)
         {
-            Log.Error($"前后端数据不匹配，前端不存在id为 {server.BubbleId} 的气泡");
+            Log.Error($"前后端数据不匹配，前端不存在id为 {server?.BubbleId} 的气泡");
         }
-        else if (server.Items.Count == 0)
+        else if (server!.Items.Count == 0)
         {
             bubble.PlayOpenAnim(() => RemoveBubble(server.BubbleId));
         }
@@ -229,7 +248,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             bubble.SetAppearanceStatus(false);
             bubble.UpdateInfo(AnalysisServerBubbleData(server, bubble.Node.LocalPosition));
         }
-        GameEntry.Operation.Take<List<MetaTile>>(reply.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
-        ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, bubble?.Node.LocalPosition ?? Vector3.Zero, Vector3.One);
+        GameEntry.Operation.Take<List<MetaTile>>(operationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
+        return bubble?.Node.LocalPosition ?? Vector3.Zero;
     }
 }

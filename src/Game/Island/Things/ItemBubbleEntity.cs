@@ -1,4 +1,6 @@
+using Google.Protobuf;
 using Merge;
+using Stage;
 
 namespace Vantry.Game;
 
@@ -29,7 +31,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         {
             return;
         }
-        anchorMetaTile ??= TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, 1, 1);
+        anchorMetaTile ??= GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, 1, 1);
         if (anchorMetaTile == null)
         {
             StayClosed(isNeedTipJudge);
@@ -41,9 +43,9 @@ public sealed class ItemBubbleEntity : BubbleEntity
             return;
         }
         m_IsOpenBubble = true;
-        var request = new C_MAP_OPEN_BUBBLE { Token = UserDataManager.Instance.GetToken(), BubbleId = BubbleId };
         List<MetaTile> reserved = [];
-        if (!FindPlaces(anchorMetaTile, request, reserved))
+        List<int> contents = [];
+        if (!FindPlaces(anchorMetaTile, reserved, contents))
         {
             CancelOpening(reserved);
         }
@@ -54,8 +56,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         }
         else
         {
-            request.OperationCode = GameEntry.Operation.Keep(reserved);
-            GameEntry.WebSocket.SendAsync(request, ProtoCheckType.CallBackType, () => CancelOpening(reserved));
+            GameEntry.WebSocket.SendAsync(AskToOpen(reserved, contents, GameEntry.Operation.Keep(reserved)), ProtoCheckType.CallBackType, () => CancelOpening(reserved));
         }
     }
 
@@ -75,7 +76,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         m_Timer = 0;
         HideContent(false);
         int id = m_BubbleContentInfos[m_CurrItemIdListIndex].ItemConfigId;
-        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is not { } row)
+        if (GameEntry.ConfigTable.Tables.GetItemRow(id) is not { } row)
         {
             Log.Error($"不存在id为 {id} 的物品");
             return;
@@ -84,8 +85,8 @@ public sealed class ItemBubbleEntity : BubbleEntity
         m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % m_BubbleContentInfos.Count;
     }
 
-    public DRItemDef? GetFirstBubbleContentInfoDef() =>
-        m_BubbleContentInfos is [var first, ..] ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(first.ItemConfigId) : null;
+    public IItemRow? GetFirstBubbleContentInfoDef() =>
+        m_BubbleContentInfos is [var first, ..] ? GameEntry.ConfigTable.Tables.GetItemRow(first.ItemConfigId) : null;
 
     /// <summary>An elf has just filled it.</summary>
     public void SetHarvestBubbleEntityAnimPlay() => GrowFromNothing(0.5f);
@@ -184,25 +185,45 @@ public sealed class ItemBubbleEntity : BubbleEntity
     }
 
     // As many as find land near the bubble; the others stay in it. False when something in it isn't known.
-    private bool FindPlaces(MetaTile anchor, C_MAP_OPEN_BUBBLE request, List<MetaTile> reserved)
+    private bool FindPlaces(MetaTile anchor, List<MetaTile> reserved, List<int> contents)
     {
         foreach (var content in m_BubbleContentInfos)
         {
-            if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(content.ItemConfigId) is not { } row)
+            if (GameEntry.ConfigTable.Tables.GetItemRow(content.ItemConfigId) is not { } row)
             {
                 Log.Error($"物品配置表不存在id为 {content.ItemConfigId} 数据表行");
                 return false;
             }
-            for (int i = 0; i < content.Count && TileMgr.Instance.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
+            for (int i = 0; i < content.Count && GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
             {
                 place.SubscribeMetaTile();
                 reserved.Add(place);
-                request.Coord.Add(new C_MAP_OPEN_BUBBLE_COORD
-                {
-                    X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content.Index
-                });
+                contents.Add(content.Index);
             }
         }
         return true;
     }
+
+    // Stages have a message of their own for it.
+    private IMessage AskToOpen(List<MetaTile> places, List<int> contents, int operationCode) => MapMgr.Instance.IsInStageMap
+        ? new C_STAGE_OPEN_BUBBLE
+        {
+            BubbleId = BubbleId, OperationCode = operationCode, Coord =
+            {
+                places.Zip(contents, static (place, content) => new C_STAGE_OPEN_BUBBLE_COORD
+                {
+                    X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content
+                })
+            }
+        }
+        : new C_MAP_OPEN_BUBBLE
+        {
+            Token = UserDataManager.Instance.GetToken(), BubbleId = BubbleId, OperationCode = operationCode, Coord =
+            {
+                places.Zip(contents, static (place, content) => new C_MAP_OPEN_BUBBLE_COORD
+                {
+                    X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content
+                })
+            }
+        };
 }

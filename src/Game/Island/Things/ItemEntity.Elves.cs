@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 // Elves who work at it, and the one that plays with it.
-public abstract partial class ItemEntity
+public abstract partial class ItemEntity : IWorkPlace
 {
     private const int c_StandsThere = 3;
 

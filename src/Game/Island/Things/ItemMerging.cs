@@ -24,36 +24,43 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => GameEntry.WebSocket.SendAsync(new C_GET_PRE_PARAMS
     {
         Token = UserDataManager.Instance.GetToken(), ClientId = c_ClientId, OperationCode = GameEntry.Operation.Keep(plan),
-        ConditionList = { draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
-        {
-            Type = draw.IsCopy ? c_Copies : c_Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
-        }) }
+        ConditionList = { Describe(draws) }
     }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
 
     protected override void AskForMerge(ItemMergeInfo plan) => GameEntry.WebSocket.SendAsync(new C_MAP_MERGE_ITEM
     {
         Token = UserDataManager.Instance.GetToken(), IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
-        Process = { plan.MergeProcess.Select((step, i) => new C_MAP_MERGE_ITEM_PROCESS
-        {
-            MergeItems = { plan.InputsOf(i).Select(Describe) }, MergeResult = { step.Results.Select(Describe) }
-        }) }
+        Process = { Describe(plan) }
     }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+
+    /// <summary>What is to be drawn, for the server.</summary>
+    public static IEnumerable<C_GET_PRE_PARAM_CONDITION> Describe(IReadOnlyList<MergeDraw> draws) => draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
+    {
+        Type = draw.IsCopy ? c_Copies : c_Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
+    });
+
+    /// <summary>A whole merge, step by step.</summary>
+    public static IEnumerable<C_MAP_MERGE_ITEM_PROCESS> Describe(ItemMergeInfo plan) => plan.MergeProcess.Select((step, i) => new C_MAP_MERGE_ITEM_PROCESS
+    {
+        MergeItems = { plan.InputsOf(i).Select(Describe) }, MergeResult = { step.Results.Select(Describe) }
+    });
 
     private void OnGET_PRE_PARAMS(S_GET_PRE_PARAMS reply)
     {
         if (reply.ClientId == c_ClientId && GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode) is { } plan)
         {
-            AnalyzeItemMergeExtraProductAndGlassPotJudgmentData(plan, reply);
+            AddDrawn(plan, reply.PreParams, RowOf);
             NotificationServerItemMergeCheck(plan);
         }
     }
 
-    // Adds what was drawn to the steps that it was drawn for.
-    private void AnalyzeItemMergeExtraProductAndGlassPotJudgmentData(ItemMergeInfo itemMergeInfo, S_GET_PRE_PARAMS reply)
+    /// <summary>Adds what was drawn to the steps that it was drawn for.</summary>
+    /// <param name="rowOf">Of what can stand on the board.</param>
+    public static void AddDrawn(ItemMergeInfo itemMergeInfo, IReadOnlyCollection<S_GET_PRE_PARAM_RESULT> drawn, Func<int, IItemRow?> rowOf)
     {
         foreach (var step in itemMergeInfo.MergeProcess)
         {
-            var results = reply.PreParams.Where(result => result.ConfigId == step.Merged.ID)
+            var results = drawn.Where(result => result.ConfigId == step.Merged.ID)
                 .ToLookup(static result => result.Type == c_Copies);
             if (results[true].FirstOrDefault() is { } copies)
             {
@@ -65,7 +72,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             {
                 // Things stand there one by one; anything else comes as it is.
                 int id = (int)reward.ConfigId;
-                int count = RowOf(id) != null ? (int)reward.Quantity : 1;
+                int count = rowOf(id) != null ? (int)reward.Quantity : 1;
                 step.ExtraProducts.AddRange(Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId)));
             }
         }
@@ -82,7 +89,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             MapMgr.Instance.ReloadMap();
             return;
         }
-        Match(plan, reply);
+        Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
         BubbleInfo[] bubbles = [.. reply.AddBubble.Select(bubble =>
             BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position))];
         ItemMerge(plan, () =>
@@ -96,11 +103,12 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         });
     }
 
-    // Finds in the answer what was planned.
-    private static void Match(ItemMergeInfo plan, S_MAP_MERGE_ITEM reply)
+    /// <summary>Finds in the answer what was planned.</summary>
+    /// <param name="plan">The merge.</param>
+    /// <param name="added">New things by their places.</param>
+    /// <param name="elves">New elves; each is taken once.</param>
+    public static void Match(ItemMergeInfo plan, IReadOnlyDictionary<(int X, int Y), ITEM> added, List<ELF> elves)
     {
-        var added = reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item);
-        List<ELF> elves = [.. reply.AddElf];
         foreach (var result in plan.MergeProcess.SelectMany(static step => step.Results)
             .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true }))
         {

@@ -71,6 +71,9 @@ public sealed class InputManager : FrameworkComponent
         ? mTouchZoomChangeValue / ((Screen.Width + Screen.Height) * 0.5f) * c_PinchFactor
         : mCurrentZoomMouseScrollWheelAxisValue;
 
+    /// <summary>The tiles of the map that is up.</summary>
+    public Board Board => m_Board ?? TileMgr.Instance;
+
     /// <summary>What a press reaches: the thing itself, or what stands on the tile there.</summary>
     public EntityInteractive? ObjectUnderCursor
     {
@@ -168,7 +171,7 @@ public sealed class InputManager : FrameworkComponent
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
 
     private EntityInteractive? FindOnTile((int X, int Y) coord) =>
-        (m_Board ?? TileMgr.Instance).GetTile(coord.X, coord.Y)?.InteractiveComponent;
+        Board.GetTile(coord.X, coord.Y)?.InteractiveComponent;
 
     private Vector3 DisplacementTo(Vector3 world) =>
         world + (ZoomTouch_IsZooming ? mPanDisplacementFromZooming : Vector3.Zero) - mLastMouseFingerPositionWorldSpace;

@@ -3,12 +3,19 @@ namespace Vantry.Game;
 /// <summary>Open land: a tap on it ends the selection of an elf or a player who walks about.</summary>
 public class TileEntityInteractive : EntityInteractive
 {
+    private Vector2 m_SelectStartCameraPos;
+
     protected TileEntity? m_Owner { get; private set; }
 
     public override bool IsInADraggableState => false;
     public override bool IsCanShowSelectedState => false;
 
     public override void Init(Entity owner) => m_Owner = owner as TileEntity;
+
+    /// <summary>The press didn't move the map.</summary>
+    public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
 
     protected override void OnSelectOver(float selectTime)
     {
@@ -18,19 +25,23 @@ public class TileEntityInteractive : EntityInteractive
             mover.DeSelect();
         }
     }
+
+    /// <summary>What was selected before goes where the finger is.</summary>
+    protected void SendSelected()
+    {
+        if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
+        {
+            selected.GoToFinger();
+        }
+    }
 }
 
 /// <summary>Land of the merge map: a tap on it sends the selected thing there, and dead land tells what it needs.</summary>
 public sealed class MergeTileEntityInteractive : TileEntityInteractive
 {
-    private Vector2 m_SelectStartCameraPos;
-
-    /// <summary>The press didn't move the map.</summary>
-    public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
-
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
-        m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
+        base.OnSelectStart(worldPos, previousCanShowInfoBarPanel);
         if (m_Owner?.DeathComponent != null)
         {
             m_Owner.ShowDeadProgressMeter();
@@ -49,9 +60,6 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
             return;
         }
         base.OnSelectOver(selectTime);
-        if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
-        {
-            selected.GoToFinger();
-        }
+        SendSelected();
     }
 }

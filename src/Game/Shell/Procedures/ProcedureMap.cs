@@ -31,9 +31,10 @@ public abstract class ProcedureMap : ProcedureBase
 
     /// <param name="nearest">The smallest size of the camera.</param>
     /// <param name="farthest">The largest.</param>
-    protected static void EnterLevel(float nearest, float farthest)
+    /// <param name="board">The tiles, where they aren't those of the merge map or the home.</param>
+    protected static void EnterLevel(float nearest, float farthest, Board? board = null)
     {
-        GameEntry.InputManager.EnterInput(MapDef.MapType);
+        GameEntry.InputManager.EnterInput(MapDef.MapType, board);
         GameEntry.GameEntityMoverManager.EnterGameEntityMover(MapDef.MapType);
         GameEntry.CameraManager.EnterCamera(nearest, farthest);
     }

@@ -25,11 +25,15 @@ public sealed class ProcedureStageLevel : ProcedureMap
     {
         base.OnLeave(procedureOwner, isShutdown);
         m_DRStageList = null;
+        if (!isShutdown)
+        {
+            StageMapMgr.Instance.LeaveStageMap();
+        }
     }
 
     private void OnLoadedVisualMap()
     {
-        EnterLevel(c_Nearest, c_Farthest);
+        EnterLevel(c_Nearest, c_Farthest, StageTileMgr.Instance);
         PlaceCamera(m_DRStageList!.DefaultCameraPos, m_DRStageList.DefaultCameraScale.X);
         Log.Info($"视界内地图加载完成 = {Time}");
         TakeDownTransition(() => OpenMainForm(MapDef.MainForm, m_DRStageList.DefaultCameraScale.Y));

@@ -8,6 +8,7 @@ public sealed class AdChestForm : UGuiForm
     private Text m_TxtDesc = null!;
     private UINode m_ObjReward = null!;
     private bool m_WatchAdSuccess;
+    private Owned? m_Vanished;
 
     protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 560, 480, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 100),
@@ -18,27 +19,24 @@ public sealed class AdChestForm : UGuiForm
     {
         base.OnOpen(userData);
         (m_AdChestFormParam, m_WatchAdSuccess) = ((AdChestFormParam)userData!, false);
-        if (m_AdChestFormParam.TreasureChestEntity is not { } chest)
+        if (m_AdChestFormParam.TreasureChestEntity is { } chest)
         {
-            m_Window.Title = Texts.Get("UI/Ads/WatchAds");
-            m_TxtDesc.Value = Texts.Get("UI/Ads/WeatherWatchAds");
-            return;
+            (m_Window.Title, m_TxtDesc.Value) = (chest.ItemDef.Name, chest.ItemDef.Desc);
+            ShowRewards(chest.ItemDef.TreasureChestInfo?.RewardInfos.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Num)) ?? []);
         }
-        m_Window.Title = chest.ItemDef.Name;
-        m_TxtDesc.Value = chest.ItemDef.Desc;
-        foreach (var reward in chest.ItemDef.TreasureChestInfo?.RewardInfos ?? [])
+        else if (m_AdChestFormParam.FlotageEntity is { } flotage)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = reward.ConfigId, EntityNum = reward.Num, ItemTransfDeltaSize = new Vector2(106), IsShowQualityBg = true, IsClickable = true,
-                Parent = m_ObjReward.Add(Ui.Box(112, 112))
-            });
+            (m_Window.Title, m_TxtDesc.Value) = (Texts.Get("UI/Ads/WatchAds"), Texts.Get("UI/Ads/WeatherWatchAds"));
+            ShowRewards(RewardInfoManager.GetRewardInfoByRewardGroupId(flotage.DRFlotage.ClickOutput));
+            // It can be gone before the player has made up their mind.
+            m_Vanished = flotage.WhileShown.OnEnd(Close);
         }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_ObjReward.DestroyChildren();
+        m_Vanished?.End();
         base.OnClose(isShutdown, userData);
         if (!isShutdown)
         {
@@ -46,21 +44,49 @@ public sealed class AdChestForm : UGuiForm
         }
     }
 
+    private void ShowRewards(IEnumerable<CommonRewardInfo> rewards)
+    {
+        foreach (var reward in rewards)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = reward.configId, EntityNum = reward.Count, ItemTransfDeltaSize = new Vector2(106), IsShowQualityBg = true, IsClickable = true,
+                Parent = m_ObjReward.Add(Ui.Box(112, 112))
+            });
+        }
+    }
+
     private void OnBtnAd()
     {
-        if (m_AdChestFormParam.TreasureChestEntity is not { } chest)
+        if (m_AdChestFormParam.TreasureChestEntity is { } chest)
         {
-            return;
-        }
-        GameEntry.AdMgr.ShowRewardedVideo("BoxAds", isWatched =>
-        {
-            ThinkingAnalyticsMgr.PlayAds("BoxAds", chest.ItemDef.ID, isWatched);
-            m_WatchAdSuccess = isWatched;
-            if (isWatched && chest.Available)
+            Watch("BoxAds", chest.ItemDef.ID, () =>
             {
-                chest.NotifyServerOpenChest(chest.ItemDef.TreasureChestInfo!.RewardInfos.Select(static reward => reward.Index));
-                Close();
-            }
-        });
+                if (chest.Available)
+                {
+                    chest.NotifyServerOpenChest(chest.ItemDef.TreasureChestInfo!.RewardInfos.Select(static reward => reward.Index));
+                    Close();
+                }
+            });
+        }
+        else if (m_AdChestFormParam.FlotageEntity is { } flotage)
+        {
+            Watch("AdsFlotage", flotage.DRFlotage.ID, () =>
+            {
+                FlotageMgr.Instance.SetChestRewardForm();
+                flotage.SetIsLock(true);
+                flotage.Catch(ProtoCheckType.Retry);
+            });
+        }
     }
+
+    private void Watch(string tag, int configId, Action onWatched) => GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
+    {
+        ThinkingAnalyticsMgr.PlayAds(tag, configId, isWatched);
+        m_WatchAdSuccess = isWatched;
+        if (isWatched)
+        {
+            onWatched();
+        }
+    });
 }

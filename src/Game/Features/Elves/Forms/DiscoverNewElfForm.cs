@@ -3,18 +3,24 @@ namespace Vantry.Game;
 /// <summary>Somebody whom the player hasn't met before.</summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
+    private const int m_ShareNum = 10203, c_ShareLevel = 2;
+
     private Place m_ObjMain = null!;
     private UINode m_IconParent = null!, m_ImageQuality = null!;
-    private Text m_TxtName = null!, m_TxtDesc = null!;
+    private Text m_TxtName = null!, m_TxtDesc = null!, m_ShareText = null!;
+    private UINode m_Share = null!, m_ShareItemImg = null!;
+    private DRElfConfig? m_currentElfConfig;
 
     protected override UINode Build()
     {
-        m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 380);
+        m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440);
         m_ObjMain.CloseButton.ActiveSelf = false;
         m_ObjMain.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over());
         m_ObjMain.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
         m_ObjMain.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).Put(57, 44, 640, 46),
-            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc).Put(85, 96, 580, 110));
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc).Put(85, 96, 580, 84),
+            new UINode("Share").As(out m_Share).Put(125, 196, 500, 108).With(Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(0, 26, 310, 64),
+                new UINode("Gift").As(out m_ShareItemImg).Put(330, 34, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 500, 26)));
         m_ObjMain.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return m_ObjMain;
     }
@@ -27,10 +33,20 @@ public sealed class DiscoverNewElfForm : UGuiForm
             WhileOpen.Delay(0, Close);
             return;
         }
+        m_currentElfConfig = elf;
+        var share = GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareNum);
+        m_Share.ActiveSelf = share?.ShareReward != null && UserDataManager.Instance.GetLevel() >= c_ShareLevel;
+        if (m_Share.ActiveSelf)
+        {
+            m_ShareText.Value = Texts.Get(share!.RewardTxt);
+            m_ShareItemImg.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num}"));
+        }
         m_TxtName.Value = $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}";
         m_TxtDesc.Value = elf.Desc;
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
-        m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 862));
+        var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
+        hero.LocalScale = Vector3.Zero;
+        hero.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -38,5 +54,13 @@ public sealed class DiscoverNewElfForm : UGuiForm
         base.OnClose(isShutdown, userData);
         m_IconParent.DestroyChildren();
         m_ImageQuality.DestroyChildren();
+        m_ShareItemImg.DestroyChildren();
+        m_currentElfConfig = null;
+        if (!isShutdown)
+        {
+            GuideManager.Instance.CheckNewUserGuide_CloseDiscoverNewElfForm();
+        }
     }
+
+    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, m_ShareNum, m_currentElfConfig?.ID ?? 0));
 }

@@ -10,18 +10,18 @@ public sealed class ElfListForm : UGuiForm
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
 
     private readonly List<Badge> m_ButtonLists = [];
-    private FaceButton m_BtnDetail = null!;
     private readonly List<int> m_SortQualityChainList = [];
     private List<Entry> m_Entries = [];
+    private FaceButton m_BtnDetail = null!;
     private ListView m_LeftChainList = null!, m_LoopScrollInit_Elf = null!;
-    private int m_Quality, m_ChainId = c_AllChains;
     private Entry? m_Selected;
 
+    private static ElfListManager Elves => ElfListManager.Instance;
     private static int Need => SettingManager.Instance.Elf_FiveMergerSetting ? 5 : 3;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow, 140) { Close = Close };
+        var place = new Place(Texts.Get("Function/ElfList"), Scenery.Hollow, 182) { Close = Close };
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= s_Qualities.Length; i++)
@@ -32,11 +32,15 @@ public sealed class ElfListForm : UGuiForm
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54).With(chip.Over(2, 2, 2, 2)));
         }
         place.Float.Add(chips.Put(130, 116, 590, 56));
-        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 1000));
-        place.Act(Ui.Button("", Theme.Go, () => ElfListManager.Instance.OpenDetailForm(m_ChainId)).As(out m_BtnDetail));
-        m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 990)).Add(new ListView(static () => new UINode("Chain"), BindChain)
+        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 958));
+        place.Sheet.Add(Ui.Text(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), Role.Soft, 0.5f).Put(37, 18, 676, 36));
+        place.Act(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
+            Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting").Named("BtnSetting").Sized(92, 78),
+            Ui.Button(Texts.Say("总览"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm), "MainUI/Function/Overview")
+                .Named("m_Btnzonglan").Sized(232, 78));
+        m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 948)).Add(new ListView(static () => new UINode("Chain"), BindChain)
         {
-            Cell = new Vector2(0, 92), Gap = 14
+            Cell = new Vector2(0, 92), Gap = 14, ShowsBar = false
         }.Over(10, 12, 10, 12));
         return place;
     }
@@ -45,22 +49,22 @@ public sealed class ElfListForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Selected = null;
-        ElfListManager.Instance.GetElfAllList();
-        ElfListManager.Instance.Changed = Refresh;
+        Elves.GetElfAllList();
+        Elves.ShowInList = (index, chain) => OnValueChangeQuality(index, true, chain);
         var guide = GuideManager.Instance;
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None)
         {
             OnValueChangeQuality(0, true, c_FavorChain);
             guide.CheckGuide(GuideID.ModelGuide_Favor_1, GuideID.ModelGuide_Favor);
-            return;
         }
-        OnValueChangeQuality(0, true, userData is int chain and > 0 ? chain : c_AllChains);
-        if (m_ChainId != c_AllChains)
+        else if (userData is int chain and > 0)
         {
-            ElfListManager.Instance.OpenDetailForm(m_ChainId);
+            OnValueChangeQuality(0, true, chain);
+            Elves.OpenDetailForm();
         }
         else
         {
+            OnValueChangeQuality(0, true, c_AllChains);
             guide.CheckGuide(GuideID.ModelGuide_ElfList_Plot);
         }
     }
@@ -68,7 +72,7 @@ public sealed class ElfListForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
-        ElfListManager.Instance.Changed = null;
+        Elves.ShowInList = null;
         m_LeftChainList.SetCount(0);
         m_LoopScrollInit_Elf.SetCount(0);
     }
@@ -78,76 +82,101 @@ public sealed class ElfListForm : UGuiForm
     /// <param name="defaultChainId">The kind that is shown; less than none for all.</param>
     public void OnValueChangeQuality(int index, bool isJump, int defaultChainId)
     {
-        if (index == m_Quality && !isJump)
+        if (index == Elves.CurrentQuality_Index && !isJump)
         {
             return;
         }
-        var chains = ElfListManager.Instance.EggAndElfQualityChainDic;
+        var chains = Elves.EggAndElfQualityChainDic;
         if (index > 0 && !chains.ContainsKey(s_Qualities[index - 1]))
         {
-            TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElfCloth"));
-            return;
+            if (!isJump)
+            {
+                TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElfCloth"));
+                return;
+            }
+            // The last of them has just merged into something better.
+            index = 0;
         }
-        (m_Quality, m_ChainId) = (index, defaultChainId);
+        bool isSame = (index, defaultChainId) == (Elves.CurrentQuality_Index, Elves.CurrentKeyID);
+        (Elves.CurrentQuality_Index, Elves.CurrentKeyID) = (index, defaultChainId);
         for (int i = 0; i < m_ButtonLists.Count; i++)
         {
             m_ButtonLists[i].Alpha = i == index ? 1 : 0.55f;
         }
+        UpdateLeftContent(index, isSame);
+        UpdateScrollLoop(isSame);
+    }
+
+    private void UpdateLeftContent(int index, bool keepsPlace)
+    {
         m_SortQualityChainList.Clear();
         m_SortQualityChainList.Add(c_AllChains);
         if (index == 0)
         {
-            m_SortQualityChainList.AddRange(ElfListManager.Instance.UniversalEggDic.Count > 0 ? [ElfListManager.GetUniversalEggChainId] : []);
-            m_SortQualityChainList.AddRange(ElfListManager.Instance.MysteryEggDic.Count > 0 ? [ElfListManager.GetMysteryEggChainId] : []);
+            m_SortQualityChainList.AddRange(Elves.UniversalEggDic.Count > 0 ? [ElfListManager.GetUniversalEggChainId] : []);
+            m_SortQualityChainList.AddRange(Elves.MysteryEggDic.Count > 0 ? [ElfListManager.GetMysteryEggChainId] : []);
         }
-        m_SortQualityChainList.AddRange(chains.Where(each => index == 0 || each.Key == s_Qualities[index - 1]).OrderBy(static each => each.Key)
-            .SelectMany(static each => each.Value));
-        m_LeftChainList.SetCount(m_SortQualityChainList.Count);
-        UpdateScrollLoop(false);
+        m_SortQualityChainList.AddRange(Elves.EggAndElfQualityChainDic.Where(each => index == 0 || each.Key == s_Qualities[index - 1])
+            .OrderBy(static each => each.Key).SelectMany(static each => each.Value));
+        if (!m_SortQualityChainList.Contains(Elves.CurrentKeyID))
+        {
+            Elves.CurrentKeyID = c_AllChains;
+        }
+        m_LeftChainList.SetCount(m_SortQualityChainList.Count, keepsPlace);
+        if (!keepsPlace)
+        {
+            m_LeftChainList.ScrollToRow(m_SortQualityChainList.IndexOf(Elves.CurrentKeyID), 0, 0);
+        }
     }
-
-    private void Refresh() => OnValueChangeQuality(m_Quality > 0 && !ElfListManager.Instance.EggAndElfQualityChainDic.ContainsKey(s_Qualities[m_Quality - 1]) ? 0 : m_Quality,
-        true, m_ChainId);
 
     // First what merges, then elves, then eggs that wait for others.
     private void UpdateScrollLoop(bool keepsPlace)
     {
-        var list = ElfListManager.Instance;
+        int shown = Elves.CurrentKeyID;
         List<Entry> entries = [];
-        foreach (int chain in m_ChainId == c_AllChains ? m_SortQualityChainList : [m_ChainId])
+        foreach (int chain in shown == c_AllChains ? m_SortQualityChainList : [shown])
         {
-            if (list.CommonEggDic.TryGetValue(chain, out var eggs))
+            if (Elves.CommonEggDic.TryGetValue(chain, out var eggs))
             {
                 AddEggs(eggs);
             }
-            foreach (var kind in list.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
+            foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
             {
                 int free = kind.Count(static elf => elf.IsCommonActionStatus);
                 int merge = kind.Key.Mergable && free >= Need ? ElfListManager.GetElfMergeCount(free) : 0;
                 entries.AddRange(kind.Select(elf => new Entry(kind.Key.ID, kind.Key.Level, kind.Key.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0)));
             }
         }
-        if (m_ChainId == ElfListManager.GetUniversalEggChainId)
+        if (shown == ElfListManager.GetUniversalEggChainId)
         {
-            entries.AddRange(list.UniversalEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
+            entries.AddRange(Elves.UniversalEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
         }
-        if (m_ChainId == ElfListManager.GetMysteryEggChainId)
+        if (shown == ElfListManager.GetMysteryEggChainId)
         {
-            entries.AddRange(list.MysteryEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
+            foreach (var eggs in Elves.MysteryEggDic.Values)
+            {
+                AddEggs(eggs);
+            }
         }
-        m_Entries = [.. entries.OrderByDescending(static each => each.Merge).ThenBy(static each => each.Elf == null && each.Merge == 0)
-            .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level).ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
-        m_BtnDetail.ActiveSelf = list.ElfDic.ContainsKey(m_ChainId);
-        m_BtnDetail.Label = m_BtnDetail.ActiveSelf ? Texts.Say("看看{0}", list.ElfDic[m_ChainId][0].DRElf.Name) : "";
+        m_Entries = [.. entries.OrderBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
+            .ThenByDescending(static each => each.Merge).ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
+            .ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
+        m_BtnDetail.ActiveSelf = Elves.ElfDic.TryGetValue(shown, out var elves);
+        m_BtnDetail.DestroyMark();
+        if (elves != null)
+        {
+            m_BtnDetail.Label = Texts.Say("看看{0}", elves[0].DRElf.Name);
+            m_BtnDetail.Marked(4, 4, $"{shown}", ElfListManager.Form);
+        }
         m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_Shelf - 1) / c_Shelf), keepsPlace);
 
         // A stand-in helps where just one egg is missing.
         void AddEggs(List<DRItemDef> eggs)
         {
-            int standIn = SettingManager.Instance.Universal_MergeSetting && list.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
+            int standIn = SettingManager.Instance.Universal_MergeSetting && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
                 && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1 ? universal[0].ID : 0;
             int count = eggs.Count + (standIn > 0 ? 1 : 0), merge = count >= Need ? ElfListManager.GetElfMergeCount(count) : 0;
-            entries.AddRange(eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, merge, null, standIn)));
+            entries.AddRange(eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0)));
         }
     }
 
@@ -155,24 +184,25 @@ public sealed class ElfListForm : UGuiForm
     {
         int chain = m_SortQualityChainList[index];
         cell.DestroyChildren();
-        cell.Add(new Surface("Pill", Furniture.Pill) { Color = chain == m_ChainId ? Theme.Lamp : SKColors.White }.Over());
+        cell.Add(new Surface("Pill", Furniture.Pill) { Color = chain == Elves.CurrentKeyID ? Theme.Lamp : SKColors.White }.Over());
         cell.Add<UINode>(chain == c_AllChains ? Ui.Text(Texts.Say("全部"), Role.Note, 0.5f).Over(6, 0, 6, 0)
             : chain <= c_LastSpecial ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Over(14, 14, 14, 14)
             : new Portrait($"Elf/{chain}").Over(2, 2, 2, 2));
         cell.Add(new Button().OnClicked(() => ChooseChain(chain)).Over());
+        cell.Marked(-2, -2, chain == c_AllChains ? [] : [$"{chain}"]);
     }
 
     private void ChooseChain(int chain)
     {
-        if (chain != m_ChainId)
+        if (chain != Elves.CurrentKeyID)
         {
-            m_ChainId = chain;
+            Elves.CurrentKeyID = chain;
             m_LeftChainList.Rebind();
             UpdateScrollLoop(false);
         }
     }
 
-    private static int SpecialOf(int chain) => (chain == ElfListManager.GetUniversalEggChainId ? ElfListManager.Instance.UniversalEggDic : ElfListManager.Instance.MysteryEggDic)
+    private static int SpecialOf(int chain) => (chain == ElfListManager.GetUniversalEggChainId ? Elves.UniversalEggDic : Elves.MysteryEggDic)
         .MaxBy(static each => each.Key).Value[0].ID;
 
     private void BindShelf(UINode shelf, int index)
@@ -214,11 +244,19 @@ public sealed class ElfListForm : UGuiForm
         }
         if (entry.Merge > 0)
         {
-            shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), Theme.Go, () => ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, ""))
-                .Put(x - 78, ground - 8, 156, 52));
+            shelf.Add(Ui.Pill("Item/Currency/7", $"{entry.Level}", 34).Put(x + 34, 42).Hidden(elf == null));
+            // Five at once are worth more, and look like it.
+            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground - 8, 156, 52));
+            merge.Clicked += () =>
+            {
+                merge.IsEnabled = false;
+                ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, "");
+            };
             if (entry.StandIn > 0)
             {
-                shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 56).Mid(x + 70, 60));
+                shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 92, 4, 184, 40).With(
+                    Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).At(0, 0.5f, 8),
+                    Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Over(44, 0, 10)));
             }
             return;
         }

@@ -1,0 +1,80 @@
+namespace Vantry.Config;
+
+/// <summary>How stages are played, for client and server alike.</summary>
+public static class StageRules
+{
+    /// <summary>Tickets come back until there are so many.</summary>
+    public const int Tickets = 4;
+
+    /// <summary>What opens the way to the stages.</summary>
+    public static readonly int[] Keys = [350101, 350102, 350103, 350104];
+
+    /// <summary>Not won yet, and either the first one or after one that was.</summary>
+    public static bool IsOpen(Tables tables, ICollection<int> won, int stage) => !won.Contains(stage)
+        && (stage == tables.DTStageList.DataList.Min(static row => row.ID) || won.Any(id => tables.DTStageList.GetOrDefault(id)?.PostStage.Contains(stage) == true));
+
+    public static List<DRStageFogArea> FogAreasOf(Tables tables, int stage) =>
+        tables.DRStageFogAreaMergeDataListsByName.GetValueOrDefault($"DTStageFogArea{stage}") ?? [];
+
+    /// <summary>The areas of fog that can be lifted next. Stars go to the first that isn't full: what leads on comes before what doesn't.</summary>
+    public static IEnumerable<DRStageFogArea> NextAreas(List<DRStageFogArea> areas, Predicate<int> isLifted) =>
+        areas.Where(area => !isLifted(area.Id) && (area.PreviousId == 0 || isLifted(area.PreviousId)))
+            .OrderByDescending(area => areas.Exists(next => next.PreviousId == area.Id)).ThenBy(static area => area.Id);
+
+    /// <summary>The stars that lift the fog from an area.</summary>
+    public static int StarsFor(DRStageFogArea area) => area.UnlockCondition.Condition == Condition.Prism ? area.UnlockCondition.C : 0;
+
+    /// <summary>The stars that the first one of a kind is worth.</summary>
+    public static int StarsOf(DRStageList stage, DRStageItemDef item) => stage.ChainConfig.Contains(item.KeyChain) ? item.Star : 0;
+
+    /// <summary>All that can be had in a stage.</summary>
+    public static int AllStarsOf(Tables tables, DRStageList stage) => tables.DTStageItemDef.DataList.Sum(item => StarsOf(stage, item));
+
+    /// <summary>What the next piece costs in the shop of a stage: cheap ones first, then for diamonds. None for what isn't sold.</summary>
+    /// <param name="sold">Pieces since the shop was filled.</param>
+    public static (CurrencyType Type, int Price)? PriceOf(DRStageItemDef item, int sold) =>
+        item.BuyValueA is { } cheap && sold < item.ValueACount ? ((CurrencyType)cheap.ID, cheap.Num)
+        : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB) : null;
+
+    /// <summary>It is also sold packed, to be taken out when it is needed.</summary>
+    public static bool IsSoldPacked(DRStageItemDef item) => item.Categories.Contains(Categories.StageItem);
+
+    /// <summary>
+    /// Whether a merge may bring this besides its product. Here the condition names the thing first, and an entry without one is closed.
+    /// </summary>
+    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) => condition.Para is not (null or 0) && condition.Condition switch
+    {
+        IGPConditionType.Normal => true,
+        IGPConditionType.VipLevel => vipLevel >= condition.ID,
+        IGPConditionType.DayorNight => isDay != null && condition.ID == (isDay.Value ? 0 : 1),
+        _ => false
+    };
+}
+
+/// <summary>What takes land on the map of a stage: outlines that wait for a thing, and what elves take apart.</summary>
+public sealed class StageLayout
+{
+    public StageLayout(DTStageMap map, Tables tables)
+    {
+        Outlines = [.. Find(map, static cell => cell.IsFill ? cell.ItemId : 0, tables.DTStageItemDef.GetOrDefault)];
+        Trees = [.. Find(map, static cell => cell.CollectID, tables.DTStageCollectDef.GetOrDefault)];
+        HashSet<(int, int)> taken = [.. Outlines.SelectMany(static each => each.Place.Cells), .. Trees.SelectMany(static each => each.Place.Cells)];
+        Land = map.DataList.FindAll(cell => !cell.IsPierced && cell.CloudAreaId == 0 && !taken.Contains((cell.CoordX, cell.CoordY)));
+    }
+
+    public IReadOnlyList<Standing<DRStageItemDef>> Outlines { get; }
+    public IReadOnlyList<Standing<DRStageCollectDef>> Trees { get; }
+
+    /// <summary>Everything else on which things can stand.</summary>
+    public IReadOnlyList<DRStageMap> Land { get; }
+
+    private static IEnumerable<Standing<TRow>> Find<TRow>(DTStageMap map, Func<DRStageMap, int> idOf, Func<int, TRow?> rowOf) where TRow : class, IItemRow =>
+        from cell in map.DataList
+        let row = idOf(cell) == 0 ? null : rowOf(idOf(cell))
+        where row != null
+        let place = new Footprint(cell.CoordX, cell.CoordY, row.W, row.H)
+        select new Standing<TRow>(row, place, [.. place.Cells.Select(each => map.Get(each.X, each.Y)?.FogAreaId ?? 0).Distinct()]);
+
+    /// <param name="Areas">Those whose fog lies over it; 0 is open from the start.</param>
+    public sealed record Standing<TRow>(TRow Row, Footprint Place, int[] Areas);
+}

@@ -1,0 +1,219 @@
+using MergeElf;
+
+namespace Vantry.Game;
+
+// What the player gives to it, and what that brings.
+public partial class ElfDetailForm
+{
+    private const int c_Likes = 5;
+
+    private static readonly Vector2[] s_Thoughts = [new(142, 330), new(232, 216), new(375, 176), new(518, 216), new(608, 330)];
+
+    private readonly List<(int ConfigId, int Count)> m_CurrentGiftList = [];
+    private Place m_GoodOpinion = null!;
+    private ElfView m_GoodOpinionIcon = null!;
+    private UINode m_ElfLikes = null!, m_GoodOpinionLoad = null!;
+    private GridBox m_GiveAdapter = null!;
+    private Text m_DailyText = null!, m_TxtNoFood = null!;
+    private FaceButton m_BtnGive = null!, m_BtnIsland = null!;
+    private Tab m_ToggleSelectGift = null!;
+    private int m_CurrentSelectedItemConfigId;
+    private bool m_CanClickGiveGiftBtn;
+
+    private static int CanGiveCount => ElfListManager.DailyGiftTimesLimit + Elves.CurrentInfo.AddGiveGiftCount - Elves.CurrentInfo.GiveGiftCount;
+    private static bool IsFull => Elves.CurrentInfo.Favor >= (Elves.GetElfFavor(Elves.CurrentInfo.FavorLevel)?.Favor ?? 0);
+
+    private void BeginGifts()
+    {
+        (m_CurrentSelectedItemConfigId, m_CanClickGiveGiftBtn) = (0, true);
+        m_CurrentGiftList.Clear();
+    }
+
+    private Place InitGoodOpinionData()
+    {
+        var row = Row!;
+        var place = m_GoodOpinion = new Place(row.Name, Scenery.Parlour, 560) { Close = Close };
+        place.Stage.Add(m_GoodOpinionIcon = new ElfView(row.Prefab, ElfBody.Idle, 380).Stand(375, 636));
+        place.Float.With(new UINode("Likes").As(out m_ElfLikes).Over(), new UINode("Load").As(out m_GoodOpinionLoad).Over(),
+            Ui.Button(Texts.Say("好感等级"), Theme.Buy, static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm), "Particle/heart").Named("m_BtnGoodOpinion")
+                .Put(14, 548, 236, 60).Marked(8, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.ElfGoodOpinion),
+            Ui.Button("", Theme.Calm, OnOpenOverallFavorabilityForm, "Particle/heart").As(out m_BtnIsland)
+                .Put(488, 548, 248, 60).Marked(4, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.UpgradeIsland));
+        var kinds = Ui.Tabs(_ => UpdateGiftList(), Texts.Say("礼物"), Texts.Say("美食"));
+        m_ToggleSelectGift = (Tab)kinds.Children[0];
+        place.Sheet.With(kinds.Put(37, 44, 300, 64), Ui.Text("", Role.Note, 1).As(out m_DailyText).Put(345, 52, 288, 48),
+            new Button("BtnAdd").OnClicked(OnNumAdd).Put(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Over()),
+            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).Put(37, 118, 676, 300), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtNoFood).Put(67, 220, 616, 60));
+        m_GiveAdapter.Padding = new Padding(4, 8, 4, 8);
+        place.Act(Ui.Button("", Theme.Go, OnGiveGift).As(out m_BtnGive).Named("BtnGive"));
+        UpdateElfLikes();
+        UpdateFavor();
+        ShowGifts();
+        return place;
+    }
+
+    private void UpdateElfLikes()
+    {
+        m_ElfLikes.DestroyChildren();
+        var likes = Elves.CurrentInfo.Like;
+        for (int i = 0; i < c_Likes; i++)
+        {
+            var thought = m_ElfLikes.Add(new Surface("Pill", Furniture.Pill).Put(s_Thoughts[i].X - 50, s_Thoughts[i].Y - 50, 100));
+            thought.Add<UINode>(i < likes.Count ? Ui.Picture(UIExtension.GetUIEntityAssetName(likes[i])).Over(14, 14, 14, 14) : Ui.Text("?", Role.Heading, 0.5f).Over());
+        }
+    }
+
+    private void UpdateFavor()
+    {
+        var info = Elves.CurrentInfo;
+        int need = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
+        m_GoodOpinionLoad.DestroyChildren();
+        m_GoodOpinionLoad.With(
+            new Bar(Theme.Quality[4]) { Value = IsFull ? 1 : (float)info.Favor / need, Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}" }.Put(150, 642, 470, 34),
+            Ui.Picture("Particle/heart", 96).Mid(132, 656), Ui.Shout($"{info.FavorLevel}", 36, Theme.Alarm.Dark(0.5f)).Put(92, 630, 80, 48));
+        m_DailyText.Value = Texts.Get("UI/ElfDetail/Favor/Addtime", CanGiveCount, ElfListManager.DailyGiftTimesLimit);
+        m_BtnIsland.Label = Elves.CanUpgradeIslandLevel ? Texts.Get("UI/ElfDetail/Favor/IslandFavorUpgrade")
+            : $"{Texts.Get("UI/ElfDetail/Favor/IslandFavor")} {UserDataManager.Instance.GetIslandElfFavorLevel()}";
+        m_BtnIsland.Color = Elves.CanUpgradeIslandLevel ? Theme.Go : Theme.Calm;
+    }
+
+    private static void OnOpenOverallFavorabilityForm()
+    {
+        if (Elves.CanUpgradeIslandLevel)
+        {
+            Elves.OnELF_UP_FAVOR_LEVEL();
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.OverallFavorabilityForm);
+        }
+    }
+
+    private void AskForGifts() => WhileOpen.Ask(new C_ELF_SPECIES_GIFT_LIST { Token = UserDataManager.Instance.GetToken() }, (S_ELF_SPECIES_GIFT_LIST reply) =>
+    {
+        m_CurrentGiftList.Clear();
+        m_CurrentGiftList.AddRange(reply.List.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
+            .Select(static gift => (gift.ItemConfigId, gift.Quantity)));
+        UpdateGiftList();
+    });
+
+    private void UpdateGiftList()
+    {
+        m_CurrentSelectedItemConfigId = 0;
+        if (m_Tab == c_GoodOpinion)
+        {
+            ShowGifts();
+        }
+    }
+
+    private void ShowGifts()
+    {
+        m_GiveAdapter.DestroyChildren();
+        bool isGifts = m_ToggleSelectGift.IsOn;
+        foreach (var (id, count) in isGifts ? m_CurrentGiftList : [])
+        {
+            bool isSelected = id == m_CurrentSelectedItemConfigId;
+            var cell = m_GiveAdapter.Add(new UINode("Gift"));
+            if (isSelected)
+            {
+                cell.Add(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f));
+            }
+            var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), (int)Tables.DTItemDef[id].Quality, $"{count}").Over(5, 5, 5, 5));
+            slot.Alpha = m_CurrentSelectedItemConfigId == 0 || isSelected ? 1 : 0.65f;
+            slot.Clicked += () => Select(id);
+            if (Elves.CurrentInfo.Like.Contains(id))
+            {
+                cell.Add(Ui.Picture("Particle/heart", 42).At(0, 1, -4, 4));
+            }
+        }
+        m_TxtNoFood.Value = !isGifts ? Texts.Say("还没有做好的菜") : m_CurrentGiftList.Count == 0 ? Texts.Say("没有可送的东西。精灵喜欢花草、点心和漂亮的小玩意。") : "";
+        m_BtnGive.Icon = m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
+        m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Say("选一样礼物") : Texts.Say("送给它");
+        m_BtnGive.Color = m_CurrentSelectedItemConfigId == 0 ? Theme.Off : Theme.Go;
+    }
+
+    private void Select(int configId)
+    {
+        if (m_CanClickGiveGiftBtn)
+        {
+            m_CurrentSelectedItemConfigId = configId;
+            ShowGifts();
+        }
+    }
+
+    private void OnGiveGift()
+    {
+        int id = m_CurrentSelectedItemConfigId;
+        if (!m_CanClickGiveGiftBtn || id == 0)
+        {
+            return;
+        }
+        if (IsFull)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/Favor/FavorFull"));
+            return;
+        }
+        if (CanGiveCount <= 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/Favor/AddtimeOut"));
+            return;
+        }
+        m_CanClickGiveGiftBtn = false;
+        int level = Elves.CurrentInfo.FavorLevel;
+        Elves.ELF_SPECIES_GIVE_GIFT(Elves.CurrentInfo.KeyChain, id, isLiked =>
+        {
+            if (Available && !m_CanClickGiveGiftBtn)
+            {
+                UpdateGiveComplete(id, isLiked, Elves.CurrentInfo.FavorLevel > level);
+            }
+        }, () => m_CanClickGiveGiftBtn = true);
+    }
+
+    private void UpdateGiveComplete(int id, bool isLiked, bool isCloser)
+    {
+        m_CanClickGiveGiftBtn = true;
+        int i = m_CurrentGiftList.FindIndex(gift => gift.ConfigId == id);
+        if (i >= 0 && --System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_CurrentGiftList)[i].Count < 1)
+        {
+            m_CurrentGiftList.RemoveAt(i);
+            m_CurrentSelectedItemConfigId = 0;
+        }
+        if (m_Tab != c_GoodOpinion)
+        {
+            return;
+        }
+        UpdateElfLikes();
+        UpdateFavor();
+        ShowGifts();
+        Effects.PlayInForm(isLiked ? "FavorUp/BestGiftEff" : "FavorUp/GiftEff", m_GoodOpinionIcon);
+        if (isCloser)
+        {
+            Effects.PlayInForm("FavorUp/FavorUpEff", m_GoodOpinionLoad.Children[^1] as UINode ?? m_GoodOpinionLoad);
+        }
+        m_GoodOpinionIcon.Figure.SetAnimation(ElfBody.Cute, false);
+        m_GoodOpinionIcon.Figure.AddAnimation(ElfBody.Idle, true);
+    }
+
+    private static void OnNumAdd()
+    {
+        var constants = Tables.DTGlobalConstant.Data;
+        if (Elves.CurrentInfo.AddGiveGiftCount >= constants.ExtraGiftTimes)
+        {
+            TipsForm.ShowMessage(Texts.Get("UITips/1203001"));
+            return;
+        }
+        int chain = Elves.CurrentInfo.KeyChain;
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 1, ContentMode = 4, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/ElfDetail/Favor/AddtimeNote"),
+            Amount = constants.ExtraGiftTimesPrize.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
+            OnClickConfirm = _ =>
+            {
+                if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, constants.ExtraGiftTimesPrize, true, true))
+                {
+                    Elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
+                }
+            }
+        });
+    }
+}

@@ -1,0 +1,136 @@
+using MergeElf;
+
+namespace Vantry.Game;
+
+// Whom it knows: two who both live here can be introduced, write letters then, and thank for it.
+public partial class ElfDetailForm
+{
+    private const float c_NameOpens = 1, c_NameStays = 2;
+
+    private static readonly Vector2[] s_Friends = [new(146, 330), new(604, 330), new(132, 730), new(618, 730)];
+
+    private UINode m_Roads = null!, m_elfRelationshipItems = null!, m_Total = null!;
+
+    private static bool HasFriends => ConfigDataManager.Instance.ElfTieDic.GetValueOrDefault(Elves.CurrentInfo.KeyChain) is { Count: > 0 }
+        && Elves.ChainElfRelationshipServerData.ContainsKey(Elves.CurrentInfo.KeyChain);
+
+    private Place InitRelationship()
+    {
+        var row = Row!;
+        var place = new Place(row.Name, Scenery.Evening with { Depth = 420, Clearing = 0.58f }, 300) { Close = Close };
+        place.Stage.With(new UINode("Roads").As(out m_Roads).Over(), Ui.Glow(660, Theme.Lamp).Put(45, 300),
+            Ui.Hero(new ElfView(row.Prefab, ElfBody.Cute, 400), (int)row.Quality, 330).Stand(375, 822));
+        place.Float.Add(new UINode("Friends").As(out m_elfRelationshipItems).Over());
+        place.Sheet.Add(new UINode("Total").As(out m_Total).Over());
+        UpdateRelationship();
+        return place;
+    }
+
+    private void UpdateRelationship()
+    {
+        m_Roads.DestroyChildren();
+        m_elfRelationshipItems.DestroyChildren();
+        m_Total.DestroyChildren();
+        var ties = ConfigDataManager.Instance.ElfTieDic[Elves.CurrentInfo.KeyChain];
+        var states = Elves.ChainElfRelationshipServerData[Elves.CurrentInfo.KeyChain];
+        for (int i = 0; i < ties.Count; i++)
+        {
+            AddFriend(ties[i], i, ElfListManager.StateOf(states, i + 1));
+        }
+        AddTotal(ties, states);
+    }
+
+    private void AddFriend(DRElfTie tie, int index, int state)
+    {
+        var (at, friend, lawn) = (s_Friends[index], tie[index + 1], new Vector2(s_Friends[index].X < 375 ? 250 : 500, 830));
+        bool hasMet = state >= FavorRules.HasMet;
+        string species = Tables.DTElfConfig[ConfigDataManager.Instance.GetElfMaxConfigId(friend.Chain)].Prefab;
+        m_Roads.Add(new Road(lawn, Vector2.Lerp(lawn, at, 0.5f) + new Vector2(at.X < 375 ? 34 : -34, 60), at) { Breadth = 17, Reached = 2, Color = hasMet ? Theme.Green : Theme.Off }.Over());
+        var face = m_elfRelationshipItems.Add(new Button($"Friend{index}").OnClicked(() => OnFriend(tie, index, state)).Put(at.X - 84, at.Y - 84, 168));
+        face.Add<UINode>(state == 0 ? new Surface("Pill", Furniture.Pill).Over(6, 6, 6, 6).With(ElfView.Stranger(species, 134).Stand(78, 146))
+            : new Portrait($"Elf/{species}").Over(8, 8, 8, 8));
+        face.Add(new Portrait($"Frame/{(hasMet ? 3 : 1)}").Over());
+        face.Add(Ui.Pill("", Texts.Get(friend.Name), 40).At(0.5f, 0, 0, -18));
+        if (friend.Travel is { } travel)
+        {
+            AddLocation(face, travel, at.X < 375);
+        }
+        if (state == FavorRules.CanMeet)
+        {
+            face.Add(Ui.Button(Texts.Say("介绍认识"), Theme.Go, () => Elves.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1)).Named($"Introduce{index}").Put(-14, 190, 196, 60)
+                .Marked(6, 6, $"{tie.ID}", ElfListManager.Form, ElfListManager.Relationship, $"{friend.Chain}"));
+        }
+        else if (hasMet)
+        {
+            var letter = face.Add(new UINode("Letter").Put(at.X < 375 ? 112 : -20, -10, 78));
+            letter.Add<UINode>(state == FavorRules.HasMet ? Ui.Gift("HUD/letter", "", 3, 78, Progress.Ready) : Ui.Picture("HUD/letter", 64));
+            letter.Add(new Button().OnClicked(() => OnFriend(tie, index, state)).Over());
+        }
+    }
+
+    private static void OnFriend(DRElfTie tie, int index, int state)
+    {
+        if (state >= FavorRules.HasMet)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ElfRelationshipMessageForm, new ElfRelationshipMessageFormParam(tie, index, state));
+        }
+        else if (state == 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/ElfTie/ElfLocking"));
+        }
+    }
+
+    // Where the two have been. Its name shows for a moment.
+    private static void AddLocation(UINode face, DRTravelDestination travel, bool isLeft)
+    {
+        var name = Ui.Pill("", Texts.Get(travel.KeyName), 44);
+        var button = face.Add(new Button("Location").Put(isLeft ? -22 : 124, -14, 66));
+        button.With(new Surface("Pill", Furniture.Pill).Over().With(Ui.Picture("Travel/Destination/Icon/" + travel.Icon).Over(9, 9, 9, 9)),
+            name.At(isLeft ? 0 : 1, 1, 0, 50).Hidden());
+        button.Clicked += () =>
+        {
+            if (name.ActiveSelf)
+            {
+                return;
+            }
+            (name.ActiveSelf, name.LocalScale) = (true, Vector3.Zero);
+            name.Scope.Sequence().Append(name.ScaleTo(1, c_NameOpens).SetEase(Eases.OutQuart)).AppendInterval(c_NameStays)
+                .Append(name.ScaleTo(0, c_NameOpens).SetEase(Eases.InQuart)).OnComplete(() => name.ActiveSelf = false);
+        };
+    }
+
+    private void AddTotal(List<DRElfTie> ties, ELF_RELATIONSHIP_INFO states)
+    {
+        int met = Enumerable.Range(1, ties.Count).Count(slot => ElfListManager.StateOf(states, slot) >= FavorRules.HasMet);
+        var progress = states.TotalReward switch { FavorRules.HasMet => Progress.Ready, FavorRules.HasThanked => Progress.Claimed, _ => Progress.Open };
+        var rewards = Tables.DTRewardGroup.GetOrDefault(ties[0].TotalReward)?.RewardList.Select(static draw => new CommonRewardInfo(draw[0].ID, draw[0].Num)).ToList() ?? [];
+        string told = Texts.Get("UI/ElfDetail/ElfTie/UnlockRewardText", met, ties.Count);
+        m_Total.With(new Button("m_elfRelationshipRewardBtn").OnClicked(() => OnRelationshipAllUnlockRewardReceive(progress, rewards, told)).Put(43, 62, 190, 160)
+                .With(Ui.Chest(progress, Theme.Quality[3], 190).Over())
+                .Marked(0, 0, Chain, ElfListManager.Form, ElfListManager.Relationship, ElfListManager.TotalReward),
+            Ui.Text(Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), Role.Heading).Put(259, 50, 440, 46), Ui.Text(told, Role.Soft).Put(259, 98, 440, 38),
+            new Bar(Theme.Go) { Value = (float)met / ties.Count, Caption = $"{met}/{ties.Count}" }.Put(259, 146, 430, 34));
+        var pills = m_Total.Add(Ui.Row().Put(259, 194, 430, 52));
+        foreach (var reward in rewards)
+        {
+            pills.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.configId), $"{reward.Count}"));
+        }
+    }
+
+    private static void OnRelationshipAllUnlockRewardReceive(Progress progress, List<CommonRewardInfo> rewards, string told)
+    {
+        if (progress == Progress.Ready)
+        {
+            Elves.ELF_RELATIONSHIP_REWARD(Elves.CurrentInfo.KeyChain, 0);
+        }
+        else if (progress == Progress.Open)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
+                new CommonRewardPreviewShowFormParam(rewards, Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), told));
+        }
+    }
+}
+
+/// <param name="IndexValue">The friend, from 0.</param>
+/// <param name="Status">One of <see cref="FavorRules"/>.</param>
+public sealed record ElfRelationshipMessageFormParam(DRElfTie DRElfTie, int IndexValue, int Status);

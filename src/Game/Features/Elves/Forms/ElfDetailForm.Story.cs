@@ -1,0 +1,73 @@
+namespace Vantry.Game;
+
+// A story for each level of the elf that has come to the player, and something for listening.
+public partial class ElfDetailForm
+{
+    private const float c_LongestWait = 3, c_Unlock = 0.65f;
+
+    private ListView m_StoryScrollRect = null!;
+    private Owned? m_HideClickMask;
+
+    private Place InitStoryData()
+    {
+        var row = Row!;
+        var place = new Place(row.Name, Scenery.Evening, 990) { Close = Close };
+        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Idle, 216).Stand(375, 322));
+        var stories = ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain];
+        m_StoryScrollRect = place.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { Cell = new Vector2(0, 166), Gap = 14, ShowsBar = false }
+            .Over(33, 20, 33, 52));
+        m_StoryScrollRect.SetCount(stories.Count);
+        return place;
+    }
+
+    private void BindStory(UINode cell, DRElfConfig story)
+    {
+        int state = Elves.GetCurrentInfoLevelStoryRewardStart(story.KeyChain, story.Level);
+        var (id, count) = (story.StoryReward.ID, story.StoryReward.Num);
+        cell.DestroyChildren();
+        var card = cell.Add(Ui.Card(state == FavorRules.Waiting).Over());
+        card.Add(new Surface("Niche", Furniture.Niche, 10) { Color = state == 0 ? Theme.Off : Theme.Quality[1] }.Put(14, 12, 124, 142));
+        card.Add<UINode>(state == 0 ? ElfView.Stranger(story.Prefab, 126).Stand(76, 146) : new ElfView(story.Prefab, ElfBody.Cute, 126).Stand(76, 146));
+        card.With(Ui.Stars(story.Level, story.Level, 28).Put(154, 12, 330, 32),
+            Ui.Paragraph(state == 0 ? Texts.Get("Common/Level1", story.Level) : Texts.Get(story.StoryDesc), state == 0 ? Role.Soft : Role.Note).Put(154, 48, 350, 110));
+        if (state == FavorRules.Waiting)
+        {
+            card.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(id), $"{count}", 3, 88, Progress.Ready).Put(548, 10, 88));
+            card.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => StoryCellEvent(story)).Put(516, 104, 152, 52));
+            return;
+        }
+        card.Add(Ui.Text(Texts.Get("UI/ElfDetail/Story/UnlockReward"), Role.Tiny, 0.5f).Put(500, 126, 182, 30));
+        card.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), 1, $"{count}") { Alpha = state == FavorRules.Taken ? 0.5f : 1 }.Put(541, 22, 100, 98));
+        if (state == FavorRules.Taken)
+        {
+            card.Add(Ui.Tick().Put(616, 8, 44));
+        }
+    }
+
+    private void StoryCellEvent(DRElfConfig story)
+    {
+        m_ClickMaskObj.ActiveSelf = true;
+        m_HideClickMask?.End();
+        m_HideClickMask = WhileOpen.Delay(c_LongestWait, HideClickMask);
+        Elves.NotifySPECIES_GET_LEVEL_REWARD(story, gains =>
+        {
+            if (!Available || m_Tab != c_Story)
+            {
+                RewardInfoManager.OpenRewardInfo(gains);
+                return;
+            }
+            m_StoryScrollRect.Rebind();
+            WhileOpen.Delay(c_Unlock, () =>
+            {
+                RewardInfoManager.OpenRewardInfo(gains);
+                HideClickMask();
+            });
+        }, HideClickMask);
+    }
+
+    private void HideClickMask()
+    {
+        m_HideClickMask?.End();
+        m_ClickMaskObj.ActiveSelf = false;
+    }
+}

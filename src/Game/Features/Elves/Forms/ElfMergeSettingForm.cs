@@ -1,0 +1,45 @@
+namespace Vantry.Game;
+
+/// <summary>How elves and their eggs merge.</summary>
+public sealed class ElfMergeSettingForm : UGuiForm
+{
+    private Switch Tog_Elf5Merge = null!, Tog_UniversalMerge = null!;
+    private bool isNeedElfListFormRefresh;
+
+    private static SettingManager Settings => SettingManager.Instance;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/SetOptions/Synthesis"), 650, 400, Ui.Column(
+        Row(Texts.Get("UI/SetOptions/SynthesisFiveElf"), Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), new Switch().As(out Tog_Elf5Merge), Settings.SetElfMerge5),
+        Row(Texts.Say("备用蛋也算"), Texts.Say("只差一个蛋时，用一个备用蛋补上。"), new Switch().As(out Tog_UniversalMerge), Settings.SetUniversalMerge)), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        // Told to nobody: the player hasn't chosen anything yet.
+        Tog_Elf5Merge.SetSilently(Settings.Elf_FiveMergerSetting);
+        Tog_UniversalMerge.SetSilently(Settings.Universal_MergeSetting);
+        isNeedElfListFormRefresh = false;
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        if (!isShutdown && isNeedElfListFormRefresh)
+        {
+            ElfListManager.Instance.ElfListFormRefresh(false, false);
+        }
+        base.OnClose(isShutdown, userData);
+    }
+
+    private Surface Row(string name, string details, Switch toggle, Action<bool> set)
+    {
+        toggle.Changed += isOn =>
+        {
+            isNeedElfListFormRefresh = true;
+            PlayUISound(0);
+            set(isOn);
+        };
+        var words = Ui.Column(Ui.Text(name, Role.Body), Ui.Paragraph(details, Role.Soft));
+        words.Gap = 2;
+        return Ui.CardRow(130, words.Growing(), toggle);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Vantry.Game;
+
+/// <summary>A letter between elves who know each other, with what they thank for that.</summary>
+public sealed class ElfRelationshipMessageForm : UGuiForm
+{
+    private UINode m_Letter = null!;
+    private ElfRelationshipMessageFormParam? m_ElfRelationshipMessageFormParam;
+
+    protected override UINode Build() => PopUp(new Surface("Letter", SocialSurfaces.Letter, 24).Sized(638, 620).At(0.5f, 0.5f, 0, 40)
+        .With(new UINode("Inside").As(out m_Letter).Over(), new CloseButton().OnClicked(Close).At(1, 1, 24, 24)));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ElfRelationshipMessageFormParam = (ElfRelationshipMessageFormParam)userData!;
+        Show(m_ElfRelationshipMessageFormParam.Status);
+        var elves = ElfListManager.Instance;
+        elves.FriendsChanged += ReceiveComplete;
+        WhileOpen.OnEnd(() => elves.FriendsChanged -= ReceiveComplete);
+    }
+
+    private void ReceiveComplete()
+    {
+        var (tie, index, _) = m_ElfRelationshipMessageFormParam!;
+        Show(ElfListManager.StateOf(ElfListManager.Instance.ChainElfRelationshipServerData[tie.ID], index + 1));
+    }
+
+    private void Show(int status)
+    {
+        var (tie, index, _) = m_ElfRelationshipMessageFormParam!;
+        var friend = tie[index + 1];
+        m_Letter.DestroyChildren();
+        m_Letter.With(new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }.Put(470, 34, 128, 140).With(new Portrait($"Elf/{friend.Chain}").Over(16, 18, 16, 26)),
+            Ui.Text(Texts.Say("写给{0}", Texts.Get($"Elf/{tie.ID}")), Role.Soft).Put(44, 66, 410, 40),
+            Ui.Paragraph(Texts.Get(friend.Note), Role.Heading).Put(44, 200, 550, 150),
+            Ui.Text($"— {Texts.Get(friend.Name)}", Role.Body, 1).Put(44, 356, 550, 44));
+        var rewards = RewardInfoManager.GetRewardInfoByRewardGroupId(friend.Reward);
+        if (status is not (FavorRules.HasMet or FavorRules.HasThanked) || rewards.Count == 0)
+        {
+            return;
+        }
+        bool isTaken = status == FavorRules.HasThanked;
+        m_Letter.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(rewards[0].configId), $"{rewards[0].Count}", 3, 110, isTaken ? Progress.Claimed : Progress.Ready)
+            .Put(isTaken ? 264 : 84, 452, 110));
+        if (!isTaken)
+        {
+            m_Letter.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, () => ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1)).Named("BtnReward").Put(226, 462, 320, 84));
+        }
+    }
+}

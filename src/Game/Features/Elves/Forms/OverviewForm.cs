@@ -1,0 +1,78 @@
+namespace Vantry.Game;
+
+/// <summary>Every kind of which the player has an egg or an elf, the rarest first. A tap leads to it.</summary>
+public sealed class OverviewForm : UGuiForm
+{
+    private const int c_Columns = 4;
+    private const float c_Header = 66, c_Row = 178;
+
+    private readonly List<(Quality Quality, int[] Chains)> m_Rows = [];
+    private readonly HashSet<Quality> m_Collapsed = [];
+    private ListView m_Adapter = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("总览"), Scenery.Hollow, 1150) { Close = Close };
+        m_Adapter = place.Sheet.Add(new ListView(static () => new UINode("Row"), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_Header : c_Row }
+            .Over(26, 16, 26, 40));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Collapsed.Clear();
+        ResetData(false);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_Adapter.SetCount(0);
+    }
+
+    private void ResetData(bool keepsPlace)
+    {
+        m_Rows.Clear();
+        foreach (var (quality, chains) in ElfListManager.Instance.EggAndElfQualityChainDic.OrderByDescending(static each => each.Key))
+        {
+            m_Rows.Add((quality, []));
+            m_Rows.AddRange(m_Collapsed.Contains(quality) ? [] : chains.Chunk(c_Columns).Select(row => (quality, row)));
+        }
+        m_Adapter.SetCount(m_Rows.Count, keepsPlace);
+    }
+
+    private void Bind(UINode row, int index)
+    {
+        var (quality, chains) = m_Rows[index];
+        row.DestroyChildren();
+        if (chains.Length == 0)
+        {
+            row.With(Ui.Card().Over(), Ui.Quality((int)quality, 44).At(0, 0.5f, 14),
+                Ui.Text(m_Collapsed.Contains(quality) ? "▸" : "▾", Role.Heading, 0.5f).Sized(50).At(1, 0.5f, -10), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Over());
+            return;
+        }
+        for (int i = 0; i < chains.Length; i++)
+        {
+            int chain = chains[i];
+            row.Add(new Button($"Kind{chain}").OnClicked(() => Jump(chain)).Put(6 + i * 172, 0, 166, c_Row).With(
+                new Surface("Pill", Furniture.Pill).Put(18, 0, 130), new Portrait($"Elf/{chain}").Put(22, 4, 122),
+                Ui.Text(Texts.Get($"Elf/{chain}"), Role.Note, 0.5f).Put(0, 134, 166, 36)).Marked(-18, -4, $"{chain}"));
+        }
+    }
+
+    private void Fold(Quality quality)
+    {
+        if (!m_Collapsed.Remove(quality))
+        {
+            m_Collapsed.Add(quality);
+        }
+        ResetData(true);
+    }
+
+    private void Jump(int chain)
+    {
+        Close();
+        ElfListManager.Instance.OverviewFormJump(chain);
+    }
+}

@@ -1,0 +1,155 @@
+using CommonMap;
+using MergeElf;
+
+namespace Vantry.Game;
+
+/// <summary>The player chooses who comes out first while not all elves can.</summary>
+public sealed class PrioritySpawnElfSelectForm : UGuiForm
+{
+    private const int c_Columns = 4, c_AllQualities = -1;
+
+    private readonly Dictionary<int, ElfInfo> m_ElfInfoDicts = [];
+    private readonly List<Badge> m_ToggleQualitys = [];
+    private List<ElfInfo> m_Waiting = [];
+    private UINode m_ElfSelectedAdapter = null!;
+    private ListView m_ElfWaitSelectAdapter = null!;
+    private Text m_TxtElfSelectedCount = null!;
+    private int m_CurrSelectedQualityIndex;
+
+    private static ElfMgr Elves => ElfMgr.Instance;
+    private static int Slots => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Close = OnBtnClose };
+        place.Float.With(Ui.Shout(Texts.Get("UI/Overview/DisplayElf/Des", Slots), 28, Theme.Title.Dark(0.55f)).Put(45, 112, 660, 44),
+            new UINode("Selected").As(out m_ElfSelectedAdapter).Over());
+        var chips = Ui.Row();
+        chips.Gap = 8;
+        for (int i = 0; i <= (int)Quality.SS + 1; i++)
+        {
+            int index = i;
+            var chip = new Badge(i == 0 ? Texts.Say("全部") : ((Quality)(i - 1)).ToString(), i == 0 ? Theme.Title : Theme.Quality[i - 1]);
+            m_ToggleQualitys.Add(chip);
+            chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
+        }
+        place.Sheet.With(chips.Put(34, 40, 504, 54), Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Put(530, 44, 184, 46));
+        m_ElfWaitSelectAdapter = place.Sheet.Add(new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false }.Over(34, 16, 34, 106));
+        return place;
+    }
+
+    public override void UIMaskClose() => OnBtnClose();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_ElfInfoDicts.Clear();
+        foreach (var sort in Elves.PrioritySpawnElfSortDicts.Values)
+        {
+            if (Elves.GetElf(sort.ElfId) is { IsCommonActionStatus: true } elf)
+            {
+                m_ElfInfoDicts[sort.SortId] = elf;
+            }
+        }
+        OnClickQualityToggle(0);
+        RefreshElfSelectedList();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_ElfInfoDicts.Clear();
+        m_ElfSelectedAdapter.DestroyChildren();
+        m_ElfWaitSelectAdapter.SetCount(0);
+    }
+
+    private void OnClickQualityToggle(int index)
+    {
+        m_CurrSelectedQualityIndex = index + c_AllQualities;
+        for (int i = 0; i < m_ToggleQualitys.Count; i++)
+        {
+            m_ToggleQualitys[i].Alpha = i == index ? 1 : 0.55f;
+        }
+        RefreshElfList(false);
+    }
+
+    // Who could come at once stands before those who are away.
+    private void RefreshElfList(bool keepsPlace)
+    {
+        m_TxtElfSelectedCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", m_ElfInfoDicts.Count, Slots);
+        m_Waiting = [.. Elves.AllElfDic.Values.Where(elf => !m_ElfInfoDicts.ContainsValue(elf)
+                && (m_CurrSelectedQualityIndex == c_AllQualities || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex))
+            .Order(Comparer<ElfInfo>.Create(ElfMgr.ElfCommonSelectedComparison)).OrderBy(static elf => !elf.IsCommonActionStatus)];
+        m_ElfWaitSelectAdapter.SetCount(m_Waiting.Count, keepsPlace);
+    }
+
+    private void RefreshElfSelectedList()
+    {
+        m_ElfSelectedAdapter.DestroyChildren();
+        float step = Math.Min(142, 700f / Slots);
+        for (int i = 1; i <= Slots; i++)
+        {
+            int slot = i;
+            float x = 375 + (i - (Slots + 1) / 2f) * step;
+            m_ElfSelectedAdapter.With(Ui.Plinth(126, 1).Mid(x, 338), Ui.Shout($"{i}", 26, Theme.Calm.Dark(0.5f)).Put(x - 40, 346, 80, 34));
+            if (m_ElfInfoDicts.TryGetValue(i, out var elf))
+            {
+                m_ElfSelectedAdapter.Add(ViewOf(elf, 150).Stand(x, 338));
+                m_ElfSelectedAdapter.Add(new Button($"Slot{i}").OnClicked(() => Release(slot)).Put(x - 66, 170, 132, 196).With(new Surface("Minus", Surfaces.Plus, 4) { Color = Theme.Stop }.Turned(45).At(1, 1, -6, -8).Sized(34)));
+            }
+        }
+    }
+
+    private void BindWaiting(UINode cell, int index)
+    {
+        var elf = m_Waiting[index];
+        bool isFull = m_ElfInfoDicts.Count >= Slots, isFree = elf.IsCommonActionStatus;
+        cell.DestroyChildren();
+        var card = cell.Add(Ui.Card().Over());
+        card.Alpha = isFree && !isFull ? 1 : 0.6f;
+        string status = elf.GetActionStatusDesc();
+        card.With(ViewOf(elf, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
+            Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).Put(6, 162, 150, 36));
+        cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
+    }
+
+    private static ElfView ViewOf(ElfInfo elf, float height) =>
+        new(elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.Prefab, ElfBody.Idle, height);
+
+    private void Choose(ElfInfo elf)
+    {
+        if (!elf.IsCommonActionStatus)
+        {
+            return;
+        }
+        if (Enumerable.Range(1, Slots).FirstOrDefault(slot => !m_ElfInfoDicts.ContainsKey(slot)) is not (> 0 and var free))
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/SelectNumMax"));
+            return;
+        }
+        m_ElfInfoDicts.Add(free, elf);
+        RefreshElfList(true);
+        RefreshElfSelectedList();
+    }
+
+    private void Release(int slot)
+    {
+        m_ElfInfoDicts.Remove(slot);
+        RefreshElfList(true);
+        RefreshElfSelectedList();
+    }
+
+    // Only what has changed is told. Whoever was busy when this opened is no longer among the first.
+    private void OnBtnClose()
+    {
+        var before = Elves.PrioritySpawnElfSortDicts;
+        string[] gone = [.. before.Keys.Where(id => m_ElfInfoDicts.Values.All(elf => elf.ElfServerId != id))];
+        ELF_SORT_LIST[] changed = [.. m_ElfInfoDicts.Where(each => before.GetValueOrDefault(each.Value.ElfServerId)?.SortId != each.Key)
+            .Select(static each => new ELF_SORT_LIST { ElfId = each.Value.ElfServerId, SortId = each.Key })];
+        if (gone.Length + changed.Length > 0)
+        {
+            GameEntry.WebSocket.SendAsync(new C_ELF_SET_PRIORITY_DISPLAY { DelElfIds = { gone }, ElfSortList = { changed } });
+        }
+        Close();
+    }
+}

@@ -1,0 +1,211 @@
+namespace Vantry.Game;
+
+/// <summary>Everything that produces for the player: machines and helpers of Vantry, and the houses of Cloudrow.</summary>
+public sealed class ProductionOverViewForm : UGuiForm
+{
+    private const int c_Machines = 190, c_Small = 132, c_Elves = 220, c_Folded = 220, c_Unfolded = 340;
+    private const float c_Sheet = 1010;
+
+    private readonly List<OverViewItemModel> m_Models = [];
+    private readonly Dictionary<SubItemType, Stack<ProductionOverViewFormSubItem>> m_Parked = [];
+    private readonly List<Toggle> m_Toggles = [];
+    private Place m_Place = null!;
+    private ListView m_Adapter = null!;
+    private Text m_TxtNothing = null!;
+    private OverViewSort m_CurrSort;
+
+    public enum SubItemType : byte
+    {
+        AutoMachine,
+        FocusHarvest,
+        Magnet,
+        PriorityElf,
+        ProductBuild
+    }
+
+    private static SelectCollectionManager Focus => SelectCollectionManager.Instance;
+
+    private IEnumerable<ProductionOverViewFormSubItem> Shown =>
+        m_Adapter.Cells.Values.Select(static cell => cell.ChildCount > 0 ? cell.Children[0] as ProductionOverViewFormSubItem : null).OfType<ProductionOverViewFormSubItem>();
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Garden, c_Sheet) { Close = Close };
+        m_Place.Stage.Add(Ui.Picture("Item/221004", 190).Stand(560, 322));
+        m_Place.Stage.Add(new ElfView("1005", ElfBody.Idle, 190).Stand(390, 326));
+        var tabs = m_Place.Tabs(0, index => OnValueChange_Tog(true, (OverViewSort)index, true),
+            ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")), ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1")));
+        m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
+        m_Place.Lay(Ui.Stack(
+            new ListView(static () => new UINode("Row"), Bind) { Gap = 12, Inner = new Padding(0, 6, 14, 6), HeightOf = HeightOf, Recycled = Recycle }.As(out m_Adapter).Over(0, 0, -14),
+            Ui.Paragraph(Texts.Get("UI/Overview/Nothing"), Role.Soft, 0.5f).As(out m_TxtNothing).Over(60, 0, 60)));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Overview_Plot, GuideID.ModelGuide_Overview);
+        m_CurrSort = MapMgr.Instance switch { { IsInGardenMap: true } => OverViewSort.Merge, { IsInHomeMap: true } => OverViewSort.Mock, _ => m_CurrSort };
+        m_Toggles[(int)m_CurrSort].SetSilently(true);
+        OnValueChange_Tog(true, m_CurrSort, false);
+        WhileOpen.Subscribe<AutoMachineUpdateEntityEventArgs>(e => Tell<ProductionOverViewFormAutoMachine>(OverViewSort.Merge, panel => panel.AutoMachineUpdateEntity(e)));
+        WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ => Tell<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount()));
+        WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ => Tell<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect()));
+        WhileOpen.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
+        WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(e => TellBuild(e.BuildCtrl, static panel => panel.OnProductBuildUpdate()));
+        WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e => TellBuild(e.BuildItemCtrl, static panel => panel.OnBuildWorkElfUpdate()));
+        WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(e => TellBuild(e.BuildCtrl, panel => panel.OnProductionCompletion(e.ProductQueueItem)));
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        foreach (var cell in m_Adapter.Cells.Values)
+        {
+            if (cell.ChildCount > 0 && cell.Children[0] is ProductionOverViewFormSubItem panel)
+            {
+                panel.Refresh(now);
+            }
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetCount(0);
+        m_Models.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnValueChange_Tog(bool isOn, OverViewSort sort, bool isClick)
+    {
+        if (!isOn)
+        {
+            return;
+        }
+        if (sort == OverViewSort.Mock && !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
+        {
+            FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(GameFunctionType.OperateMap);
+            m_Toggles[0].SetSilently(true);
+            return;
+        }
+        m_CurrSort = sort;
+        m_Place.Sign.Set(Texts.Get($"UI/OverView/Tog{(int)sort}"));
+        RefreshAdapter();
+    }
+
+    private void RefreshAdapter()
+    {
+        // The panels of the old rows are given back first.
+        m_Adapter.SetCount(0);
+        m_Models.Clear();
+        m_Models.AddRange(m_CurrSort == OverViewSort.Merge ? MergeRows() : BuildingMgr.Instance.GetBuilds(BuildType.ProductBuild).OfType<ProductBuildItemCtrl>()
+            .OrderBy(static build => build.BuildDef.BuildID).Select(static build => new OverViewItemModel(SubItemType.ProductBuild, BuildCtrl: build)));
+        m_Adapter.SetCount(m_Models.Count);
+        m_TxtNothing.ActiveSelf = m_Models.Count == 0;
+    }
+
+    // Helpers come first, however many machines there are.
+    private static IEnumerable<OverViewItemModel> MergeRows()
+    {
+        yield return new OverViewItemModel(SubItemType.FocusHarvest);
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Magnet))
+        {
+            yield return new OverViewItemModel(SubItemType.Magnet);
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Magnet);
+        }
+        if (MapMgr.Instance.IsInGardenMap)
+        {
+            yield return new OverViewItemModel(SubItemType.PriorityElf);
+        }
+        foreach (var machine in ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.Categories.Exists(MachineRules.IsMachine))
+            .SelectMany(static each => each.Value).OfType<AutoMachineItemCtrl>().Where(static machine => machine.Info is { Dead: false, MapId: MapMgr.MergeMapId })
+            .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal).ThenBy(static machine => machine.Info.CreateTime))
+        {
+            yield return new OverViewItemModel(SubItemType.AutoMachine, machine);
+        }
+    }
+
+    private float HeightOf(int index) => m_Models[index] switch
+    {
+        { SubItemType: SubItemType.AutoMachine } => c_Machines,
+        { SubItemType: SubItemType.PriorityElf } => c_Elves,
+        { SubItemType: SubItemType.ProductBuild, IsExpand: var isExpand } => isExpand ? c_Unfolded : c_Folded,
+        _ => c_Small
+    };
+
+    private void Bind(UINode row, int index)
+    {
+        var model = m_Models[index];
+        Recycle(row);
+        var panel = m_Parked.GetValueOrDefault(model.SubItemType)?.TryPop(out var parked) == true ? parked : CreateSubItem(model.SubItemType);
+        row.Add(panel);
+        panel.Over();
+        panel.Open(model);
+    }
+
+    private ProductionOverViewFormSubItem CreateSubItem(SubItemType kind) => kind switch
+    {
+        SubItemType.AutoMachine => new ProductionOverViewFormAutoMachine(),
+        SubItemType.FocusHarvest => new ProductionOverViewFormFocusHarvest(),
+        SubItemType.Magnet => new ProductionOverViewFormMagnet(),
+        SubItemType.PriorityElf => new ProductionOverViewFormPriorityElf(),
+        _ => new ProductionOverViewFormProductBuild(OnProductBuildUnfoldFormula)
+    };
+
+    private void Recycle(UINode row)
+    {
+        if (row.ChildCount == 0 || row.Children[0] is not ProductionOverViewFormSubItem { Model: { } model } panel)
+        {
+            return;
+        }
+        panel.Close();
+        m_Place.Add(panel);
+        if (!m_Parked.TryGetValue(model.SubItemType, out var same))
+        {
+            m_Parked.Add(model.SubItemType, same = []);
+        }
+        same.Push(panel);
+    }
+
+    // One house at a time shows what it can make.
+    private void OnProductBuildUnfoldFormula(OverViewItemModel model, bool isShow)
+    {
+        foreach (var each in m_Models.Where(each => each.IsExpand != (isShow && each == model)))
+        {
+            int index = m_Models.IndexOf(each);
+            each.IsExpand = !each.IsExpand;
+            m_Adapter.Resize(index, HeightOf(index));
+            Shown.OfType<ProductionOverViewFormProductBuild>().FirstOrDefault(panel => panel.Model == each)?.SetShowFormula(each.IsExpand);
+        }
+    }
+
+    private void OnRightsUpdate(RightsUpdateEventArgs e)
+    {
+        if (m_CurrSort == OverViewSort.Merge && e.RightsType is RightsType.FocusHarvest or RightsType.MagnetFreeTimePerDay)
+        {
+            m_Adapter.Rebind();
+        }
+    }
+
+    private void TellBuild(BuildItemCtrl? build, Action<ProductionOverViewFormProductBuild> tell) =>
+        Tell<ProductionOverViewFormProductBuild>(OverViewSort.Mock, panel =>
+        {
+            if (panel.Model?.BuildCtrl == build)
+            {
+                tell(panel);
+            }
+        });
+
+    private void Tell<T>(OverViewSort sort, Action<T> tell) where T : ProductionOverViewFormSubItem
+    {
+        if (m_CurrSort == sort)
+        {
+            foreach (var panel in Shown.OfType<T>().ToArray())
+            {
+                tell(panel);
+            }
+        }
+    }
+}

@@ -1,0 +1,182 @@
+namespace Vantry.Game;
+
+/// <summary>A machine in the overview: what it works on, what is ready, and when it is full.</summary>
+internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewFormSubItem
+{
+    private const int c_ToMap = 10001, c_All = 2, c_Merged = 3, c_Slots = 4;
+
+    private readonly UIEntityAnchoring m_Icon = new(), m_Main = new(), m_Product = new();
+    private readonly Text m_TxtTitle, m_TxtSpeed, m_TxtTime, m_TxtCapacity, m_TxtCount;
+    private readonly Bar m_Progress;
+    private readonly UINode m_Ordinary, m_Weather, m_ProductBox;
+    private readonly Surface m_Add;
+    private AutoMachineItemCtrl? m_Machine;
+
+    public ProductionOverViewFormAutoMachine()
+    {
+        var card = Add(Ui.Card().Over());
+        card.Add(new Button("BtnCamera").OnClicked(OnBtnCamera).Put(10, 8, 112, 174)).With(m_Icon.Put(4, 38, 104, 102), new Surface("Arrow", Surfaces.Arrow, 4).Put(38, 138, 36, 36));
+        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(132, 8, 270, 40));
+        card.Add(Ui.Text("", Role.Tiny, 1).As(out m_TxtCapacity).Put(370, 14, 130, 30));
+        m_Ordinary = card.Add(Ui.Box(376, 92).Named("Ordinary").Put(128, 50, 376, 92));
+        m_Ordinary.With(
+            new Slot().OnClicked(() => m_Machine?.ToSelectCollectionJIQIForm()).Named("BtnMain").Put(0, 0, 92, 90).With(m_Main.Over(10, 10, 10, 10),
+                new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).Put(20, 18, 52, 52)),
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpeed).Put(96, 20, 176, 50),
+            new Slot().Named("Product").Put(276, 0, 92, 90).As(out m_ProductBox).With(m_Product.Over(10, 12, 10, 8), Ui.Text("", Role.Label, 1).As(out m_TxtCount).Put(8, 62, 78, 26)));
+        m_Weather = card.Add(Ui.Row().Named("Weather").Put(128, 50, 376, 92));
+        card.Add(new Bar(Theme.Buy).As(out m_Progress).Put(128, 152, 210, 26));
+        card.Add(Ui.Text("", Role.Note).As(out m_TxtTime).Put(346, 148, 160, 34));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").Put(514, 22, 162, 68));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Put(514, 104, 162, 60));
+    }
+
+    public void AutoMachineUpdateEntity(AutoMachineUpdateEntityEventArgs e)
+    {
+        if (m_Machine != null && e.ItemCtrl is { } machine && machine.ItemId == m_Machine.ItemId)
+        {
+            m_Machine = machine;
+            Fill(machine);
+        }
+    }
+
+    public override void Refresh(int now)
+    {
+        if (m_Machine is not { } machine)
+        {
+            return;
+        }
+        int left = machine.Info.AutoMachineSpawnCD * (machine.Info.AutoMachineCapacity - machine.SpawnEntityCount);
+        bool isIdle = !machine.IsWeatherMachine && machine.MainItem == null;
+        m_TxtTime.Value = isIdle ? $"<color=#F55F46>{Texts.Get("UI/Overview/Idle")}</color>"
+            : left > 0 ? $"<color=#a07f68>{TimeUtility.FormatTime(left)}</color>" : $"<color=#F55F46>{Texts.Get("UI/OverView/Enough")}</color>";
+        m_Progress.Value = isIdle ? 0 : machine.GetSpawnCDAmount();
+    }
+
+    protected override void OnOpen(OverViewItemModel model)
+    {
+        m_Machine = model.AutoMachine!;
+        m_TxtTitle.Value = m_Machine.ItemDef.Name;
+        m_Icon.Show(m_Machine.ItemDef.ID);
+        (m_Ordinary.ActiveSelf, m_Weather.ActiveSelf) = (!m_Machine.IsWeatherMachine, m_Machine.IsWeatherMachine);
+        Fill(m_Machine);
+    }
+
+    protected override void OnClose()
+    {
+        m_Icon.Clear();
+        m_Main.Clear();
+        m_Product.Clear();
+        m_Weather.DestroyChildren();
+        m_Machine = null;
+    }
+
+    private void Fill(AutoMachineItemCtrl machine)
+    {
+        m_TxtCapacity.Value = Texts.Get("UI/Overview/Capacity", machine.Info.AutoMachineCapacity);
+        if (machine.IsWeatherMachine)
+        {
+            WeatherDataItem(machine);
+        }
+        else
+        {
+            UnWeatherData(machine);
+        }
+        Refresh(0);
+    }
+
+    // What comes next stands first, also while there is none of it.
+    private void WeatherDataItem(AutoMachineItemCtrl machine)
+    {
+        WhileShown.Restart();
+        m_Weather.DestroyChildren();
+        var stored = machine.Info.AutoMachinePreviousSpawnConfigIds.Append(machine.SpawnEntityId).Where(static id => id > 0).GroupBy(static id => id)
+            .OrderByDescending(same => same.Key == machine.SpawnEntityId).ThenBy(static same => same.Key);
+        foreach (var same in stored.Take(c_Slots))
+        {
+            int count = same.Count() - (same.Key == machine.SpawnEntityId ? 1 : 0);
+            var slot = m_Weather.Add(new Slot(null, 0, $"{count}") { IsTarget = false }.Sized(86, 84));
+            WhileShown.OpenUIEntity(same.Key, slot.Add(Ui.Box().Over(10, 12, 10, 8)));
+            if (GameEntry.ConfigTable.Tables.DTWeather.DataList.FindLast(weather => weather.TianQiJiCreation == same.Key) is { } sky)
+            {
+                slot.Add(Ui.Picture("WeatherIcon/" + sky.IconPath, 34).At(0, 1, -4, 4));
+            }
+        }
+    }
+
+    private void UnWeatherData(AutoMachineItemCtrl machine)
+    {
+        m_Add.ActiveSelf = machine.MainItem == null;
+        m_TxtSpeed.Value = machine.MainItem == null ? "" : Texts.Get("UI/Overview/CollectEfficiency", machine.Info.AutoMachineSpawnCD);
+        Show(m_Main, machine.MainItem?.ID ?? 0);
+        m_ProductBox.ActiveSelf = machine.SpawnEntityId != 0;
+        Show(m_Product, machine.SpawnEntityId);
+        m_TxtCount.Value = $"{machine.SpawnEntityCount}";
+    }
+
+    private static void Show(UIEntityAnchoring place, int configId)
+    {
+        place.Clear();
+        if (configId > 0)
+        {
+            place.Show(configId);
+        }
+    }
+
+    private void OnBtnReceivedAll()
+    {
+        if (m_Machine is not { } machine)
+        {
+            return;
+        }
+        if (MapMgr.Instance.IsInHomeMap)
+        {
+            machine.NotifyServerCreateCheck(c_All, null, null, WaitOnVantry);
+        }
+        else if (MapMgr.Instance.IsInGardenMap && HasProduct(machine))
+        {
+            machine.CreateAll();
+        }
+    }
+
+    private void OnBtnFiveMergeReceivedAll()
+    {
+        if (!UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.AutomaticMachineFive, 0)))
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/MonthCardUnlock"));
+        }
+        else if (MapMgr.Instance.IsInHomeMap)
+        {
+            m_Machine?.NotifyServerCreateCheck(c_Merged, null, null, WaitOnVantry);
+        }
+        else if (MapMgr.Instance.IsInGardenMap && m_Machine is { } machine && HasProduct(machine))
+        {
+            machine.NotifyServerCreateCheck(c_Merged, null, null, null);
+        }
+    }
+
+    private static bool HasProduct(AutoMachineItemCtrl machine)
+    {
+        if (machine.IsWeatherMachine || machine.SpawnEntityId != 0)
+        {
+            return true;
+        }
+        TipsForm.ShowMessage(Texts.Get("UI/OverView/SelectItem"));
+        return false;
+    }
+
+    private static void WaitOnVantry()
+    {
+        GameEntry.UI.CloseUIForm(UIFormId.ProductionOverViewForm);
+        TipsForm.ShowMessage(Texts.Get("UITips/PlzGotoVantry"));
+    }
+
+    private void OnBtnCamera()
+    {
+        if (m_Machine?.Entity is { } entity)
+        {
+            GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
+        }
+        ChannelListManager.Instance.JumpUIForm(c_ToMap, 0, 0);
+    }
+}

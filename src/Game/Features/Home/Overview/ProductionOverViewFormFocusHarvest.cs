@@ -1,0 +1,155 @@
+namespace Vantry.Game;
+
+/// <summary>What the elves harvest first, for whoever may say so.</summary>
+internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFormSubItem
+{
+    private const int c_Cards = 30002;
+
+    private readonly UIEntityAnchoring m_Target = new();
+    private readonly Text m_TxtState;
+    private readonly FaceButton m_BtnGet;
+    private readonly Switch m_Switch;
+    private readonly Surface m_Add;
+    private bool m_IsGetRights;
+
+    private static SelectCollectionManager Focus => SelectCollectionManager.Instance;
+
+    public ProductionOverViewFormFocusHarvest()
+    {
+        var card = Add(Ui.Card().Over());
+        card.Add(new Slot().OnClicked(OnBtnTarget).Named("BtnTarget").Put(16, 18, 98, 96)).With(m_Target.Over(10, 11, 10, 9), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).Put(23, 22, 52, 52));
+        card.Add(Ui.Paragraph(Texts.Get("Rights/Name/FocusHarvest")).Put(132, 14, 360, 66));
+        card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 82, 360, 34));
+        card.Add(new Switch().As(out m_Switch).Put(556, 42, 100, 48));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, OnBtnGet).As(out m_BtnGet).Put(514, 34, 162, 64));
+        m_Switch.Changed += OnSwitch;
+    }
+
+    /// <summary>The server knows another choice.</summary>
+    public void SelectCollect() => Show();
+
+    public override void Refresh(int now)
+    {
+        if (m_IsGetRights)
+        {
+            int end = UserDataManager.Instance.GetRightsInfo((RightsType.FocusHarvest, 0)).RefreshTime;
+            // From a star building it is for good.
+            m_TxtState.Value = end > 0 ? Texts.Get("UI/OverView/MonthCardLeftDay", TimeUtility.FormatNowLeftTime_Day_Ultra(end)) : Texts.Get("Common/Have");
+        }
+    }
+
+    protected override void OnOpen(OverViewItemModel model) => Show();
+    protected override void OnClose() => m_Target.Clear();
+
+    private void Show()
+    {
+        m_IsGetRights = SelectCollectionManager.HasRight;
+        int target = m_IsGetRights ? Focus.FOCUS_ConfigId : 0;
+        (m_Switch.ActiveSelf, m_BtnGet.ActiveSelf, m_Add.ActiveSelf) = (m_IsGetRights, !m_IsGetRights, target == 0);
+        m_TxtState.Value = Texts.Get("Common/NotHave");
+        m_Switch.SetSilently(Focus.FOCUS_Status != 0);
+        m_Target.Clear();
+        if (target > 0)
+        {
+            m_Target.Show(target);
+        }
+        Refresh(0);
+    }
+
+    private static void OnBtnGet() => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0);
+
+    private void OnBtnTarget()
+    {
+        if (m_IsGetRights)
+        {
+            ToSelectCollectionForm();
+        }
+        else
+        {
+            OnBtnGet();
+        }
+    }
+
+    private void OnSwitch(bool isOn)
+    {
+        if (isOn && Focus.FOCUS_ConfigId == 0)
+        {
+            ToSelectCollectionForm();
+        }
+        else
+        {
+            SelectCollectionManager.C_FOCUS_ITEM_SET_MASTER(Focus.FOCUS_ConfigId, isOn ? 1 : 0);
+        }
+    }
+
+    private static void ToSelectCollectionForm()
+    {
+        var candidates = ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.HarvestCreate != 0)
+            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info.CanHarvest))).Where(static each => each.Items.Count > 0)
+            .ToDictionary(static each => each.Key, static each => each.Items);
+        GameEntry.UI.OpenUIForm(UIFormId.SelectCollectionForm, new SelectCollectionFormParam(candidates,
+            static chosen => SelectCollectionManager.C_FOCUS_ITEM_SET_MASTER(chosen?.Info.DefId ?? 0, chosen == null ? 0 : 1), OverItemType.SelectCollection));
+    }
+}
+
+/// <summary>How many magnets are free today.</summary>
+internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubItem
+{
+    private const int c_Cards = 30007;
+    private readonly Text m_TxtState;
+
+    public ProductionOverViewFormMagnet()
+    {
+        var card = Add(Ui.Card().Over());
+        card.Add(Ui.Picture("Item/Currency/32", 92).Put(20, 20, 92, 92));
+        card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).Put(132, 22, 360, 44));
+        card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).Put(132, 70, 360, 36));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Buy, static () => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0)).Named("BtnGet").Put(514, 34, 162, 64));
+    }
+
+    protected override void OnOpen(OverViewItemModel model)
+    {
+        var free = UserDataManager.Instance.GetRightsInfo((RightsType.MagnetFreeTimePerDay, 0));
+        m_TxtState.Value = free.Status != 0 ? Texts.Get("UI/Overview/MagnetTips1", free.Count, free.OriginalNum) : Texts.Get("Common/NotHave");
+    }
+}
+
+/// <summary>Which elves walk about first, and how many at once.</summary>
+internal sealed class ProductionOverViewFormPriorityElf : ProductionOverViewFormSubItem
+{
+    private readonly Text m_TxtCount;
+    private readonly List<Toggle> m_Toggles = [];
+
+    private static int Most => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
+
+    public ProductionOverViewFormPriorityElf()
+    {
+        var card = Add(Ui.Card().Over());
+        card.Add(Ui.Picture("MainUI/Function/ElfList", 92).Put(20, 14, 92, 92));
+        card.Add(Ui.Paragraph(Texts.Get("UI/Overview/DisplayElf/Des", Most)).Put(132, 10, 370, 62));
+        card.Add(Ui.Text("", Role.Soft).As(out m_TxtCount).Put(132, 74, 370, 34));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/ChooseElves"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.PrioritySpawnElfSelectForm)).Named("BtnSelect")
+            .Put(514, 28, 162, 64));
+        card.Add(Ui.Paragraph(Texts.Get("UI/SetOptions/QualityLimitCountDetails"), Role.Tiny).Put(20, 120, 330, 88));
+        var tabs = card.Add(Ui.Tabs(OnValueChageTog_Elf_LimitCount, Texts.Get("UI/Overview/Few"), Texts.Get("UI/Overview/Some"), Texts.Get("UI/Overview/Many"))
+            .Put(362, 130, 314, 64));
+        m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
+    }
+
+    public void UpdateSelectedCount() => m_TxtCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", ElfMgr.Instance.PrioritySpawnElfIds.Count, Most);
+
+    protected override void OnOpen(OverViewItemModel model)
+    {
+        UpdateSelectedCount();
+        m_Toggles.ElementAtOrDefault(SettingManager.Elf_LimitCountSetting)?.SetSilently(true);
+    }
+
+    private static void OnValueChageTog_Elf_LimitCount(int place)
+    {
+        if (place != SettingManager.Elf_LimitCountSetting)
+        {
+            SettingManager.Elf_LimitCountSetting = place;
+            ElfMgr.Instance.ElfWorkerLimitCheck();
+        }
+    }
+}

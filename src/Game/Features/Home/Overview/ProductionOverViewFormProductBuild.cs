@@ -1,0 +1,253 @@
+namespace Vantry.Game;
+
+/// <summary>A house of Cloudrow in the overview: who works there, what is being made, and what could be.</summary>
+internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFormSubItem
+{
+    private const int c_ToHome = 10012, c_NobodyWorks = 600003, c_Missing = 153001;
+    private const float c_Queue = 340, c_Slot = 84;
+
+    private readonly Action<OverViewItemModel, bool> m_OnUnfoldFormula;
+    private readonly UIEntityAnchoring m_Icon = new(), m_Elf = new();
+    private readonly Text m_TxtTitle, m_TxtTime, m_TxtAttr;
+    private readonly Image m_ImgAttr;
+    private readonly Surface m_AddElf;
+    private readonly LinearBox m_Queue;
+    private readonly ScrollView m_Formulas;
+    private readonly FaceButton m_BtnUnfold;
+    private readonly Button m_BtnJump;
+    private readonly Scope m_WhileUnfolded = new("Formulas");
+    private readonly List<Slot> m_Slots = [];
+
+    public ProductionOverViewFormProductBuild(Action<OverViewItemModel, bool> onUnfoldFormula)
+    {
+        m_OnUnfoldFormula = onUnfoldFormula;
+        var card = Add(Ui.Card().Over());
+        card.Add(m_Icon.Put(12, 52, 112, 110));
+        card.Add(new Button("BtnJump").OnClicked(OnBtnJump).As(out m_BtnJump).Put(12, 52, 112, 156).With(new Surface("Arrow", Surfaces.Arrow, 4).Put(38, 116, 36, 36)));
+        card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).Put(16, 8, 360, 40));
+        card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).Put(380, 12, 290, 34));
+        card.Add(new Slot().OnClicked(OnBtnSelectElf).Named("BtnSelectElf").Put(132, 56, 92, 90).With(m_Elf.Over(8, 10, 8, 8),
+            new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).Put(22, 20, 48, 48)));
+        card.Add(new Image().As(out m_ImgAttr).Put(132, 154, 40, 40));
+        card.Add(Ui.Text("", Role.Tiny).As(out m_TxtAttr).Put(176, 156, 54, 36));
+        card.Add(Ui.Row().As(out m_Queue).Put(238, 56, c_Queue, 90));
+        m_Queue.Gap = 6;
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).Named("BtnReceive").Put(238, 156, 200, 56));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).Put(450, 156, 222, 56));
+        card.Add(new ScrollView(false).As(out m_Formulas).Put(16, 226, 656, 104));
+    }
+
+    public override void Refresh(int now)
+    {
+        if (Model?.BuildCtrl is not { } build)
+        {
+            return;
+        }
+        int end = build.ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete).Select(static batch => batch.EndTime).DefaultIfEmpty().Max();
+        m_TxtTime.Value = now >= end ? Texts.Say("空闲") : TimeUtility.FormatTime(end - now);
+        foreach (var slot in m_Slots.OfType<QueueSlot>())
+        {
+            slot.Refresh(now);
+        }
+    }
+
+    public void OnProductBuildUpdate() => RefreshProductQueue();
+    public void OnBuildWorkElfUpdate() => RefreshElf();
+
+    public void OnProductionCompletion(ProductQueueItem? batch)
+    {
+        if (batch != null)
+        {
+            RefreshProductQueue();
+        }
+    }
+
+    /// <summary>Shows what it can make, and what it will when it is larger.</summary>
+    public void SetShowFormula(bool isShow)
+    {
+        m_Formulas.ActiveSelf = isShow;
+        m_BtnUnfold.Label = Texts.Get(isShow ? "UI/Overview/Fold" : "UI/Overview/Make");
+        m_WhileUnfolded.Restart();
+        m_Formulas.Content.DestroyChildren();
+        if (!isShow || Model?.BuildCtrl is not { } build)
+        {
+            return;
+        }
+        foreach (int id in build.ProductInfo.Formulas.Keys)
+        {
+            AddFormula(id, true);
+        }
+        for (int level = build.BuildInfo.Level + 1; level <= build.BuildDef.MaxLevel; level++)
+        {
+            foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(build.BuildDef.BuildID, level)?.UnlockItem ?? [])
+            {
+                AddFormula(id, false);
+            }
+        }
+    }
+
+    protected override void OnOpen(OverViewItemModel model)
+    {
+        var build = model.BuildCtrl!;
+        m_TxtTitle.Value = Texts.Get("Common/BuildItemName", build.Info.ItemDef.Name, build.BuildInfo.Level);
+        m_Icon.Show(build.BuildDef.BuildID);
+        m_BtnJump.ActiveSelf = MapMgr.Instance.IsInHomeMap;
+        RefreshElf();
+        RefreshProductQueue();
+        SetShowFormula(model.IsExpand);
+    }
+
+    protected override void OnClose()
+    {
+        m_WhileUnfolded.Restart();
+        m_Formulas.Content.DestroyChildren();
+        m_Queue.DestroyChildren();
+        m_Slots.Clear();
+        m_Icon.Clear();
+        m_Elf.Clear();
+    }
+
+    protected override void OnDestroy()
+    {
+        m_WhileUnfolded.End();
+        base.OnDestroy();
+    }
+
+    private void RefreshElf()
+    {
+        var elf = Model?.BuildCtrl?.WorkInBuildElfInfo;
+        m_Elf.Clear();
+        m_AddElf.ActiveSelf = elf == null;
+        var work = elf?.DRElf.WorkAttr.FirstOrDefault();
+        m_ImgAttr.ActiveSelf = m_TxtAttr.ActiveSelf = work?.Attr_Ref != null;
+        if (elf != null)
+        {
+            m_Elf.Show(elf.ShowEntityConfigId);
+        }
+        if (work?.Attr_Ref is { } attribute)
+        {
+            (m_ImgAttr.Sprite, m_TxtAttr.Value) = (Sprites.Get(attribute.TypeIcon), attribute.ValueTxt(work.Num));
+        }
+    }
+
+    private void RefreshProductQueue()
+    {
+        WhileShown.Restart();
+        m_Queue.DestroyChildren();
+        m_Slots.Clear();
+        if (Model?.BuildCtrl is not { } build)
+        {
+            return;
+        }
+        var batches = build.ProductInfo.ProductQueue.Values.OrderBy(static batch => batch.RequestTime).ToArray();
+        int count = build.BuildDef.MaxQueue, open = build.ProductInfo.ProductQueueCount;
+        float size = Math.Min(c_Slot, (c_Queue - 6 * (count - 1)) / Math.Max(1, count));
+        for (int i = 0; i < count; i++)
+        {
+            var batch = i < open ? batches.ElementAtOrDefault(i) : null;
+            var slot = new QueueSlot(batch, key => build.SpeedUp(key, false)).Sized(size, size);
+            if (batch != null)
+            {
+                WhileShown.OpenUIEntity(batch.ConfigId, slot.Add(Ui.Box().Over(8, 12, 8, 6)));
+            }
+            else if (i >= open)
+            {
+                slot.Add(Ui.Padlock(size * 0.45f).At(0.5f, 0.5f));
+            }
+            m_Slots.Add(m_Queue.Add(slot));
+        }
+        Refresh((int)TimeUtility.GetClientEpochTimestamp());
+    }
+
+    private void AddFormula(int id, bool isUnlock)
+    {
+        var place = m_Formulas.Content.Add(Ui.Box(96, 94));
+        m_WhileUnfolded.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        {
+            ConfigId = id, Parent = place, IsClickable = true, ItemTransfDeltaSize = new Vector2(94, 92), TxtEntityNumFontSize = 20,
+            EntityNum = isUnlock ? BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0 : 0, OnClick = isUnlock ? _ => OnClickFormula(id) : null,
+            OnOpen = item =>
+            {
+                item.Alpha = isUnlock ? 1 : 0.5f;
+                item.SetLockObjActive(!isUnlock);
+            }
+        });
+    }
+
+    private void OnClickFormula(int id)
+    {
+        if (Model?.BuildCtrl is not { } build)
+        {
+            return;
+        }
+        if (build.WorkInBuildElfInfo == null)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NobodyWorks);
+            return;
+        }
+        if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)?.ProductNeeded.Find(static need => !GameResourceMgr.SatisfyResourceNum(need)) is { } missing)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Missing);
+            GameEntry.UI.OpenItemAccessForm(missing.ID);
+            return;
+        }
+        build.Production(id);
+    }
+
+    private void OnBtnUnfoldFormula()
+    {
+        if (Model is { } model)
+        {
+            m_OnUnfoldFormula(model, !model.IsExpand);
+        }
+    }
+
+    private void OnBtnReceive() => Model?.BuildCtrl?.ReapAllProduct((products, _) =>
+        CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(m_Queue.ToWorld(Vector2.Zero), products));
+
+    private void OnBtnSelectElf() => GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, Model?.BuildCtrl);
+
+    private void OnBtnJump()
+    {
+        if (Model?.BuildCtrl?.Entity is { } entity)
+        {
+            GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
+        }
+        ChannelListManager.Instance.JumpUIForm(c_ToHome, 0, 0);
+    }
+
+    /// <summary>A place for one batch: how far it is, and a tap to hurry it.</summary>
+    private sealed class QueueSlot : Slot
+    {
+        private readonly Bar m_Progress = new(Theme.Buy);
+        private readonly Surface m_Done = Ui.Tick(34);
+        private readonly ProductQueueItem? m_Batch;
+
+        public QueueSlot(ProductQueueItem? batch, Action<int> onSpeedUp)
+        {
+            m_Batch = batch;
+            With(m_Progress.At(0.5f, 0, 0, 4), m_Done.At(1, 1, 2, 2));
+            Clicked += () =>
+            {
+                if (m_Progress.ActiveSelf)
+                {
+                    onSpeedUp(m_Batch!.Key);
+                }
+            };
+            Refresh((int)TimeUtility.GetClientEpochTimestamp());
+        }
+
+        public void Refresh(int now)
+        {
+            m_Done.ActiveSelf = m_Batch != null && now >= m_Batch.EndTime;
+            m_Progress.ActiveSelf = m_Batch != null && now >= m_Batch.RequestTime && now < m_Batch.EndTime;
+            if (m_Progress.ActiveSelf)
+            {
+                m_Progress.SizeDelta = new Vector2(Width - 12, 16);
+                m_Progress.Value = (float)(now - m_Batch!.RequestTime) / Math.Max(1, m_Batch.WaitTime);
+            }
+        }
+
+        private void With(params ReadOnlySpan<UINode> children) => Ui.With(this, children);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Vantry.Game;
+
+/// <summary>The last of a chain stands in the stage for the first time.</summary>
+public sealed class LevelCongratulationReceiveForm : UGuiForm
+{
+    private UINode m_Hero = null!;
+    private Text m_TxtDefName = null!, m_TxtDefGetStar = null!;
+
+    protected override UINode Build()
+    {
+        var form = new UINode("Find");
+        form.Stretch();
+        form.With(new Rays(Theme.Lamp, 900).At(0.5f, 0.5f, 0, 60), new UINode("Hero", 320, 320).As(out m_Hero).At(0.5f, 0.5f, 0, 60),
+            Ui.Shout("", 48, Theme.Title.Dark(0.55f)).As(out m_TxtDefName).Sized(700, 70).At(0.5f, 0.5f, 0, -190),
+            Ui.Row(Ui.Picture("EntityUI/Prism", 64), Ui.Shout("", 44, Theme.Ink).As(out m_TxtDefGetStar).Sized(90, 60)).Sized(160, 64).At(0.5f, 0.5f, 0, -270),
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Sized(600, 40).At(0.5f, 0.5f, 0, -350));
+        return PopUp(form);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var item = (DRStageItemDef)userData!;
+        m_Hero.DestroyChildren();
+        m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + item.Prefab)) { PreserveAspect = true }.Sized(260), (int)item.Quality).At(0.5f, 0.5f));
+        (m_TxtDefName.Value, m_TxtDefGetStar.Value) = (item.Name, $"x{item.Star}");
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 60));
+    }
+}

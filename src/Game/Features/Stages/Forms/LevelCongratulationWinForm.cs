@@ -1,0 +1,53 @@
+namespace Vantry.Game;
+
+/// <summary>A stage is won: what was found there, and the whole small world as it was meant to be.</summary>
+public sealed class LevelCongratulationWinForm : UGuiForm
+{
+    private UINode m_World = null!;
+    private LinearBox m_Rewards = null!;
+    private Action? m_OnClose;
+
+    protected override UINode Build()
+    {
+        var place = new Place("", Scenery.Evening, 380, Front.Awning, Theme.Stop);
+        place.Stage.With(new Rays(SKColors.White, 1250).Mid(375, 477), new Rays(Theme.Lamp, 1000).Mid(375, 477), new UINode().As(out m_World).Over(),
+            Ui.Ribbon(Texts.Get("Stage/Won"), 560).Mid(375, 857));
+        var inside = Ui.Column(Ui.Text(Texts.Get("Stage/Found"), Role.Heading, 0.5f), Ui.Row().As(out m_Rewards).Sized(0, 150));
+        m_Rewards.Main = Align.Center;
+        inside.Gap = 12;
+        place.Lay(inside);
+        place.Act(Ui.Button(Texts.Get("Stage/Take"), Theme.Buy, Close).Named("BtnTake"));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (ParamReward)userData!;
+        m_OnClose = param.onClose;
+        var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
+        m_World.With(new StageWorld(chapter, 600, false).Mid(375, 377), new ElfView("1009", ElfBody.Cute, 220).Stand(91, 804),
+            new ElfView("1012", ElfBody.Cute, 220, true).Stand(659, 804));
+        foreach (var reward in RewardInfoManager.Merge(param.list ?? []))
+        {
+            var tile = m_Rewards.Add(new UINode("Reward", 130, 130));
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true, TxtEntityNumFontSize = 24
+            });
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_World.DestroyChildren();
+        m_Rewards.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+        var onClose = m_OnClose;
+        m_OnClose = null;
+        if (!isShutdown)
+        {
+            onClose?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,135 @@
+namespace Vantry.Game;
+
+/// <summary>Who comes along into a stage. Each elf needs a ticket.</summary>
+public sealed class LevelElfSelectionForm : UGuiForm
+{
+    private const int c_NoTicket = 550001, c_Full = 550005, c_CannotCome = 550006;
+
+    private readonly List<ElfInfo> m_SelectedElfInfos = [];
+    private UINode m_Door = null!;
+    private GridBox m_Grid = null!;
+    private LinearBox m_Qualities = null!;
+    private FaceButton m_BtnConfirm = null!;
+    private DRStageList m_CurDRStageList = null!;
+    private int m_Quality;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Stage/Who"), Scenery.Garden, 700) { Close = Close };
+        place.Stage.Add(new UINode().As(out m_Door).Over());
+        m_Qualities = Ui.Tabs(quality =>
+        {
+            m_Quality = quality;
+            RefreshElfList();
+        }, Texts.Say("全部"), "SS", "S", "A", "B", "C");
+        var inside = Ui.Column(m_Qualities, Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Sized(0, 420));
+        place.Lay(inside);
+        place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_CurDRStageList = userData as DRStageList ?? GameEntry.ConfigTable.Tables.DTStageList.DataList[0];
+        m_SelectedElfInfos.Clear();
+        m_Quality = 0;
+        ((Toggle)m_Qualities.Children[0]).SetSilently(true);
+        Refresh();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Grid.DestroyChildren();
+        m_Door.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Refresh()
+    {
+        RefreshElfSelectedField();
+        RefreshElfList();
+        m_BtnConfirm.IsEnabled = m_SelectedElfInfos.Count > 0;
+        m_BtnConfirm.Label = Texts.Get("Stage/Enter", m_SelectedElfInfos.Count);
+        m_BtnConfirm.Icon = Sprites.Get($"Item/Currency/{(int)CurrencyType.StageTicket}");
+    }
+
+    private void RefreshElfSelectedField()
+    {
+        m_Door.DestroyChildren();
+        float step = 620f / m_CurDRStageList.ElfCount;
+        for (int i = 0; i < m_CurDRStageList.ElfCount; i++)
+        {
+            float x = 375 + (i - (m_CurDRStageList.ElfCount - 1) / 2f) * step;
+            m_Door.Add(new Surface("Free", Furniture.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(150, 56).Mid(x, 560));
+            if (i >= m_SelectedElfInfos.Count)
+            {
+                m_Door.Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).Mid(x, 552));
+                continue;
+            }
+            var elf = m_SelectedElfInfos[i];
+            m_Door.Add(new Button($"Chosen{i}").OnClicked(() =>
+            {
+                m_SelectedElfInfos.Remove(elf);
+                Refresh();
+            }).Sized(160, 230).Mid(x, 470).With(new ElfView(elf.DRElf.Prefab, ElfBody.Cute, 220).At(0.5f, 0, 0, 20)));
+        }
+    }
+
+    private void RefreshElfList()
+    {
+        m_Grid.DestroyChildren();
+        // Whoever can come stands first, the strongest before the others.
+        foreach (var elf in ElfMgr.Instance.AllElfDic.Values
+            .Where(elf => !m_SelectedElfInfos.Contains(elf) && (m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality))
+            .OrderByDescending(static elf => elf.CanGoStageLevel).ThenByDescending(static elf => elf.DRElf.WorkCapacity)
+            .ThenBy(static elf => elf.DRElf.Quality).ThenByDescending(static elf => elf.DRElf.ID))
+        {
+            AddCell(elf);
+        }
+    }
+
+    private void AddCell(ElfInfo elf)
+    {
+        var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
+        cell.Add(Ui.Card().Over());
+        cell.Add(new ElfView(elf.DRElf.Prefab, elf.CanGoStageLevel ? ElfBody.Idle : ElfBody.Sleep, 124).Stand(81, 132)).Alpha = elf.CanGoStageLevel ? 1 : 0.5f;
+        if (elf.CanGoStageLevel)
+        {
+            float left = (float)elf.ElfWorkCapacityLeft / Math.Max(1, elf.DRElf.WorkCapacity);
+            cell.Add(new Bar(Theme.Go) { Value = left, Caption = $"{elf.ElfWorkCapacityLeft}" }.Sized(128, 24).At(0.5f, 0, 0, 10));
+        }
+        else
+        {
+            cell.Add(Ui.Text(elf.GetActionStatusDesc(), Role.Tiny, 0.5f).Sized(146, 26).At(0.5f, 0, 0, 8));
+        }
+    }
+
+    private void OnCellClick(ElfInfo elf)
+    {
+        if (!elf.CanGoStageLevel)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_CannotCome);
+        }
+        else if (m_SelectedElfInfos.Count >= m_CurDRStageList.ElfCount)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full);
+        }
+        else
+        {
+            m_SelectedElfInfos.Add(elf);
+            Refresh();
+        }
+    }
+
+    private void OnBtnConfirm()
+    {
+        if (!GameResourceMgr.SatisfyResourceNum((int)CurrencyType.StageTicket, m_SelectedElfInfos.Count))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoTicket);
+            return;
+        }
+        StageChapterMgr.Instance.C_STAGE_MAP(m_CurDRStageList.ID, m_SelectedElfInfos.Select(static elf => elf.ElfServerId));
+        Close();
+    }
+}

@@ -1,0 +1,81 @@
+namespace Vantry.Game;
+
+/// <summary>The handbook of a stage: its chains, what of them was found, and what that brings.</summary>
+public sealed class LevelIllustratedForm : UGuiForm
+{
+    private const int c_NotFound = 550007;
+
+    private readonly Badge m_Stars = new("", Theme.Buy);
+    private UINode m_Hero = null!;
+    private Text m_DefNameTxt = null!, m_DefDescTxt = null!;
+    private ScrollView m_Chains = null!;
+    private DRStageItemDef? m_Selected;
+
+    private static StageLevelIllustratedMgr Book => StageLevelIllustratedMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Stage/Book"), Scenery.Study, 800) { Close = Close };
+        place.Stage.With(Ui.Glow(460).Mid(250, 330), new UINode("Hero", 300, 360).As(out m_Hero).Stand(250, 500));
+        place.Float.With(Ui.Shout("", 34, Theme.Title.Dark(0.5f)).As(out m_DefNameTxt).Put(440, 196, 290, 50), Ui.Paragraph("", Role.Label).As(out m_DefDescTxt)
+            .Put(440, 252, 290, 150), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).Put(500, 420, 180, 56));
+        place.Lay(Ui.Scroll().As(out m_Chains));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Stars.Label.Value = $"{Book.StageLevelGetStarValue}/{Book.StageLevelStarValue}";
+        m_Selected = Book.Chains.SelectMany(static each => each.Items).FirstOrDefault(Book.IsFound);
+        Refresh();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Chains.Content.DestroyChildren();
+        m_Hero.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Refresh()
+    {
+        m_Chains.Content.DestroyChildren();
+        foreach (var (chain, items) in Book.Chains)
+        {
+            int found = items.Count(Book.IsFound);
+            var grid = Ui.Grid(124, 122);
+            foreach (var item in items)
+            {
+                grid.Add(SlotOf(item));
+            }
+            m_Chains.Content.With(Ui.Row(Ui.Text(found == 0 ? "???" : Texts.Get(chain.ChainName), Role.Heading), Ui.Spacer(),
+                Ui.Text(found == 0 ? Texts.Say("未发现") : $"{found}/{items.Length}", Role.Soft)).Sized(0, 44), grid);
+        }
+        m_Hero.DestroyChildren();
+        if (m_Selected is { } selected)
+        {
+            m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality).At(0.5f, 0));
+        }
+        (m_DefNameTxt.Value, m_DefDescTxt.Value) = (m_Selected?.Name ?? "", m_Selected?.Desc ?? "");
+    }
+
+    private Slot SlotOf(DRStageItemDef item)
+    {
+        bool isFound = Book.IsFound(item);
+        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, item.Star > 0 ? $"+{item.Star}" : "") { IsUnknown = !isFound };
+        slot.Clicked += () =>
+        {
+            if (isFound)
+            {
+                m_Selected = item;
+                Refresh();
+            }
+            else
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_NotFound);
+            }
+        };
+        return slot;
+    }
+}

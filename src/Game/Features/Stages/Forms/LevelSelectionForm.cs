@@ -1,0 +1,90 @@
+namespace Vantry.Game;
+
+/// <summary>The stages of a chapter along a trail. The next one is where the elf waits.</summary>
+public sealed class LevelSelectionForm : UGuiForm
+{
+    private const int c_Locked = 550002;
+    private const float c_First = 1010, c_Step = 225;
+
+    private UINode m_Frame = null!;
+
+    protected override UINode Build() => new UINode("Levels").As(out m_Frame).Over();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var chapter = userData as DRChapterList ?? StageChapterMgr.Instance.CurChapter ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
+        var place = m_Frame.Add(new Place(Texts.Get(chapter.KeyName), Backdrops.Ground(chapter.Icon[0])) { Level = chapter.ID, Close = Close });
+        DRStageList[] levels = [.. StageChapterMgr.Instance.ChapterStageDicts[chapter.ID]];
+        Vector2[] stops = [.. levels.Select(static (level, i) => new Vector2(375 + level.StartPoint.X, c_First - i * c_Step))];
+        if (stops.Length > 1)
+        {
+            place.Stage.Add(new Road(stops) { IsTrail = true }.Over());
+        }
+        for (int i = 0; i < levels.Length; i++)
+        {
+            AddStop(place.Stage, levels[i], stops[i], i + 1);
+        }
+        if (Array.Find(levels, StageChapterMgr.Instance.CheckCurLevel) is { } next)
+        {
+            place.Act(Ui.Button(Texts.Get("Stage/Play", Texts.Get(next.KeyName)), Theme.Go, () => ClickAction(next)).Named("BtnPlay"));
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Frame.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static void AddStop(UINode stage, DRStageList level, Vector2 at, int number)
+    {
+        bool isPassed = StageChapterMgr.Instance.CheckLevelPassed(level), isNext = StageChapterMgr.Instance.CheckCurLevel(level);
+        if (isNext)
+        {
+            stage.Add(new Rays(Theme.Lamp, 420).Mid(at.X, at.Y));
+        }
+        var color = isPassed ? Theme.Gold.Light(0.35f) : isNext ? SKColors.White : Theme.Mist.Light(0.2f);
+        var stop = stage.Add(new Button($"Level{level.ID}").OnClicked(() =>
+        {
+            if (isNext)
+            {
+                ClickAction(level);
+            }
+            else if (!isPassed)
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(c_Locked);
+            }
+        }).Sized(230, 190).Mid(at.X, at.Y));
+        stop.Add(new Surface("Dish", Furniture.Dish) { Color = color }.Sized(isNext ? 220 : 180, isNext ? 134 : 112).At(0.5f, 0.5f, 0, -20));
+        var icon = stop.Add(new Image(Sprites.Get("GameLevelPart/Level/" + level.Icon)) { PreserveAspect = true }.Sized(isNext ? 170 : 140, isNext ? 130 : 106)
+            .At(0.5f, 0.5f, 0, 14));
+        icon.Alpha = isPassed || isNext ? 1 : 0.5f;
+        stop.Add(Ui.Shout($"{number}  {Texts.Get(level.KeyName)}", 28, isPassed || isNext ? Theme.Ink : Theme.Dusk).Sized(360, 40).At(0.5f, 0, 0, -16));
+        if (isPassed)
+        {
+            stop.Add(Ui.Picture("HUD/star", 52).At(1, 1, -24, -16));
+        }
+        else if (!isNext)
+        {
+            stop.Add(Ui.Padlock(40).At(1, 0.5f, -20, -20));
+        }
+        else
+        {
+            stage.Add(new ElfView("1001", ElfBody.Cute, 170).Stand(at.X - 150, at.Y + 56));
+        }
+    }
+
+    // Whoever is still inside goes on; otherwise somebody has to come along.
+    private static void ClickAction(DRStageList selectedLevel)
+    {
+        if (StageElves.HaveStageElf)
+        {
+            StageChapterMgr.Instance.C_STAGE_MAP(selectedLevel.ID);
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, selectedLevel);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace Vantry.Game;
+
+/// <summary>The chapters, each a small world under glass.</summary>
+public sealed class StageChapterSelectForm : UGuiForm
+{
+    private const int c_NotYet = 550001;
+
+    private readonly List<DRChapterList> m_Chapters = GameEntry.ConfigTable.Tables.DTChapterList.DataList;
+    private UINode m_Worlds = null!;
+    private Text m_ChapterTitle = null!, m_ChapterDesc = null!;
+    private Bar m_ChapterProgress = null!;
+    private FaceButton m_BtnPlay = null!;
+    private int m_SelectChapterIndex;
+
+    private DRChapterList Chapter => m_Chapters[m_SelectChapterIndex];
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Stage/Worlds"), Backdrops.Country("shelf", 2.1f, -80), 370, Front.Wood) { Close = Close };
+        place.Stage.Add(new UINode().As(out m_Worlds).Over());
+        place.Stage.With(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 76).OnClicked(() => Turn(-1)).Named("m_LastBtn").Mid(59, 627),
+            new RoundButton("HUD/layRight", "", Theme.PaperLine, 76).OnClicked(() => Turn(1)).Named("m_NextBtn").Mid(691, 627));
+        var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle), Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
+            new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
+        inside.Gap = 16;
+        place.Lay(inside);
+        place.Act(Ui.Button(Texts.Get("Stage/Lift"), Theme.Go, Event_ClickPlayBtn).As(out m_BtnPlay));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        int current = StageChapterMgr.Instance.CurChapter?.ID ?? 0;
+        m_SelectChapterIndex = Math.Max(0, m_Chapters.FindIndex(chapter => chapter.ID == current));
+        ShowChapterUI();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Worlds.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Turn(int step)
+    {
+        m_SelectChapterIndex = (m_SelectChapterIndex + step + m_Chapters.Count) % m_Chapters.Count;
+        ShowChapterUI();
+    }
+
+    private void ShowChapterUI()
+    {
+        m_Worlds.DestroyChildren();
+        // The neighbours look in from the sides.
+        for (int side = -1; side <= 1; side += 2)
+        {
+            if (m_Chapters.ElementAtOrDefault(m_SelectChapterIndex + side) is { } neighbour)
+            {
+                m_Worlds.Add(new StageWorld(neighbour, 330, true).Mid(345 + side * 470, 677));
+            }
+        }
+        m_Worlds.Add(new StageWorld(Chapter, 560, true).Mid(345, 567));
+        var (progress, all) = (StageChapterMgr.Instance, StageChapterMgr.Instance.ChapterStageDicts[Chapter.ID].Count());
+        int passed = progress.CountPassed(Chapter.ID);
+        bool isOpen = progress.IsOpen(Chapter.ID);
+        m_ChapterTitle.Value = $"{Chapter.ID}  {Texts.Get(Chapter.KeyName)}";
+        m_ChapterDesc.Value = passed == all ? Texts.Say("已完成章节锁定") : isOpen ? Texts.Get(Chapter.KeyDesc) : Texts.Say("未完成章节锁定原因");
+        (m_ChapterProgress.Value, m_ChapterProgress.Caption) = ((float)passed / all, Texts.Say("关卡进度：{0}", $"{passed}/{all}"));
+        m_BtnPlay.IsEnabled = isOpen && passed < all;
+    }
+
+    private void Event_ClickPlayBtn()
+    {
+        if (StageChapterMgr.Instance.IsOpen(Chapter.ID))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LevelSelectionForm, Chapter);
+        }
+        else
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NotYet);
+        }
+    }
+}

@@ -1,0 +1,203 @@
+namespace Vantry.Game;
+
+/// <summary>What frames a stage: the stars on their way into the fog, what is next to make, and what is selected.</summary>
+public sealed class StageMainForm : UGuiForm
+{
+    private const int c_Tasks = 3, c_Show = 0, c_Update = 1, c_ReadingTime = 3;
+    private const float c_BarHidden = -300, c_BarTime = 0.3f, c_HintWidth = 330;
+
+    private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false);
+    private readonly Slot m_InfoBarSlot = new();
+    private Bar m_TaskProgress = null!;
+    private UINode m_TaskProgressTrans = null!, m_BottomBtnCanvasGroup = null!, m_Buttons = null!;
+    private LinearBox m_TaskMainTrans = null!;
+    private Text m_EntityName = null!, m_EntityInfoDesc = null!;
+    private FaceButton m_BtnSell = null!, m_BtnPack = null!;
+    private Entity? m_Selected;
+
+    protected override UINode Build()
+    {
+        m_TaskMainTrans = Ui.Column();
+        m_TaskMainTrans.Gap = 8;
+        m_TaskMainTrans.Cross = Align.Start;
+        m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -26),
+            Ui.Text("", Role.Heading).As(out m_EntityName).Sized(540, 44).At(0, 1, 186, -24),
+            Ui.Paragraph("", Role.Soft).As(out m_EntityInfoDesc).Sized(540, 62).At(0, 1, 186, -72),
+            Ui.Row(Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
+                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).As(out m_Buttons).Sized(350, 48).At(1, 1, -24, -136));
+        return Ui.Stack(
+            new Surface("Purse", Surfaces.Purse, 3).As(out m_TaskProgressTrans).Sized(330, 54).At(0, 1, 24, -24).With(
+                Ui.Picture("EntityUI/Prism", 64).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
+            m_TaskMainTrans.Sized(440, 300).At(0, 1, 24, -92),
+            new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).Named("BtnBackHome").At(1, 1, -24, -20),
+            Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
+                Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).At(0.5f, 0, 0, 44),
+            m_InfoBarPanelTrans.Sized(780, 230).At(0.5f, 0, 0, c_BarHidden)).Over();
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
+        WhileOpen.Subscribe<SetStageTaskInfoStateEventArgs>(_ => RefreshTasks());
+        RefreshTasks();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_TaskMainTrans.DestroyChildren();
+        m_Selected = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static Button Tool(string picture, string name, SKColor color, Action clicked) =>
+        new RoundButton(picture, Texts.Get("Stage/" + name), color, 96).OnClicked(clicked).Named("Btn" + name);
+
+    private void RefreshTasks()
+    {
+        var fog = StageFogMgr.Instance;
+        m_TaskProgressTrans.ActiveSelf = fog.HaveShowUnlockUIFogAreas;
+        int stars = fog.GetCurStar, most = Math.Max(1, fog.GetMaxStar);
+        (m_TaskProgress.Value, m_TaskProgress.Caption) = ((float)stars / most, $"{stars}/{fog.GetMaxStar}");
+        m_TaskMainTrans.DestroyChildren();
+        if (fog.HaveShowUnlockUIFogAreas)
+        {
+            foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_Tasks))
+            {
+                AddTask(item);
+            }
+        }
+    }
+
+    // A tap tells in words what to make.
+    private void AddTask(DRStageItemDef item)
+    {
+        var row = m_TaskMainTrans.Add(new UINode("Task", 440, 84));
+        var hint = Ui.Card().Sized(c_HintWidth, 64).At(0, 0.5f, 60);
+        hint.Add(Ui.Paragraph(Texts.Say("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Over(44, 4, 10, 4));
+        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, $"+{item.Star}").Sized(86, 84).At(0, 0.5f);
+        slot.Clicked += () =>
+        {
+            hint.ActiveSelf = true;
+            Motions.EndAll(hint);
+            hint.LocalScale = new Vector3(0, 1, 1);
+            hint.Scope.Sequence().Append(hint.ScaleTo(1, 0.3f).SetEase(Eases.OutCubic)).AppendInterval(c_ReadingTime).OnComplete(() => hint.ActiveSelf = false);
+        };
+        row.With(hint.Hidden(), slot);
+    }
+
+    private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)
+    {
+        if (e.SetStateValue is c_Show or c_Update && e.Entity is { Available: true } entity)
+        {
+            bool isUp = m_Selected != null;
+            Fill(entity);
+            if (!isUp)
+            {
+                m_BottomBtnCanvasGroup.ActiveSelf = false;
+                MoveBar(-20, Eases.OutCubic);
+            }
+        }
+        else if (m_Selected != null || e.IsForced)
+        {
+            (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
+            m_Selected = null;
+            MoveBar(c_BarHidden, Eases.InCubic).OnComplete(() => m_BottomBtnCanvasGroup.ActiveSelf = m_Selected == null);
+        }
+    }
+
+    private Tween MoveBar(float height, Ease ease)
+    {
+        Motions.EndAll(m_InfoBarPanelTrans);
+        return WhileOpen.Tween(() => m_InfoBarPanelTrans.AnchoredPosition.Y,
+            y => m_InfoBarPanelTrans.AnchoredPosition = m_InfoBarPanelTrans.AnchoredPosition with { Y = y }, height, c_BarTime).SetTarget(m_InfoBarPanelTrans).SetEase(ease);
+    }
+
+    private void Fill(Entity entity)
+    {
+        (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
+        m_Selected = entity;
+        m_Buttons.ActiveSelf = entity is StageItemEntity;
+        switch (entity)
+        {
+            case ElfEntity elf:
+                elf.m_InfoBarShowStatus = true;
+                Fill(elf.ElfInfo.DRElf.ID, elf.ElfInfo.DRElf.Name, elf.ElfInfo.DRElf.Level, elf.ElfInfo.DRElf.Quality,
+                    Texts.Get("Stage/Strength", elf.ElfInfo.ElfWorkCapacityLeft, elf.ElfInfo.DRElf.WorkCapacity));
+                break;
+            case StageItemEntity { ItemDef: var row }:
+                Fill(row.ID, row.Name, row.Level, row.Quality, row.Desc);
+                m_BtnPack.ActiveSelf = row.CanStorage;
+                m_BtnSell.ActiveSelf = row.SellValue != null;
+                m_BtnSell.Label = $"{Texts.Say("出售")} {row.SellValue?.Num}";
+                break;
+            case StageTreeItemEntity { ItemDef: var tree }:
+                Fill(0, tree.Name, 0, Quality.C, Texts.Get("Stage/Tree"));
+                m_InfoBarSlot.Picture.Sprite = Sprites.Get("Item/" + tree.Prefab);
+                break;
+        }
+    }
+
+    private void Fill(int configId, string name, int level, Quality quality, string desc)
+    {
+        m_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
+        m_EntityInfoDesc.Value = desc;
+        m_InfoBarSlot.Quality = (int)quality;
+        m_InfoBarSlot.Picture.Sprite = configId == 0 ? null : Sprites.Find(UIExtension.GetUIEntityAssetName(configId));
+    }
+
+    private void Pack()
+    {
+        if (m_Selected is StageItemEntity { AvailableForGeneralUse: true } item)
+        {
+            StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(item.Ctrl.ItemId);
+            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
+        }
+    }
+
+    private void Sell()
+    {
+        if (m_Selected is StageItemEntity { AvailableForGeneralUse: true } item)
+        {
+            StageItemMgr.SellItem(item.Ctrl);
+            SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
+        }
+    }
+
+    private static void OnShopBtn()
+    {
+        if (StageStoreMgr.Instance.IsGetDataComplete)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.StageStoreForm);
+        }
+    }
+
+    private static void OnIllustratedBtn()
+    {
+        if (StageLevelIllustratedMgr.Instance.IsGetDataComplete)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LevelIllustratedForm);
+        }
+    }
+
+    private static void OnPropsBtn()
+    {
+        if (StageBackpackMgr.Instance.IsGetDataComplete && StageStoreMgr.Instance.IsGetDataComplete)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.StageBackpackForm);
+        }
+    }
+
+    // Elves may stay inside; then the stage goes on with them.
+    private static void OnBackHome() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦"),
+        ConfirmText = Texts.Say("返航"), CancelText = Texts.Say("暂返Vantry"),
+        OnClickConfirm = static _ =>
+        {
+            StageElves.C_STAGE_ELF_RETURN();
+            StageMapMgr.BackMergeMap();
+        },
+        OnClickCancel = static _ => StageMapMgr.BackMergeMap()
+    });
+}

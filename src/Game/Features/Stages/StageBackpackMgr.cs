@@ -1,0 +1,45 @@
+using CommonMap;
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>The bag of the stage that is being played. What is in it can be taken out when it is needed.</summary>
+public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
+{
+    /// <summary>The server has told what is in it.</summary>
+    public bool IsGetDataComplete { get; private set; }
+    public List<PACK_ITEM> Items { get; } = [];
+    public int CountMax { get; private set; }
+
+    public int CountOf(int configId) => Items.Count(item => item.ConfigId == configId);
+
+    public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST(), reply =>
+    {
+        Items.Clear();
+        Items.AddRange(reply.StagePackItemList);
+        (CountMax, IsGetDataComplete) = (reply.StagePackItemCountMax, true);
+        GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+    });
+
+    /// <summary>Puts a thing of the board in.</summary>
+    public void NotifySTAGE_MAP_ITEM_ADD_PACK(string itemId) =>
+        StageMapMgr.Instance.Ask<S_STAGE_MAP_ITEM_ADD_PACK>(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = itemId }, reply =>
+        {
+            Items.Add(reply.StagePackItem);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.PutItemInBackpack);
+            GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+        });
+
+    /// <summary>Takes one of a kind out, onto the board.</summary>
+    public void NotifySTAGE_PACK_TACK_OUT(int configId)
+    {
+        if (Items.Find(item => item.ConfigId == configId) is not { } packed)
+        {
+            return;
+        }
+        Items.Remove(packed);
+        StageMapMgr.Instance.AskForGains<S_STAGE_PACK_TACK_OUT>(new C_STAGE_PACK_TACK_OUT { ItemId = packed.ItemId },
+            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource));
+        GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+    }
+}

@@ -1,0 +1,155 @@
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>The elves that have come along into a stage. There they only wander about and take trees apart.</summary>
+public static class StageElves
+{
+    /// <summary>Somebody is still inside.</summary>
+    public static bool HaveStageElf => ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.IsInStage);
+
+    /// <summary>They all stand where the player comes in.</summary>
+    public static void TryCreateStageElf(DRStageList stage)
+    {
+        foreach (string id in ElfMgr.Instance.AllElfDic.Keys.ToArray())
+        {
+            ElfMgr.Instance.CreateElfEntity(id, new Vector3(stage.ElfPoint, 0), null, ElfEntityData.FromHome);
+        }
+    }
+
+    /// <summary>The player calls an elf to a tree: the last one that is free goes.</summary>
+    public static void ClickTryAssignedElfGoWork(StageTreeItemEntity tree)
+    {
+        if (tree.ItemDef.CollectType != CollectType.CutTrees)
+        {
+            return;
+        }
+        var elf = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanOutHouseToPlay).Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
+            .LastOrDefault(static elf => elf?.CheckCanGoWork() == true);
+        if (elf == null)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+        }
+        else if (tree.TryReserveForWork(elf))
+        {
+            elf.Do<StageElfMoveState>((ElfEntity.Order.MoveTarget, tree));
+        }
+    }
+
+    /// <summary>The player leaves, and takes them along.</summary>
+    public static void C_STAGE_ELF_RETURN() => GameEntry.WebSocket.SendAsync(new C_STAGE_ELF_RETURN());
+}
+
+/// <summary>It goes to a tree.</summary>
+public sealed class StageElfMoveState : ElfWalkState
+{
+    private StageTreeItemEntity? m_TreeItemTarget;
+
+    public static StageElfMoveState Create() => ReferencePool.Acquire<StageElfMoveState>();
+
+    public override bool CanChangeState<T>() => typeof(T) != typeof(StageElfMoveState);
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        fsm.TakeData(ElfEntity.Order.MoveTarget, out m_TreeItemTarget);
+        Owner.SpineAnim.OnAnim_Walk();
+        m_MoveSpeed = Owner.ElfInfo.DRElf.MoveSpeed;
+        GoTo(m_TreeItemTarget!.Ctrl.MetaTile!.LeftPoint, false, false);
+    }
+
+    protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        Owner.SpineAnim.UpdateElfTurn();
+        if (m_TreeItemTarget is not { Available: true } tree)
+        {
+            Owner.ToIdle(1);
+        }
+        else if (GoOn())
+        {
+            if (Owner.ElfInfo.ElfWorkCapacityLeft >= tree.Ctrl.Info.HarvestCost)
+            {
+                Owner.Do<StageElfWorkState>((ElfEntity.Order.WorkTarget, tree));
+                return;
+            }
+            TipsForm.ShowMessage(Texts.Get("Tips/NoWorkCapacity"));
+            ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
+        }
+    }
+
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
+    {
+        base.OnLeave(fsm, isShutdown);
+        m_TreeItemTarget = null;
+    }
+}
+
+/// <summary>It takes something apart: one visit, which the server turns into things.</summary>
+public sealed class StageElfWorkState : ElfStateBase
+{
+    private const int c_HarvestSound = 20004, c_ByElf = 1;
+    private const float m_CommonHarverstTime = 1.5f;
+
+    private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
+    private StageTreeItemEntity? m_TargetTree;
+    private float m_ActionTime;
+    private int? m_HaverstSoundId;
+
+    public static StageElfWorkState Create() => ReferencePool.Acquire<StageElfWorkState>();
+
+    public override bool CanChangeState<T>() => typeof(T) != typeof(StageElfWorkState);
+
+    protected override void OnEnter(Fsm<ElfEntity> fsm)
+    {
+        base.OnEnter(fsm);
+        fsm.TakeData(ElfEntity.Order.WorkTarget, out m_TargetTree);
+        var tree = m_TargetTree!;
+        Owner.SetBeingWorking(true);
+        Owner.SetPosZ(tree.Node.LocalPosition);
+        uint time = tree.Ctrl.Info.HarvestTime;
+        m_ActionTime = time == 0 ? m_CommonHarverstTime : time;
+        if (time > 0)
+        {
+            m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id => new UIProgressMeterCommonEntityData(
+                id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8) { UIProgressMeterType = UIProgressMeterType.ElfHarvest });
+        }
+        tree.AnimComponent.PlayWorkingAnim();
+        m_HaverstSoundId = GameEntry.Sound.PlaySound(c_HarvestSound, Owner.Node, true);
+        Owner.SpineAnim.OnAnim_Turn(Owner.Node.LocalPosition.X > tree.Node.LocalPosition.X);
+        Owner.SpineAnim.OnAnim_Gather();
+    }
+
+    protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        if (m_TargetTree is not { AvailableForGeneralUse: true } tree)
+        {
+            Owner.ToIdle(2);
+        }
+        else if (fsm.CurrentStateTime > m_ActionTime)
+        {
+            var place = tree.Ctrl.MetaTile!;
+            StageMapMgr.Instance.AskForGains<S_STAGE_HARVEST_FINISH>(
+                new C_STAGE_HARVEST_FINISH { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, Type = c_ByElf },
+                reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+                    new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place.Center }, GameActionType.Harvest));
+            Owner.ToMove_Wander();
+        }
+        else
+        {
+            m_UIProgressMeterCommon.Entity?.UpdateUIProgress_TimeDifferenceCalculation(fsm.CurrentStateTime, m_ActionTime);
+        }
+    }
+
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
+    {
+        GameEntry.Sound.StopSound(m_HaverstSoundId);
+        if (!isShutdown)
+        {
+            m_TargetTree?.AnimComponent.CloseAllEffects();
+            Owner.CheckPos();
+            Owner.SetBeingWorking(false);
+        }
+        m_UIProgressMeterCommon.Hide(isShutdown);
+        (m_TargetTree, m_HaverstSoundId) = (null, null);
+    }
+}

@@ -1,0 +1,36 @@
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>What shows a thing of a stage. It can be put where an outline waits for it.</summary>
+public sealed class StageItemEntity : BoardItemEntity
+{
+    private StageTileCtrl? m_TargetFillTile;
+
+    public override StageItemCtrl Ctrl => (StageItemCtrl)base.Ctrl;
+    public override DRStageItemDef ItemDef => Ctrl.ItemDef;
+    public override bool IsAwaited => m_TargetFillTile != null;
+
+    public override void PutIntoAwaiting()
+    {
+        var (tile, item) = (m_TargetFillTile!, Ctrl);
+        m_TargetFillTile = null;
+        // It is out of the player's hand until the server has said yes.
+        item.SetIsMerging(true);
+        StageMapMgr.Instance.Ask<S_STAGE_FILL_ITEM>(new C_STAGE_FILL_ITEM { X = tile.X, Y = tile.Y, ItemId = item.ItemId }, StageMapMgr.Instance.OnSTAGE_FILL_ITEM);
+    }
+
+    protected override bool TryBeAwaited(MetaTile target)
+    {
+        m_TargetFillTile = target.Tiles.OfType<StageTileCtrl>().FirstOrDefault(tile => tile.CanfillingStageFinishItem(Ctrl));
+        return IsAwaited;
+    }
+
+    protected override void StopAwaiting() => m_TargetFillTile = null;
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_TargetFillTile = null;
+        base.OnHide(isShutdown, userData);
+    }
+}

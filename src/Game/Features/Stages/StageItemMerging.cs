@@ -1,0 +1,61 @@
+using Google.Protobuf;
+using Merge;
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>Merges in a stage: always in threes, never one after the other. The messages say the same as those of the merge map.</summary>
+public sealed class StageItemMerging() : Merging(StageTileMgr.Instance)
+{
+    private const int c_ClientId = 1;
+    private const float c_Patience = 10;
+
+    protected override bool IsMerge5 => false;
+    protected override bool GoesOn => false;
+    protected override Node Root => MapMgr.Instance.Root;
+
+    protected override DRStageItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId);
+
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => Ask<S_GET_STAGE_PRE_PARAMS>(plan, new C_GET_STAGE_PRE_PARAMS
+    {
+        ClientId = c_ClientId, ConditionList = { ItemMerging.Describe(draws).Select(static each => C_GET_STAGE_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray())) }
+    }, reply =>
+    {
+        ItemMerging.AddDrawn(plan, [.. reply.PreParams.Select(static each => S_GET_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray()))], RowOf);
+        NotificationServerItemMergeCheck(plan);
+    });
+
+    protected override void AskForMerge(ItemMergeInfo plan) => Ask<S_STAGE_MERGE_ITEM>(plan, new C_STAGE_MERGE_ITEM
+    {
+        IsMerge5 = false, Process = { ItemMerging.Describe(plan).Select(static step => C_STAGE_MERGE_ITEM_PROCESS.Parser.ParseFrom(step.ToByteArray())) }
+    }, reply =>
+    {
+        if (Confirm(plan))
+        {
+            ItemMerge(plan, () => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = plan.MetaTile.Center },
+                GameActionType.Merge));
+        }
+        else
+        {
+            // It was taken back before the answer came, but the server has merged.
+            StageMapMgr.Instance.ReloadMap();
+        }
+    });
+
+    private void Ask<TReply>(ItemMergeInfo plan, IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new()
+    {
+        bool isAnswered = false;
+        StageMapMgr.Instance.Ask<TReply>(request, reply =>
+        {
+            isAnswered = true;
+            onReply(reply);
+        });
+        StageMapMgr.Instance.WhilePlayed.Delay(c_Patience, () =>
+        {
+            if (!isAnswered)
+            {
+                OnItemMergeFailure(plan);
+            }
+        });
+    }
+}

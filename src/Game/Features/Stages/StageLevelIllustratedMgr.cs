@@ -1,0 +1,57 @@
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>The handbook of the stage that is being played: what has been found there, and which firsts still bring stars.</summary>
+public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMgr>
+{
+    private readonly HashSet<int> m_Found = [];
+
+    /// <summary>The things of each chain, lowest first.</summary>
+    public List<(DRStageChainConfig Chain, DRStageItemDef[] Items)> Chains { get; } = [];
+
+    /// <summary>The server has told what was found.</summary>
+    public bool IsGetDataComplete { get; private set; }
+
+    public int StageLevelStarValue => AllItems.Sum(static item => item.Star);
+    public int StageLevelGetStarValue => AllItems.Where(IsFound).Sum(static item => item.Star);
+
+    /// <summary>The next thing of each chain that brings stars; those of chains that are begun come first.</summary>
+    public IEnumerable<DRStageItemDef> Tasks => Chains.Where(static each => each.Items.Length > 0)
+        .OrderByDescending(each => Array.Exists(each.Items, IsFound))
+        .Select(each => Array.Find(each.Items, item => item.Star > 0 && !IsFound(item))).OfType<DRStageItemDef>();
+
+    private IEnumerable<DRStageItemDef> AllItems => Chains.SelectMany(static each => each.Items);
+
+    public bool IsFound(DRStageItemDef item) => m_Found.Contains(item.ID);
+
+    public void InitStageStageLevelIllustrated(DRStageList stage)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var items = tables.DTStageItemDef.DataList.OrderBy(static item => item.ID).ToLookup(static item => item.KeyChain);
+        Chains.Clear();
+        Chains.AddRange(stage.ChainConfig.Select(chain => (tables.DTStageChainConfig.Get(chain), items[chain].ToArray())));
+        var played = StageMapMgr.Instance.WhilePlayed;
+        played.Handle<S_STAGE_HANDBOOK_UNLOCK_PUSH>(OnSTAGE_HANDBOOK_UNLOCK_PUSH);
+        played.Ask<S_STAGE_GET_HANDBOOK_INFO>(new C_STAGE_GET_HANDBOOK_INFO(), reply =>
+        {
+            m_Found.UnionWith(reply.Collect);
+            IsGetDataComplete = true;
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        });
+    }
+
+    private void OnSTAGE_HANDBOOK_UNLOCK_PUSH(S_STAGE_HANDBOOK_UNLOCK_PUSH push)
+    {
+        if (!m_Found.Add(push.ConfigId) || GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(push.ConfigId) is not { } item)
+        {
+            return;
+        }
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(item.KeyChain));
+        if (push.AddStar > 0 && Chains.Exists(each => each.Items is [.., var last] && last == item))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationReceiveForm, item);
+        }
+        StageTaskMgr.Instance.StageTaskEvent(Condition.StageGet, item.ID);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Text;
+
+namespace Vantry.Game;
+
+/// <summary>What lies around the tiles of a stage: its chapter's ground from edge to edge, and what stands there.</summary>
+public sealed class StageScenery : Node
+{
+    // Beyond the outermost tiles, above and below.
+    private const float c_Beyond = 25;
+
+    public StageScenery(DRStageList stage) : base("Scenery")
+    {
+        string map = stage.StageMap;
+        var area = GetViewBounds(GameEntry.ConfigTable.LoadStageMapData(map));
+        MapMgr.Instance.SetSceneBackMapBounds(area);
+        GameEntry.CameraManager.SetBounds(area);
+        AddAround(Sprites.Get("Ground/" + stage.ChapterID_Ref!.Icon[0]), area);
+        foreach (string name in Sprites.Names.Where(name => name.StartsWith($"Ground/{map}/", StringComparison.Ordinal)))
+        {
+            Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground, Order = 1 });
+        }
+        string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
+        foreach (string[] thing in list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('\t')))
+        {
+            float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
+            Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
+            {
+                Layer = SortingLayers.ItemAndElf, LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                LocalScale = new Vector3(Number(3), Number(3), 1)
+            });
+        }
+    }
+
+    // Wide enough that the view never has to show more.
+    private static SKRect GetViewBounds(DTStageMap cells)
+    {
+        var places = cells.DataList.ConvertAll(static cell => GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY));
+        var area = new SKRect(places.Min(static place => place.X), places.Min(static place => place.Y) - c_Beyond,
+            places.Max(static place => place.X), places.Max(static place => place.Y) + c_Beyond);
+        area.Inflate(c_Beyond * Screen.Width / Screen.Height, 0);
+        return area;
+    }
+
+    private void AddAround(Sprite ground, SKRect area)
+    {
+        var size = new SpriteNode(ground).LocalBounds;
+        for (float y = area.Top; y < area.Bottom + size.Height; y += size.Height)
+        {
+            for (float x = area.Left; x < area.Right + size.Width; x += size.Width)
+            {
+                Add(new SpriteNode(ground) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
+            }
+        }
+    }
+}

@@ -1,0 +1,72 @@
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>The shop of the stage that is being played. Each piece of a kind costs more than the ones before.</summary>
+public sealed class StageStoreMgr : SingLeton<StageStoreMgr>
+{
+    public const int Thing = 1, Packed = 2;
+    private const int c_Cheap = 1, c_ForDiamonds = 2;
+
+    private readonly Dictionary<(int Type, int ConfigId), int> m_Sold = [];
+    private readonly HashSet<int> m_Unlocked = [];
+
+    /// <summary>The server has told what was sold.</summary>
+    public bool IsGetDataComplete { get; private set; }
+
+    /// <summary>It is full again then.</summary>
+    public int RefreshTime { get; private set; }
+
+    /// <summary>What can be bought to stand on the board.</summary>
+    public static IEnumerable<DRStageItemDef> Things => GameEntry.ConfigTable.Tables.DTStageItemDef.DataList
+        .Where(static item => StageMapMgr.Instance.Stage?.StoreItemChain.Contains(item.KeyChain) == true && StageRules.PriceOf(item, 0) != null);
+
+    /// <summary>What is sold for the bag, in any stage.</summary>
+    public static IEnumerable<DRStageItemDef> Props => GameEntry.ConfigTable.Tables.DTStageItemDef.DataList.Where(StageRules.IsSoldPacked);
+
+    public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO(), reply =>
+    {
+        m_Sold.Clear();
+        foreach (var (type, all) in new[] { (Thing, reply.BuyItemData), (Packed, reply.BuyPropData) })
+        {
+            foreach (var each in all)
+            {
+                m_Sold[(type, each.ConfigId)] = each.Quantity;
+            }
+        }
+        m_Unlocked.UnionWith(reply.ProductList.Where(static goods => goods.Status == 1).Select(static goods => goods.ItemConfigId));
+        (RefreshTime, IsGetDataComplete) = (reply.RefreshAt, true);
+        GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+    });
+
+    /// <summary>Something packed is only sold where it belongs.</summary>
+    public bool IsUnlocked(DRStageItemDef item) => m_Unlocked.Contains(item.ID);
+
+    public int SoldOf(int type, DRStageItemDef item) => m_Sold.GetValueOrDefault((type, item.ID));
+
+    public void Buy(int type, DRStageItemDef item)
+    {
+        int sold = SoldOf(type, item);
+        if (StageRules.PriceOf(item, sold) is not { } price)
+        {
+            return;
+        }
+        if (!GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
+        {
+            return;
+        }
+        bool isCheap = item.BuyValueA != null && sold < item.ValueACount;
+        StageMapMgr.Instance.AskForGains<S_STAGE_SHOP_BUY>(
+            new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? c_Cheap : c_ForDiamonds }, reply =>
+        {
+            m_Sold[(type, item.ID)] = reply.AllBuyQuantity;
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            if (type == Packed)
+            {
+                StageBackpackMgr.Instance.InitData();
+                TipsForm.ShowMessage(Texts.Get("Stage/Store/Packed"));
+            }
+            GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+        });
+    }
+}

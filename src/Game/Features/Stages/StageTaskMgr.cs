@@ -1,0 +1,55 @@
+using Stage;
+
+namespace Vantry.Game;
+
+/// <summary>Moments of the stage that is being played which have a story: each is told once.</summary>
+public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
+{
+    private const int c_StoryMode = 2;
+
+    private readonly List<DRStageMission> m_CurMissions = [];
+    private readonly Queue<DRStageMission> m_Stories = [];
+
+    public bool HaveMissionNotFinish => m_CurMissions.Count > 0;
+
+    /// <param name="finished">Those that the player knows.</param>
+    public void InitStageTask(DRStageList stage, ICollection<int> finished)
+    {
+        m_CurMissions.Clear();
+        m_CurMissions.AddRange(stage.MissionList_Ref.OfType<DRStageMission>().Where(mission => !finished.Contains(mission.ID)));
+    }
+
+    /// <summary>Something happened for the first time.</summary>
+    /// <param name="a">Which thing was made, or which fog lifted.</param>
+    public void StageTaskEvent(Condition condition, int a)
+    {
+        foreach (var mission in m_CurMissions.Where(mission => mission.TaskCondition.Condition == condition && mission.TaskCondition.A == a).ToArray())
+        {
+            m_CurMissions.Remove(mission);
+            StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ =>
+            {
+                m_Stories.Enqueue(mission);
+                if (m_Stories.Count == 1)
+                {
+                    TellNext();
+                }
+            });
+        }
+    }
+
+    // One after the other: the form tells one story.
+    private void TellNext()
+    {
+        if (m_Stories.TryPeek(out var mission))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(c_StoryMode, mission.Plot)
+            {
+                OnCloseComplete = () =>
+                {
+                    m_Stories.TryDequeue(out _);
+                    TellNext();
+                }
+            });
+        }
+    }
+}

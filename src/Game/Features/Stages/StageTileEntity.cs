@@ -1,0 +1,85 @@
+namespace Vantry.Game;
+
+/// <summary>What is seen of a stage's tile beyond the painted ground: the outline that begins there. It also takes taps on open land.</summary>
+public sealed class StageTileEntity : Entity
+{
+    private FillEntity? m_FillEntity;
+    private int m_FillEntityId;
+
+    public StageTileCtrl? Ctrl { get; private set; }
+    public StageTileEntityInteractive Interactive { get; private set; } = null!;
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Interactive = Node.GetOrAdd<StageTileEntityInteractive>();
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (StageTileEntityData)userData!;
+        Ctrl = data.Ctrl;
+        Name = $"TileEntity [{Ctrl.X},{Ctrl.Y}]";
+        Interactive.Init(this);
+        data.OnShow?.Invoke(this);
+        TryAddFillTile();
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        GameEntry.Entity.TryHideEntity(m_FillEntityId, null, isShutdown);
+        (m_FillEntityId, m_FillEntity, Ctrl) = (0, null, null);
+        base.OnHide(isShutdown, userData);
+    }
+
+    /// <summary>Shows the outline once the fog has gone, and afterwards whether it is filled.</summary>
+    public void TryAddFillTile()
+    {
+        if (Ctrl is not { OutlineDef: { } item, IsHidden: false })
+        {
+            return;
+        }
+        if (m_FillEntityId != 0)
+        {
+            m_FillEntity?.TryUpdateShow(this);
+            return;
+        }
+        m_FillEntityId = GameEntry.Entity.GenerateSerialId();
+        var middle = GameUtility.GetTileV3PosByCoord(Ctrl.X + item.W * 0.5f - 0.5f, Ctrl.Y + item.H * 0.5f - 0.5f, true);
+        string chapter = StageMapMgr.Instance.Stage!.ChapterID_Ref!.Icon[0];
+        GameEntry.Entity.ShowEntity<FillEntity>($"Tile/{chapter}/outline*{item.W}x{item.H}", "Tile", 110, new FillEntityData(m_FillEntityId, middle)
+        {
+            CoordX = Ctrl.X, CoordY = Ctrl.Y, OnShow = entity =>
+            {
+                m_FillEntity = entity;
+                entity.TryUpdateShow(this);
+            }
+        });
+    }
+
+    public override string ToString() => Ctrl?.ToString() ?? base.ToString()!;
+}
+
+public sealed class StageTileEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    public required StageTileCtrl Ctrl { get; init; }
+    public Action<StageTileEntity>? OnShow { get; init; }
+}
+
+/// <summary>Open land of a stage: a tap on it sends the selected thing there.</summary>
+public sealed class StageTileEntityInteractive : TileEntityInteractive
+{
+    private StageTileEntity? m_StageOwner;
+
+    public override void Init(Entity owner) => m_StageOwner = owner as StageTileEntity;
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if (m_StageOwner?.Ctrl is { Dead: false })
+        {
+            base.OnSelectOver(selectTime);
+            SendSelected();
+        }
+    }
+}

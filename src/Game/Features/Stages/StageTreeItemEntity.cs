@@ -1,0 +1,54 @@
+namespace Vantry.Game;
+
+/// <summary>What shows a tree of a stage. One tap tells what a visit brings and costs, another one sends an elf.</summary>
+public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
+{
+    private static readonly SKColor s_Highlight = new(212, 255, 183);
+
+    private readonly EntityWidget<StageTreeUIEntity> m_UIStageTree = new();
+    private ElfEntity? m_Workers;
+
+    public override StageTreeItemCtrl Ctrl => (StageTreeItemCtrl)base.Ctrl;
+    public override DRStageCollectDef ItemDef => Ctrl.ItemDef;
+
+    /// <summary>An elf that is strong enough keeps it for itself.</summary>
+    public bool TryReserveForWork(ElfEntity reserver)
+    {
+        if (!Available || m_Workers != null || reserver.ElfInfo.ElfWorkCapacityLeft < Ctrl.Info.HarvestCost)
+        {
+            return false;
+        }
+        reserver.SetTagWorkTarget(this);
+        m_Workers = reserver;
+        return true;
+    }
+
+    public void ReleaseFromWorkReservation(ElfEntity worker)
+    {
+        worker.UnTagWorkTarget();
+        m_Workers = null;
+    }
+
+    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(false, true, s_Highlight);
+
+    public override void CheckClickInteractiveShowUI() => m_UIStageTree.Show("EntityUI/StageTreeUIInteractive",
+        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, Vector2.Zero, SortingLayers.ItemAndElf, 9) { Tree = Ctrl });
+
+    public override void EndClickInteractiveShowUI(bool isHide) => m_UIStageTree.Hide();
+
+    public override void OnDoubleClick()
+    {
+        base.OnDoubleClick();
+        StageElves.ClickTryAssignedElfGoWork(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            m_Workers?.TryUnTagWorkTarget();
+        }
+        m_Workers = null;
+        base.OnHide(isShutdown, userData);
+    }
+}

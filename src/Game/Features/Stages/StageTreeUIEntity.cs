@@ -1,0 +1,66 @@
+namespace Vantry.Game;
+
+public sealed class StageTreeUIEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+{
+    public required StageTreeItemCtrl Tree { get; init; }
+}
+
+/// <summary>What an elf would find at a tree, how long it takes, and how many visits are left.</summary>
+public sealed class StageTreeUIEntity : EntityUI
+{
+    private const float c_Width = 250, c_Icon = 84, c_ShowTime = 0.3f;
+    private const int c_MostIcons = 2;
+
+    internal static UINode Build()
+    {
+        var inside = Ui.Column(
+            Ui.Row(Icon("Icon0"), Icon("Icon1")).Named("Icons").Sized(c_Width - 40, c_Icon),
+            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Label).Named("NeedPower"), Ui.Spacer(),
+                Ui.Picture("EntityUI/wp_jdt_3", 34).Named("Clock"), Ui.Text("", Role.Label).Named("Time")).Named("Costs").Sized(c_Width - 40, 38),
+            new TwinkleProgress(c_Width - 40, 26).Named("Bar"));
+        (inside.Gap, ((LinearBox)inside.Children[0]).Main) = (8, Align.Center);
+        return EntityUITemplates.DesignWidget(Ui.Stack(
+            EntityUITemplates.Bubble().Named("Bubble").Over(), inside.Named("Inside").Over(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 226).At(0.5f, 0, 0, 20));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var tree = ((StageTreeUIEntityData)userData!).Tree;
+        var (row, info) = (tree.ItemDef, tree.Info);
+        for (int i = 0; i < c_MostIcons; i++)
+        {
+            var icon = Find<UINode>($"Collect/Inside/Icons/Icon{i}");
+            icon.ActiveSelf = i < row.HarvestCreateAll.Count;
+            if (icon.ActiveSelf)
+            {
+                WhileShown.OpenUIEntity(row.HarvestCreateAll[i].ID, icon);
+                icon.Find("Count")?.Destroy();
+                icon.Add(Ui.Text($"x{row.HarvestCreateAll[i].Num}", Role.Label, 1).Named("Count").Over(0, 0, 0, c_Icon - 30));
+            }
+        }
+        Find<Text>("Collect/Inside/Costs/NeedPower").Value = $"x{info.HarvestCost}";
+        bool takesTime = info.HarvestTime > 0;
+        Find<UINode>("Collect/Inside/Costs/Clock").ActiveSelf = takesTime;
+        Find<Text>("Collect/Inside/Costs/Time").Value = takesTime ? TimeUtility.FormatTime((int)info.HarvestTime) : "";
+        var bar = Find<TwinkleProgress>("Collect/Inside/Bar");
+        bar.InitTwinkleProgress(row.HarvestCost.Count);
+        bar.UpdateTwinkleProgress(row.HarvestCost.Count - (int)info.HarvestCount);
+        UpdateUISize();
+        var panel = Find<UINode>("Collect");
+        panel.LocalScale = Vector3.Zero;
+        WhileShown.Own(panel.ScaleTo(1, c_ShowTime).SetEase(Eases.OutBack));
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        Find<TwinkleProgress>("Collect/Inside/Bar").OnHide();
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void UpdateUISize() => Rescale(1);
+
+    private static UINode Icon(string name) => Ui.Box(c_Icon, c_Icon).Named(name);
+}

@@ -1,0 +1,91 @@
+namespace Vantry.Game;
+
+public sealed class StageUIFogUnlockSignEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+{
+    public required StageFogArea Area { get; init; }
+    public Action<StageUIFogUnlockSignEntity>? OnShow { get; init; }
+}
+
+/// <summary>The signboard on the fog of a stage: the stars that it has and needs, or that it can be lifted.</summary>
+public sealed class StageUIFogUnlockSignEntity : EntityUI
+{
+    private const int c_RefuseSound = 10004, c_Click = 10000;
+
+    private StageFogArea? m_FogArea;
+
+    /// <summary>What a tap on the sign reaches.</summary>
+    public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        AddButton(Find<UINode>("Collider"));
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (StageUIFogUnlockSignEntityData)userData!;
+        m_FogArea = data.Area;
+        UpdateUISize();
+        var arrow = Find<UINode>("CanUnlock/Arrow");
+        arrow.LocalPosition = arrow.LocalPosition with { Y = 84 };
+        WhileShown.Own(arrow.MoveYTo(96, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        RefreshUnlock();
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_FogArea = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void UpdateUISize() => Rescale(1);
+
+    public void RefreshUnlock()
+    {
+        if (m_FogArea is not { } area)
+        {
+            return;
+        }
+        bool isReady = area.FitsUnlockCondition();
+        foreach (string part in (ReadOnlySpan<string>)["Free", "PayFor", "WaitingTime", "UnlockCondition", "CanUnlock", "Unlocking"])
+        {
+            Find<UINode>(part).ActiveSelf = part == (isReady ? "WaitingTime" : "PayFor") || part == (isReady ? "CanUnlock" : "UnlockCondition");
+        }
+        Find<Bar>("WaitingTime").Value = 1;
+        Find<Bar>("PayFor").Value = area.CurValue / (float)Math.Max(1, area.GetMaxValue());
+        var text = Find<Text>("UnlockCondition/TxtProgress");
+        (text.Value, text.Color) = ($"{area.CurValue}/{area.GetMaxValue()}", new SKColor(255, 233, 85));
+        Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get("EntityUI/Prism");
+    }
+
+    public override void OnClick()
+    {
+        if (m_FogArea is not { } area)
+        {
+            return;
+        }
+        if (GuideManager.Instance.IsScreenGuideFingerEnable)
+        {
+            if (!GuideManager.Instance.CheckGuideSelectFogUnlockEnd())
+            {
+                return;
+            }
+            GuideManager.Instance.FingerCheckGuideSuccess();
+        }
+        if (area.FitsUnlockCondition())
+        {
+            GameEntry.Sound.PlayUISound(c_Click);
+            StageFogMgr.UnlockFogArea(area);
+        }
+        else
+        {
+            GameEntry.Sound.PlayUISound(c_RefuseSound);
+            TipsForm.ShowMessage(Texts.Get("Stage/Fog/Stars", area.CurValue, area.GetMaxValue()));
+        }
+    }
+}

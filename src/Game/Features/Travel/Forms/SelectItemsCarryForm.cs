@@ -1,0 +1,256 @@
+namespace Vantry.Game;
+
+/// <summary>What the travellers take along: food makes them strong, charms give them a start. Then they set out.</summary>
+public sealed class SelectItemsCarryForm : UGuiForm
+{
+    private const int c_Slots = 4, c_NoTicket = 310005, c_NoSpecialTicket = 310006;
+    private const float c_SheetHeight = 640;
+
+    private static readonly int[] s_FoodWays = [260004, 260005], s_CharmWays = [260018, 260019];
+
+    private readonly Pocket[] m_Food = new Pocket[c_Slots], m_Charms = new Pocket[c_Slots];
+    private readonly List<CommonEntityUIItemParams> m_ItemList = [];
+    private readonly Text[] m_Bonus = new Text[TravelLooks.Attributes.Length];
+    private readonly TravelParallaxBackground m_Country = new();
+    private Place m_Place = null!;
+    private UINode m_TuJing = null!, m_Att = null!;
+    private LinearBox m_parent = null!, m_Tabs = null!;
+    private Text m_Tipstext = null!, EnegryText = null!;
+    private Image entity = null!;
+    private CommonEntityUIItemGridAdapter m_adapter = null!;
+    private FaceButton BtnSelectElf = null!;
+    private Scope m_Ways = new();
+    private bool m_IsCharms;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static bool IsSpecial => Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
+
+    private List<int> Packed => m_IsCharms ? Travel.CurrentLuckSelectId : Travel.CurrentFoodSelectId;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640), new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
+        AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 250);
+        AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 440);
+        m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Say("食物"), Texts.Say("幸运物"));
+        m_Att = Ui.Row().Named("Att").Sized(0, 40);
+        ((LinearBox)m_Att).Main = Align.Center;
+        for (int i = 0; i < m_Bonus.Length; i++)
+        {
+            m_Att.Add(Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 38));
+            m_Att.Add(Ui.Text("0", Role.Heading).As(out m_Bonus[i], $"Bonus{i}").Sized(60, 38));
+        }
+        var goods = Ui.Stack(new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_adapter).Over(),
+            Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext).Sized(0, 56), Ui.Column().As(out m_parent)).As(out m_TuJing).Over()).Sized(0, 290);
+        var inside = Ui.Column(m_Tabs, m_Att, goods);
+        inside.Gap = 10;
+        m_Place.Lay(inside);
+        var map = new RoundButton("MainUI/Function/Travel", "", Theme.Calm, 78).Named("BtnMap");
+        map.Clicked += OnBtnMap;
+        m_Map = map;
+        BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Named("BtnSelectElf");
+        m_Place.Act(BtnSelectElf, map, new Image().As(out entity).Sized(70));
+        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).At(0.5f, 1, 0, -150)).Named("EnegryTrans");
+        EnegryText = m_Place.Float.GetBelow<Text>()!;
+        return m_Place;
+    }
+
+    private RoundButton m_Map = null!;
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Travel.CurrentFoodSelectId.Clear();
+        Travel.CurrentLuckSelectId.Clear();
+        m_Country.Enter(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)));
+        entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
+        // The map would lead an errand to a special place astray.
+        m_Map.ActiveSelf = !IsSpecial;
+        ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        OnClickTog(false);
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection);
+        WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
+        WhileOpen.OnEnd(() => m_Ways.End());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        foreach (var pocket in m_Food.Concat(m_Charms))
+        {
+            pocket.Clear();
+        }
+        m_adapter.SetItems([]);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static CurrencyType Ticket => IsSpecial ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket;
+
+    /// <summary>What the cupboard has of it.</summary>
+    private static IEnumerable<(DRHomeItemDef Row, int Num)> Stock(bool isCharms) =>
+        (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? [])
+            .Where(each => isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row));
+
+    private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) => ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
+
+    private void AddPockets(string name, string title, Pocket[] pockets, float y)
+    {
+        var group = m_Place.Stage.Add(Ui.Panel(false).Named(name).Put(105, y, 540, 170));
+        group.Add(new Badge(title, Theme.Wood).At(0, 1, 24, 18).Sized(150, 42));
+        for (int i = 0; i < c_Slots; i++)
+        {
+            int pocket = i;
+            pockets[i] = group.Add(new Pocket(() => Unpack(pockets == m_Charms, pocket)) { Name = $"{i}" }.Put(26 + i * 124, 36, 116, 114));
+        }
+    }
+
+    private void OnGuideEvent(GuideEventArgs e)
+    {
+        if (e is { GuideMonment: GuideMonment.GuideDone, GuideID: GuideID.ModelGuide_TravelMaterialSelection })
+        {
+            GuideManager.Instance.CheckGuide(Stock(false).Any(static each => each.Row.HomeItemType == HomeItemType.Food)
+                ? GuideID.ModelGuide_TravelMaterialSelection_1 : GuideID.ModelGuide_TravelMaterialSelection_2);
+        }
+    }
+
+    private void OnClickTog(bool isCharms)
+    {
+        m_IsCharms = isCharms;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        m_ItemList.Clear();
+        m_ItemList.AddRange(Stock(m_IsCharms).Select(each => new CommonEntityUIItemParams
+        {
+            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true, IsNotPlayAnim = true,
+            OnClick = _ => Pack(each.Row.ID, each.Num)
+        }));
+        m_adapter.SetItems(m_ItemList);
+        m_TuJing.ActiveSelf = m_ItemList.Count == 0;
+        m_Att.ActiveSelf = m_IsCharms && m_ItemList.Count > 0;
+        if (m_TuJing.ActiveSelf)
+        {
+            ShowWays();
+        }
+        var limits = Travel.DRTravelLevel;
+        ShowPockets(m_Food, Travel.CurrentFoodSelectId, limits?.FoodGrid ?? 0);
+        ShowPockets(m_Charms, Travel.CurrentLuckSelectId, limits?.LuckyCharmGrid ?? 0);
+        var charms = Rows(Travel.CurrentLuckSelectId).ToList();
+        for (int i = 0; i < m_Bonus.Length; i++)
+        {
+            m_Bonus[i].Value = $"{charms.Sum(charm => charm.AddProperty.Where(gain => gain.TravelAttributeType == TravelLooks.Attributes[i]).Sum(static gain => gain.Chance))}";
+        }
+        EnegryText.Value = TravelRules.Energy(Travel.EnSum, Rows(Travel.CurrentFoodSelectId).Concat(charms)).ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void ShowWays()
+    {
+        m_Tipstext.Value = Texts.Say(m_IsCharms ? "- 已经没有幸运物了！快去制作吧 -" : "- 已经没有食物了！快去制作吧 -");
+        m_Ways.End();
+        m_Ways = new Scope();
+        m_parent.DestroyChildren();
+        foreach (int id in m_IsCharms ? s_CharmWays : s_FoodWays)
+        {
+            if (Tables.DTChannelList.GetOrDefault(id) is { } channel)
+            {
+                m_Ways.OpenUISubView(UISubViewId.CommonChannelItem, new CommonChannelItemParam(m_parent.Add(Ui.Column().Sized(0, 66)), 0, 0, channel));
+            }
+        }
+    }
+
+    private static void ShowPockets(Pocket[] pockets, List<int> packed, int room)
+    {
+        for (int i = 0; i < c_Slots; i++)
+        {
+            pockets[i].Show(i < packed.Count ? packed[i] : 0, i >= room);
+        }
+    }
+
+    private void Pack(int configId, int stock)
+    {
+        int room = (m_IsCharms ? Travel.DRTravelLevel?.LuckyCharmGrid : Travel.DRTravelLevel?.FoodGrid) ?? 0;
+        if (Packed.Count < room && Packed.Count(id => id == configId) < stock)
+        {
+            Packed.Add(configId);
+            Refresh();
+        }
+    }
+
+    private void Unpack(bool isCharms, int pocket)
+    {
+        var packed = isCharms ? Travel.CurrentLuckSelectId : Travel.CurrentFoodSelectId;
+        int room = (isCharms ? Travel.DRTravelLevel?.LuckyCharmGrid : Travel.DRTravelLevel?.FoodGrid) ?? 0;
+        if (pocket >= room)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Travel/ChooseItem/GridTips"));
+            return;
+        }
+        if (pocket < packed.Count)
+        {
+            packed.RemoveAt(pocket);
+        }
+        ((Toggle)m_Tabs.Children[isCharms ? 1 : 0]).SetSilently(true);
+        OnClickTog(isCharms);
+    }
+
+    private void OnBtnMap()
+    {
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelMapForm);
+    }
+
+    private void OnBtnSelectElf()
+    {
+        if (UserDataManager.Instance.GetCurrencyOrProps((int)Ticket) < 1)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(IsSpecial ? c_NoSpecialTicket : c_NoTicket);
+            return;
+        }
+        Travel.C_USER_TRAVEL_START(Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId), IsSpecial ? 2 : 1, Travel.CurrentFoodSelectId,
+            Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, () =>
+            {
+                GameEntry.UI.CloseUIForm(this);
+                GameEntry.UI.OpenUIForm(UIFormId.TravelDestinationExtractionForm, new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos]));
+            });
+    }
+
+    /// <summary>Room for one thing in a bundle.</summary>
+    private sealed class Pocket : Button
+    {
+        private readonly UIEntityAnchoring m_Entity = new() { Name = "Entity" };
+        private readonly UINode jia, suo;
+        private int m_Shown;
+
+        public Pocket(Action clicked)
+        {
+            Clicked += clicked;
+            Add(new Surface("Card", Surfaces.Card).Over());
+            jia = Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).At(0.5f, 0.5f));
+            suo = Add(Ui.Padlock(44).At(0.5f, 0.5f));
+            Add(m_Entity.Over(14, 14, 14, 14));
+        }
+
+        public void Show(int configId, bool isLocked)
+        {
+            (jia.ActiveSelf, suo.ActiveSelf) = (configId == 0 && !isLocked, isLocked);
+            if (configId != m_Shown)
+            {
+                Clear();
+                m_Shown = configId;
+                if (configId != 0)
+                {
+                    m_Entity.Show(configId);
+                }
+            }
+        }
+
+        public void Clear()
+        {
+            m_Shown = 0;
+            m_Entity.Clear();
+        }
+    }
+}

@@ -1,0 +1,216 @@
+namespace Vantry.Game;
+
+/// <summary>A map of an area with the places that journeys may lead to. The one that is chosen stays chosen for the journey.</summary>
+public sealed class TravelAddressForm : UGuiForm
+{
+    private const float c_SheetHeight = 480, c_MapX = 375, c_MapY = 474, c_Zoom = 0.92f;
+    private const int c_MostElves = 2, c_LeadingElf = 4;
+
+    private readonly List<int> m_RewardIds = [];
+    private readonly UIEntityAnchoring anchor_MiJing = new() { Name = "anchor_MiJing" };
+    private readonly RoundButton m_BtnMap = new("MainUI/Function/Travel", "", Theme.Calm, 78) { Name = "BtnMap" };
+    private Place m_Place = null!;
+    private Surface m_Paper = null!;
+    private UINode m_Map = null!, m_AreaRedDotParent = null!;
+    private LinearBox m_Group = null!;
+    private Image m_Anchoring = null!;
+    private Text m_AddressName = null!, desc = null!, m_Progress = null!, m_Wanted = null!;
+    private Bar ProgressText = null!;
+    private DRTravelArea? currentArea;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static bool IsSpecial => Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place("...", Scenery.Study, c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
+        m_Place.Stage.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Put(18, 74, 714, 800));
+        m_Map = m_Place.Stage.Add(Ui.Box().Named("Map").Over());
+        m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(230, 44).Put(34, 92)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Over(10, 0, 10));
+        var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160), Ui.Column(
+            Ui.Text("", Role.Heading).As(out m_AddressName),
+            Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Growing()).Sized(0, 164);
+        info.Gap = 20;
+        var finds = Ui.Row(Ui.Text(Texts.Get("UI/Travel/MayBring"), Role.Soft).Sized(126, 30), Ui.Row().As(out m_Group).Growing()).Sized(0, 88);
+        m_Group.Gap = 10;
+        var inside = Ui.Column(info, finds).Named("YunYouData");
+        inside.Gap = 12;
+        m_Place.Lay(inside);
+        var area = new RoundButton("HUD/letter", "", Theme.Buy, 78).Named("BtnArea");
+        area.Clicked += OnOpenArea;
+        m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
+        m_BtnMap.Clicked += OnBtnMap;
+        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
+        m_Wanted = m_Place.Float.Add(new Surface("Pill", Furniture.Pill).Sized(600, 48).At(0.5f, 0, 0, c_SheetHeight + 12)).Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
+        m_Place.Stage.Add(anchor_MiJing.Sized(150));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Travel.GetSpecialDesList();
+        if (Tables.DTTravelArea.GetOrDefault(Travel.CurrentTravelArea) is { } area)
+        {
+            currentArea = area;
+            m_Place.Sign.Set(area.Name);
+            m_Progress.Value = Texts.Say("探索度:") + $"{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
+        }
+        var places = IsSpecial ? Travel.dRTravelSpecialDestinations : Travel.listDes;
+        m_Paper.Color = TravelLooks.ColorOf(TravelLooks.CountryOf(places.FirstOrDefault()));
+        WhileOpen.Subscribe<TravelSelectedEventArgs>(e => Choose(e.AddressId));
+        WhileOpen.OnEnd(anchor_MiJing.Clear);
+        if (!IsSpecial)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
+        }
+        // The map shows nothing secret.
+        m_BtnMap.ActiveSelf = !IsSpecial;
+        Choose(Travel.CurrentSelectAddressId);
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        ClearRewards();
+        m_Map.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapX + place.MapPos.X * c_Zoom, c_MapY - place.MapPos.Y * c_Zoom);
+
+    private void Choose(int id)
+    {
+        var places = IsSpecial ? Travel.dRTravelSpecialDestinations : Travel.listDes;
+        m_Map.DestroyChildren();
+        if (!IsSpecial && places.Count > 1)
+        {
+            m_Map.Add(new Road([.. places.Select(PointOf)]) { IsTrail = true }.Over());
+        }
+        foreach (var place in places)
+        {
+            m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).Mid(PointOf(place).X, PointOf(place).Y));
+        }
+        if (places.Find(place => place.ID == id) is { } chosen)
+        {
+            OnInitAddressData(chosen);
+        }
+    }
+
+    private void OnInitAddressData(DRTravelDestination place)
+    {
+        (m_AddressName.Value, desc.Value) = (place.Name, place.Desc);
+        int group = Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward)?.PostCardGroup ?? 0;
+        var set = Tables.DTPostcardGroup.GetOrDefault(group);
+        m_Anchoring.Sprite = set == null ? null : Sprites.Get("Travel/PostCard/" + set.PostCardGroupIcon);
+        var cards = Travel.PostcardBookItemDataDic.Values.Where(card => card.Postcard.PostCardGroup == group).ToList();
+        int owned = cards.Count(static card => card.IsUnlock);
+        (ProgressText.Value, ProgressText.Caption) = (cards.Count > 0 ? (float)owned / cards.Count : 0, Texts.Get("UI/Travel/PostcardsOf", owned, cards.Count));
+        ClearRewards();
+        foreach (string reward in place.RewardList.Split('|', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (int.TryParse(reward, CultureInfo.InvariantCulture, out int configId))
+            {
+                m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+                {
+                    ConfigId = configId, Parent = m_Group, ItemTransfDeltaSize = new Vector2(86, 84), IsShowQualityBg = true, IsNotPlayAnim = true, IsClickable = true
+                }));
+            }
+        }
+        ShowWanted(place);
+    }
+
+    // A special place may ask for one kind of elf: it stands beside it.
+    private void ShowWanted(DRTravelDestination place)
+    {
+        string wanted = ConditionDescriptionHelper.GetRequirementsDescription(place.GoCondition);
+        m_Wanted.Value = wanted;
+        m_Wanted.Parent!.ActiveSelf = wanted != "";
+        anchor_MiJing.Clear();
+        int chain = IsSpecial ? place.GoCondition.FirstOrDefault()?.ID ?? 0 : 0;
+        if (chain != 0 && ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain) is { Count: > 0 } elves)
+        {
+            anchor_MiJing.Stand(PointOf(place).X + 100, PointOf(place).Y + 110);
+            anchor_MiJing.Show(elves[Math.Min(c_LeadingElf, elves.Count - 1)].ID);
+        }
+    }
+
+    private void ClearRewards()
+    {
+        m_RewardIds.ForEach(static id => GameEntry.UISubView.TryCloseUISubView(id));
+        m_RewardIds.Clear();
+    }
+
+    // The first time the game itself leads here, and two elves must be able to go.
+    private void OnBtnSelectItems()
+    {
+        if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
+        {
+            ElfInfo[] all = [.. ElfMgr.Instance.AllElfDic.Values];
+            ElfInfo[] ready = [.. all.Where(static elf => elf is { ElfWorkCapacityLeft: >= 1, DRElf.TravelUnenable: false, ActionStatusValue: not ElfAction.Working })];
+            if (ready.Length < c_MostElves)
+            {
+                List<string> tired = [.. all.Except(ready).OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality)
+                    .Take(c_MostElves - ready.Length).Select(static elf => elf.ElfServerId)];
+                ElfMgr.Instance.USER_TRAVEL_GUIDE_ELF_CAPACITY(tired, GoOn);
+                return;
+            }
+        }
+        GoOn();
+    }
+
+    private void GoOn()
+    {
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
+    }
+
+    private void OnBtnMap()
+    {
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelMapForm);
+    }
+
+    private void OnOpenArea()
+    {
+        if (currentArea != null)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, currentArea);
+        }
+    }
+}
+
+/// <summary>A place on the map: to be chosen, or still closed with what it asks for.</summary>
+public sealed class TravelAddressDes : UINode
+{
+    /// <param name="isSecret">Nobody knows yet what it is, as long as it is closed.</param>
+    public TravelAddressDes(DRTravelDestination place, bool isChosen, int postcards, bool isSecret) : base($"{place.ID}", 170, 170)
+    {
+        bool isOpen = TravelRules.IsOpen(place, postcards);
+        if (isChosen && isOpen)
+        {
+            Add(new Rays(Theme.Lamp.Light(0.5f), 380).Named("Select").At(0.5f, 0.5f));
+        }
+        var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).At(0.5f, 0.5f));
+        var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Over());
+        picture.Add(Ui.Text(place.Name, Role.Label, 0.5f).Sized(230, 32).At(0.5f, 0, 0, -30));
+        if (isOpen)
+        {
+            picture.Clicked += () =>
+            {
+                TravelMgr.Instance.CurrentSelectAddressId = place.ID;
+                GameEntry.Event.Fire(this, TravelSelectedEventArgs.Create(place.ID));
+            };
+            return;
+        }
+        if (isSecret)
+        {
+            (icon.IsShape, icon.Color) = (true, Ui.Unknown);
+            return;
+        }
+        picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
+        picture.Clicked += () => TipsForm.ShowMessage(Texts.Get("UI/Travel/NeedsPostcards", place.PostCardCondition[0].C));
+    }
+}

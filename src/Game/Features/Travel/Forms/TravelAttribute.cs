@@ -1,0 +1,42 @@
+namespace Vantry.Game;
+
+/// <summary>One of a journey's attributes: its value, its name, and how that is rated where the journey leads.</summary>
+public sealed class TravelAttribute : UINode
+{
+    private const float c_Hop = 1.18f, c_HopTime = 0.18f;
+
+    private readonly Text m_TxtCurrency, m_Des;
+    private readonly Image m_Rating = new() { Name = "AttributeRating" };
+
+    public TravelAttribute(TravelAttributeType type) : base(type.ToString())
+    {
+        m_TravelAttributeType = type;
+        Add(new Surface("Card", Surfaces.Card).Over());
+        Icon = Add(Ui.Picture(TravelLooks.IconOf(type), 58).At(0, 0.5f, 14, 1));
+        m_Des = Add(Ui.Text("", Role.Soft).Named("Des").At(0, 1, 82, -12).Sized(82, 28));
+        m_TxtCurrency = Add(new Text("0") { Style = new TextStyle(36, Theme.Ink) }.Named("TxtCurrency").At(0, 0, 82, 12).Sized(78, 42));
+        Add(m_Rating.Sized(50).At(1, 0.5f, -12, 0));
+    }
+
+    public TravelAttributeType m_TravelAttributeType { get; }
+
+    /// <summary>Where gains fly to.</summary>
+    public Image Icon { get; }
+
+    public void Refresh() => Show(TravelMgr.Instance.ValueOf(m_TravelAttributeType));
+
+    private void Show(int value)
+    {
+        m_Des.Value = TravelLooks.NameOf(m_TravelAttributeType);
+        m_TxtCurrency.Value = value.ToString(CultureInfo.InvariantCulture);
+        var steps = TravelLooks.StepsOf(TravelLooks.PlaceOf(TravelMgr.Instance.DestinationId), m_TravelAttributeType);
+        m_Rating.Sprite = Sprites.Get(UIExtension.GetTravelAttributeRating(TravelMgr.GetRating(value, steps)));
+    }
+
+    /// <summary>Something has arrived and makes it so much; the next step may know better already.</summary>
+    public void Hop(int value)
+    {
+        Show(value);
+        Scope.Sequence().Append(Icon.ScaleTo(c_Hop, c_HopTime).SetEase(Eases.OutBack)).Append(Icon.ScaleTo(1, c_HopTime));
+    }
+}

@@ -1,0 +1,126 @@
+namespace Vantry.Game;
+
+/// <param name="DRElfConfigs">Who travels, in the order in which they were asked.</param>
+public sealed record TravelDestinationExtractionFormParam(List<ElfInfo> DRElfConfigs);
+
+/// <summary>Everybody has come to the turtle. She learns where it goes, takes them on her back, and walks off.</summary>
+public sealed class TravelDestinationExtractionForm : UGuiForm
+{
+    private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f, c_Jump = 0.4f, c_Departure = 0.5f, c_Walk = 2.5f;
+
+    private readonly List<UIEntityAnchoring> m_UIEntityAnchorings = [];
+    private readonly TravelParallaxBackground m_Country = new();
+    private TurtleView m_MoveObj = null!;
+    private UINode m_Container = null!, m_Stage = null!, m_Exclusive = null!;
+    private FaceButton m_BtnConfirm = null!, m_BtnSkip = null!;
+    private Image m_ImgIcon = null!;
+    private Text m_TxtName = null!;
+    private int m_Loading;
+    private bool m_HasLeft;
+
+    protected override UINode Build()
+    {
+        var place = new Place("", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood);
+        m_Stage = place.Stage;
+        m_MoveObj = m_Stage.Add(new TurtleView());
+        m_Container = place.Stage.Add(Ui.Panel(false).Named("Container").Sized(400, 380).Mid(375, 330));
+        m_Container.With(new Image().As(out m_ImgIcon).At(0.5f, 1, 0, -24).Sized(230), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).At(0.5f, 0, 0, 36).Sized(360, 60),
+            new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).As(out m_Exclusive).Sized(220, 50).At(0.5f, 1, 0, 26));
+        place.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/OffWeGo"), Theme.Go, OnBtnConfirm).As(out m_BtnConfirm).At(0.5f, 0, 0, 24).Sized(420, 90));
+        place.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/Skip"), Theme.Calm, Leave).As(out m_BtnSkip).At(0.5f, 0, 0, 34).Sized(200, 70));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var elves = ((TravelDestinationExtractionFormParam)userData!).DRElfConfigs;
+        var place = TravelLooks.PlaceOf(TravelMgr.Instance.DestinationId);
+        if (place == null)
+        {
+            Log.Error($"不存在配置id为{TravelMgr.Instance.DestinationId}的旅行地点配置");
+        }
+        m_Country.Enter("bath");
+        m_HasLeft = m_MoveObj.IsWalking = false;
+        m_MoveObj.Stand(c_TurtleX, c_Turtle);
+        m_BtnConfirm.ActiveSelf = m_BtnSkip.ActiveSelf = m_Container.ActiveSelf = false;
+        m_ImgIcon.Sprite = place == null ? null : Sprites.Get("Travel/Destination/Icon/" + place.IconPath);
+        m_TxtName.Value = place?.Name ?? "";
+        m_Exclusive.ActiveSelf = place != null && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel;
+        WhileOpen.EachFrame(m_MoveObj.Advance);
+        m_Loading = elves.Count;
+        while (m_UIEntityAnchorings.Count < elves.Count)
+        {
+            m_UIEntityAnchorings.Add(m_Stage.Add(new UIEntityAnchoring().Sized(c_ElfSize)));
+        }
+        for (int i = 0; i < elves.Count; i++)
+        {
+            // In a row, and none quite in line.
+            float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9), y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
+            m_UIEntityAnchorings[i].Stand(x, y);
+            m_UIEntityAnchorings[i].Show(elves[i].GetDressIdOrConfigId(), _ =>
+            {
+                if (--m_Loading == 0)
+                {
+                    OnElfLoaded();
+                }
+            });
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_UIEntityAnchorings.ForEach(static elf => elf.Clear());
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnElfLoaded()
+    {
+        m_Container.ActiveSelf = m_TxtName.Value != "";
+        m_Container.LocalScale = new Vector3(0.6f);
+        m_Container.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
+        WhileOpen.Delay(c_Reveal, () =>
+        {
+            (m_BtnConfirm.ActiveSelf, m_BtnConfirm.Alpha, m_BtnConfirm.IsEnabled) = (true, 0, false);
+            m_BtnConfirm.FadeTo(1, c_Fade).SetEase(Eases.InCubic).OnComplete(() => m_BtnConfirm.IsEnabled = true);
+            m_UIEntityAnchorings.ForEach(static elf => elf.GetBelow<UIEntityItem>()?.SpecialAnimLoopPlayBack(ElfBody.Cute, 1));
+        });
+    }
+
+    private void OnBtnConfirm()
+    {
+        m_BtnConfirm.IsEnabled = false;
+        m_BtnConfirm.FadeTo(0, c_Fade).SetEase(Eases.OutCubic).OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
+        m_Container.ScaleTo(0, c_Fade);
+        int count = m_UIEntityAnchorings.Count(static elf => elf.ChildCount > 0);
+        for (int i = 0; i < count; i++)
+        {
+            var (elf, start) = (m_UIEntityAnchorings[i], m_UIEntityAnchorings[i].AnchoredPosition);
+            var end = new Vector2(c_TurtleX - c_ElfSize / 2 + (i - (count - 1) * 0.5f) * MathF.Min(90, 300f / count), -c_Turtle + 225 + c_ElfSize);
+            WhileOpen.Tween(0, 1, c_Jump, t => elf.AnchoredPosition = Vector2.Lerp(start, end, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 110));
+        }
+        WhileOpen.Delay(c_Departure, () =>
+        {
+            m_MoveObj.IsWalking = true;
+            var nodes = m_UIEntityAnchorings.Take(count).Append<UINode>(m_MoveObj).Select(static node => (node, node.AnchoredPosition)).ToArray();
+            WhileOpen.Tween(0, 960, c_Walk, way =>
+            {
+                foreach (var (node, from) in nodes)
+                {
+                    node.AnchoredPosition = from - new Vector2(way, 0);
+                }
+            }).SetEase(Eases.InSine).OnComplete(Leave);
+        });
+    }
+
+    private void Leave()
+    {
+        if (!m_HasLeft)
+        {
+            m_Country.Enter("bath");
+        m_HasLeft = true;
+            GameEntry.UI.CloseUIForm(this);
+            GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        }
+    }
+}

@@ -1,0 +1,227 @@
+namespace Vantry.Game;
+
+/// <summary>Who goes along: at least two elves that are awake and welcome where the journey leads.</summary>
+public sealed class TravelElfSelectionForm : UGuiForm
+{
+    private const int c_Slots = 5, c_TooFew = 310004, c_StaysAtHome = 310001, c_Tired = 310002, c_Works = 310007;
+    private const float c_SheetHeight = 720, c_ElfSize = 190;
+
+    private readonly Slot[] m_Slots = new Slot[c_Slots];
+    private readonly List<ElfInfo> m_GridItemModels = [], m_CurrGridItemModels = [];
+    private readonly TravelParallaxBackground m_Country = new();
+    private Place m_Place = null!;
+    private ListView m_GridAdapter = null!;
+    private LinearBox m_ToggleQualitys = null!;
+    private Text EnegryText = null!, ConditionTips = null!;
+    private int m_CurrSelectedQualityIndex;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+    private static DRTravelDestination? Place => TravelLooks.PlaceOf(Travel.CurrentSelectAddressId);
+
+    protected override UINode Build()
+    {
+        m_Place = new Place("...", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
+        for (int i = 0; i < c_Slots; i++)
+        {
+            int slot = i;
+            m_Slots[i] = m_Place.Stage.Add(new Slot(() => BtnUnselectElf(slot)) { Name = $"Slot{i}" }.Sized(c_ElfSize, 230));
+        }
+        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, Texts.Say("全部"), "C", "B", "A", "S", "SS");
+        m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
+        {
+            Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Recycled = static cell => ((Cell)cell).Clear()
+        };
+        var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),
+            Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Sized(0, 400));
+        inside.Gap = 10;
+        m_Place.Lay(inside);
+        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/PackBundles"), Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Place.Sign.Set(Place?.Name ?? "");
+        m_Country.Enter(TravelLooks.CountryOf(Place));
+        Travel.m_SelectedElfInfos.Clear();
+        m_GridItemModels.Clear();
+        m_GridItemModels.AddRange(ElfMgr.Instance.AllElfDic.Values.OrderBy(GroupOf).ThenByDescending(static elf => elf.DRElf.Level)
+            .ThenByDescending(static elf => elf.DRElf.Quality));
+        ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Place?.GoCondition);
+        ((Toggle)m_ToggleQualitys.Children[0]).SetSilently(true);
+        m_CurrSelectedQualityIndex = -1;
+        RefreshElfSelectedField();
+        RefreshElfList();
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        Array.ForEach(m_Slots, static slot => slot.Clear());
+        m_CurrGridItemModels.Clear();
+        m_GridAdapter.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Whoever only plays comes along at once.
+    private static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
+
+    // First who can go, then who is tired, who isn't wanted there, and who works.
+    private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
+        : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : IsBusy(elf) ? 3 : 0;
+
+    private void OnClickQualityToggle(int index)
+    {
+        m_CurrSelectedQualityIndex = index - 1;
+        RefreshElfList();
+    }
+
+    private void RefreshElfList()
+    {
+        m_CurrGridItemModels.Clear();
+        m_CurrGridItemModels.AddRange(m_GridItemModels.Where(elf => (m_CurrSelectedQualityIndex < 0 || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex)
+            && !Travel.m_SelectedElfInfos.Contains(elf)));
+        m_GridAdapter.SetCount(m_CurrGridItemModels.Count, true);
+    }
+
+    private void RefreshElfSelectedField()
+    {
+        int room = Math.Clamp(Travel.MaxElfCount, 1, c_Slots), shown = Math.Min(c_Slots, room + 1);
+        float gap = 700f / shown;
+        for (int i = 0; i < c_Slots; i++)
+        {
+            m_Slots[i].ActiveSelf = i < shown;
+            m_Slots[i].Stand(375 + (i - (shown - 1) / 2f) * gap, 566);
+            m_Slots[i].Show(Travel.m_SelectedElfInfos.ElementAtOrDefault(i), i, i >= room);
+        }
+        int energy = Travel.m_SelectedElfInfos.Sum(static elf => TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft));
+        EnegryText.Value = energy.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void BtnUnselectElf(int slot)
+    {
+        if (slot >= Travel.m_SelectedElfInfos.Count)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Travel/ChooseItem/GridTips"));
+            return;
+        }
+        Travel.m_SelectedElfInfos.RemoveAt(slot);
+        RefreshElfSelectedField();
+        RefreshElfList();
+    }
+
+    private void OnBtnClick(int index)
+    {
+        var elf = m_CurrGridItemModels[index];
+        if (TravelRules.WhyNot(elf.DRElf, Place) != "")
+        {
+            TipsForm.ShowMessage(ConditionDescriptionHelper.GetRequirementsDescription(Place!.GoCondition));
+        }
+        else if (elf.DRElf.TravelUnenable || elf.ElfWorkCapacityLeft < 1)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(elf.DRElf.TravelUnenable ? c_StaysAtHome : c_Tired);
+        }
+        else if (IsBusy(elf))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", ItemMgr.Instance.GetItem(elf.WorkBuildItemId)?.Info.ItemDef.Name ?? "");
+        }
+        else if (Travel.m_SelectedElfInfos.Count < Travel.MaxElfCount)
+        {
+            Travel.m_SelectedElfInfos.Add(elf);
+            RefreshElfSelectedField();
+            RefreshElfList();
+        }
+    }
+
+    private void OnBtnConfirm()
+    {
+        if (Travel.m_SelectedElfInfos.Count < TravelRules.FewestElves)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew);
+            return;
+        }
+        Travel.EnSum = TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenUIForm(UIFormId.SelectItemsCarryForm);
+    }
+
+    /// <summary>A place in the boat: taken, free, or not there yet.</summary>
+    private sealed class Slot : Button
+    {
+        private readonly UIEntityAnchoring m_Elf = new();
+        private readonly UINode m_Free, m_Lock, m_Bundle, m_Vit;
+        private readonly Text m_TxtVit;
+        private ElfInfo? m_Shown;
+
+        public Slot(Action clicked)
+        {
+            Clicked += clicked;
+            m_Free = Add(new Surface("Free", Furniture.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(136, 52).At(0.5f, 0, 0, 6)
+                .With(new Surface("Plus", Surfaces.Plus, 4).Sized(40).At(0.5f, 0.5f, 0, 6)));
+            m_Lock = Add(new Surface("Free", Furniture.Dish) { Color = Theme.Mist }.Sized(136, 52).At(0.5f, 0, 0, 6).With(Ui.Padlock(44).At(0.5f, 0.5f, 0, 8)));
+            m_Bundle = Add(Ui.Box().At(0.5f, 0));
+            Add(m_Elf.Sized(c_ElfSize).At(0.5f, 0, 0, 20));
+            m_Vit = Add(Ui.Pill("Travel/boots", "00", 40).At(0.5f, 0, 0, -18));
+            m_TxtVit = m_Vit.GetBelow<Text>()!;
+        }
+
+        public void Show(ElfInfo? elf, int number, bool isLocked)
+        {
+            (m_Free.ActiveSelf, m_Lock.ActiveSelf, m_Vit.ActiveSelf) = (elf == null && !isLocked, isLocked, elf != null);
+            if (elf == m_Shown)
+            {
+                return;
+            }
+            Clear();
+            m_Shown = elf;
+            if (elf != null)
+            {
+                m_Bundle.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(number)), 0.9f).At(0.5f, 0.5f, -20, 26));
+                m_TxtVit.Value = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
+                m_Elf.Show(elf.GetDressIdOrConfigId(), static each => each.SetElfAnimCuteToIdle());
+            }
+        }
+
+        public void Clear()
+        {
+            m_Shown = null;
+            m_Elf.Clear();
+            m_Bundle.DestroyChildren();
+        }
+    }
+
+    /// <summary>An elf that may be asked, with its strength or why it stays.</summary>
+    private sealed class Cell : Button
+    {
+        private readonly UIEntityAnchoring m_Elf = new();
+        private readonly Bar m_Vit = new(Theme.Go);
+        private readonly Text m_TxtTip;
+        private Action? m_OnClick;
+
+        public Cell() : base("Cell")
+        {
+            Add(Ui.Card().Over());
+            Add(m_Elf.Sized(116).At(0.5f, 0, 0, 38));
+            Add(m_Vit.Named("Vit").Sized(128, 24).At(0.5f, 0, 0, 10));
+            m_TxtTip = Add(Ui.Text("", Role.Tiny, 0.5f).Named("TxtTip").Sized(150, 26).At(0.5f, 0, 0, 10));
+            Clicked += () => m_OnClick?.Invoke();
+        }
+
+        public void UpdateData(ElfInfo elf, Action onClick)
+        {
+            m_OnClick = onClick;
+            string why = TravelRules.WhyNot(elf.DRElf, Place);
+            why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable") : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
+                : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
+            (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf, m_TxtTip.Value) = (why == "", why != "", why);
+            m_Vit.Value = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
+            m_Vit.Caption = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
+            m_Elf.Alpha = why == "" ? 1 : 0.4f;
+            m_Elf.Show(elf.GetDressIdOrConfigId());
+        }
+
+        public void Clear() => m_Elf.Clear();
+    }
+}

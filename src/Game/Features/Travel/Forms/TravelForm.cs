@@ -1,0 +1,129 @@
+namespace Vantry.Game;
+
+/// <summary>The harbour, where journeys begin: who travels well may go farther, and whoever is on the way can be found again.</summary>
+public sealed class TravelForm : UGuiForm
+{
+    private const int c_Advert = 1, c_AdvertReward = 29000002;
+    private const float c_SheetHeight = 310;
+
+    private Backdrop m_House = null!;
+    private Place m_Place = null!;
+    private Text m_TxtTravelRestrictionDesc = null!, m_TxtTickets = null!;
+    private Image m_Ticket = null!;
+    private Toggle OrdinaryTog = null!, SpecialTog = null!;
+    private FaceButton m_OrdinaryBtnSelectElf = null!, m_BtnBackTravel = null!;
+    private UINode m_TravelingTip = null!, m_LevelUpRedTip = null!, m_PostcardRedDotParent = null!, m_AreaRedDotParent = null!, m_BtnAds = null!, m_Hero = null!, m_Speech = null!;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("Function/Travel"), Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
+        m_Speech = m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(255, 441));
+        m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.55f).Mid(225, 917));
+        m_Hero.Add(new ElfView("1005", ElfBody.Idle, 400).Stand(285, 941));
+        m_Place.Stage.Add(new Standee(Sprites.Get("Journey/sign/2"), 1.5f).Mid(560, 929));
+        m_Place.Stage.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).Mid(563, 719));
+        m_TravelingTip = m_Place.Stage.Add(Ui.Speech(Texts.Get("UI/Travel/Away"), 350, 92).Mid(255, 560));
+        var tabs = Ui.Choices(0, OnValueChageTog, new Tab(Texts.Get("UI/Travel/Anywhere")) { Grow = 1 }, new Tab(Texts.Get("UI/Travel/SecretPlaces")) { Grow = 1 }).Sized(0, 64);
+        (OrdinaryTog, SpecialTog) = ((Toggle)tabs.Children[0], (Toggle)tabs.Children[1]);
+        (OrdinaryTog.Name, SpecialTog.Name) = (nameof(OrdinaryTog), nameof(SpecialTog));
+        var inside = Ui.Column(tabs, Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc), Ui.Spacer(), new Image().As(out m_Ticket).Sized(44),
+            Ui.Text("0", Role.Heading).As(out m_TxtTickets).Sized(70, 40)).Sized(0, 46));
+        inside.Gap = 20;
+        m_Place.Lay(inside);
+        var main = m_Place.Act(Ui.Stack());
+        main.Add(Ui.Button(Texts.Get("UI/Travel/WhereTo"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm)).As(out m_OrdinaryBtnSelectElf).Over());
+        main.Add(Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm)).As(out m_BtnBackTravel).Over());
+        m_AreaRedDotParent = m_OrdinaryBtnSelectElf.Add(Ui.Box(26, 26).At(1, 1, 4, 4));
+        var cards = m_Place.Float.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).At(0, 0, 34, 370)).Named("BtnPostcard");
+        cards.Clicked += static () => Travel.USER_TRAVEL_CARD_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.PostCardBookForm, nameof(Travel)));
+        m_PostcardRedDotParent = cards.Add(Ui.Box(26, 26).At(1, 1));
+        AddRound("BtnOpenTravelLog", "UserInfo/help", "UI/Travel/Diary", Theme.Calm, 1, 370, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm));
+        m_BtnAds = AddRound("BtnAds", "Item/Currency/13", "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
+        m_Place.Add(new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76).At(0, 1, 34, -70).Named("BtnLevelUp")
+            .With(new RedDot().As(out m_LevelUpRedTip).At(1, 1))).Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
+        m_Place.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 60).At(0, 1, 132, -78).Named("BtnGameplayDetails")).Clicked +=
+            static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, nameof(Travel));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
+        RefreshLevel();
+        WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ => RefreshLevel());
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshTickets());
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
+        OrdinaryTog.SetSilently(true);
+        OnValueChageTog((int)TravelEnum.OrdinaryTravel);
+        Effects.PlayInForm("Travel/UITravelBackground", m_Place.Stage);
+        TravelMgr.HideDailyRedDot();
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Travel_TravelForm, GuideID.ModelGuide_Travel_New);
+    }
+
+    protected override void OnReveal()
+    {
+        base.OnReveal();
+        RefreshTravelingTip();
+    }
+
+    private RoundButton AddRound(string name, string picture, string term, SKColor color, float side, float y, Action clicked)
+    {
+        var button = m_Place.Float.Add(new RoundButton(picture, Texts.Get(term), color, 92).At(side, 0, side == 0 ? 34 : -34, y)).Named(name);
+        button.Clicked += clicked;
+        return button;
+    }
+
+    private void OnValueChageTog(int kind)
+    {
+        Travel.CurrentTravelEnum = (TravelEnum)kind;
+        if (Travel.CurrentTravelEnum == TravelEnum.OrdinaryTravel)
+        {
+            Travel.UpdatePostCardToSelectDes();
+        }
+        else
+        {
+            (Travel.CurrentTravelArea, Travel.CurrentSelectAddressId) = (TravelMgr.SpecialArea, TravelMgr.SpecialPlace);
+        }
+        m_House.ActiveSelf = Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
+        RefreshTickets();
+        RefreshTravelingTip();
+    }
+
+    private void RefreshLevel()
+    {
+        m_Place.Sign.Set(Texts.Get("Function/Travel"), Travel.Level);
+        m_LevelUpRedTip.ActiveSelf = Travel.CanLevelUp();
+        m_TxtTravelRestrictionDesc.Value = Travel.MaxDestinationStarLevel >= 2
+            ? Texts.Get("UI/Travel/CanGo1Destination", Travel.MaxDestinationStarLevel) : Texts.Get("UI/Travel/CanGo2Destination");
+    }
+
+    private void RefreshTickets()
+    {
+        var ticket = Travel.CurrentTravelEnum == TravelEnum.OrdinaryTravel ? CurrencyType.TravelTicket : CurrencyType.TravelDirectTicket;
+        m_Ticket.Sprite = Sprites.Get($"Item/Currency/{(int)ticket}");
+        m_TxtTickets.Value = UserDataManager.Instance.GetCurrencyOrProps((int)ticket).ToString(CultureInfo.InvariantCulture);
+    }
+
+    // Nobody waits at the harbour while others are away.
+    private void RefreshTravelingTip()
+    {
+        bool isAway = Travel.DestinationId != 0;
+        m_BtnBackTravel.ActiveSelf = m_TravelingTip.ActiveSelf = isAway;
+        m_OrdinaryBtnSelectElf.ActiveSelf = m_Hero.ActiveSelf = !isAway;
+    }
+
+    private void OnClickAds() => GameEntry.AdMgr.ShowRewardedVideo("TravelAds", isSeen =>
+    {
+        ThinkingAnalyticsMgr.PlayAds("TravelAds", c_AdvertReward, isSeen);
+        if (isSeen)
+        {
+            GameEntry.AdMgr.NotifyGET_ADV_REWARD(c_Advert);
+            m_BtnAds.ActiveSelf = false;
+        }
+    });
+}

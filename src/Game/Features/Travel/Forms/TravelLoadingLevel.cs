@@ -1,0 +1,44 @@
+namespace Vantry.Game;
+
+/// <summary>How far the travellers have come: nine points of the way, every fifth a large one, with a hat on the last that was reached.</summary>
+public sealed class TravelLoadingLevel : UINode
+{
+    private const int c_Points = 9, c_Large = 5, c_Behind = 3;
+    private const float c_Slide = 0.8f;
+
+    private readonly Sprite m_Hat = Sprites.Get("Journey/hat");
+    private float m_Reached;
+
+    public TravelLoadingLevel() : base("LoadingLevel", 560, 40)
+    {
+    }
+
+    /// <param name="seconds">How long it takes to get there.</param>
+    public void SetProgress(int events, float seconds = c_Slide)
+    {
+        Motions.EndAll(this);
+        if (seconds <= 0)
+        {
+            m_Reached = events;
+            return;
+        }
+        Scope.Tween(m_Reached, events, seconds, reached => m_Reached = reached).SetEase(Eases.InOutSine).SetTarget(this);
+    }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        float gap = rect.Width / (c_Points - 1), first = MathF.Max(0, m_Reached - c_Behind), y = rect.MidY;
+        float X(float point) => rect.Left + (point - first) * gap;
+        canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Ink.Fade(0.75f * alpha), 11));
+        canvas.DrawLine(rect.Left, y, rect.Right, y, Pen.Line(Theme.Cream.Fade(alpha), 5));
+        canvas.DrawLine(X(MathF.Max(0, first)), y, X(m_Reached), y, Pen.Line(Theme.Buy.Fade(alpha), 5));
+        for (int point = (int)MathF.Ceiling(first); X(point) <= rect.Right + 1; point++)
+        {
+            float radius = point % c_Large == 0 ? 16 : 11;
+            canvas.DrawCircle(X(point), y, radius + 2.5f, Pen.Fill(Theme.Ink.Fade(0.75f * alpha)));
+            canvas.DrawCircle(X(point), y, radius, Pen.Fill((point <= m_Reached + 0.01f ? Theme.Buy : Theme.Cream).Fade(alpha)));
+        }
+        m_Hat.Draw(canvas, X(m_Reached), y - 10, 0.42f);
+    }
+}

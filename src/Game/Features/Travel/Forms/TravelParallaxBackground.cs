@@ -1,0 +1,87 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// The country behind the travellers: strips that go by without an end, the nearer the faster. The travellers and what they meet stand on the road, before
+/// which only the nearest strip passes.
+/// </summary>
+public sealed class TravelParallaxBackground : UINode
+{
+    /// <summary>The height for which the strips are painted, and where feet stand on them.</summary>
+    public const float PaintedHeight = 620, RoadY = 540;
+
+    private const float c_RoadSpeed = 90;
+
+    private static readonly (string Name, float Speed)[] s_Layers =
+        [("wall", 6), ("light", 0), ("far", 18), ("middle", 42), ("road", c_RoadSpeed), ("front", 150)];
+
+    private readonly BackgroundLayer[] layers = [.. s_Layers.Select(static layer => new BackgroundLayer(layer.Speed))];
+    private float globalSpeedMultiplier = 1;
+
+    public TravelParallaxBackground() : base("ParallaxBackground")
+    {
+        foreach (var layer in layers[..^1])
+        {
+            Add(layer.Over());
+        }
+        // Counted from the upper left corner of the painted strips.
+        Road = Add(new UINode("Road", Screen.Design.X, PaintedHeight).At(0.5f, 1));
+        Add(layers[^1].Over());
+    }
+
+    /// <summary>Whoever stands on the road.</summary>
+    public UINode Road { get; }
+
+    /// <summary>How far the road has gone by.</summary>
+    public float Travelled { get; private set; }
+
+    /// <summary>Goes through another country: "bath", "drawer" ...</summary>
+    public void Enter(string country)
+    {
+        for (int i = 0; i < layers.Length; i++)
+        {
+            layers[i].Sprite = Sprites.Get($"Journey/{country}/{s_Layers[i].Name}");
+        }
+    }
+
+    public void Accelerate(float multiplier) => globalSpeedMultiplier = multiplier;
+    public void StopMovement() => globalSpeedMultiplier = 0;
+    public void ResetSpeed() => globalSpeedMultiplier = 1;
+
+    /// <summary>The distance that the road covers in so many seconds at this speed.</summary>
+    public static float DistanceOf(float seconds, float multiplier) => c_RoadSpeed * seconds * multiplier;
+
+    public void Advance(float seconds)
+    {
+        float zoom = Height / PaintedHeight;
+        Road.LocalScale = new Vector3(zoom, zoom, 1);
+        Travelled += DistanceOf(seconds, globalSpeedMultiplier);
+        foreach (var layer in layers)
+        {
+            layer.Place += layer.Speed * globalSpeedMultiplier * seconds;
+        }
+    }
+
+    private sealed class BackgroundLayer(float speed) : UINode("Layer")
+    {
+        public float Speed => speed;
+        public float Place { get; set; }
+        public Sprite? Sprite { get; set; }
+
+        protected override void OnDraw(SKCanvas canvas, float alpha)
+        {
+            if (Sprite == null)
+            {
+                return;
+            }
+            var rect = Screen.Widen(Rect);
+            float zoom = Rect.Height / PaintedHeight, width = Sprite.Bounds.Width * zoom;
+            // In the middle of the screen it looks the same, however wide the window is.
+            float x = Rect.Left - Place * zoom % width;
+            x -= MathF.Ceiling((x - rect.Left) / width) * width;
+            for (; x < rect.Right; x += width)
+            {
+                Sprite.Draw(canvas, x, rect.Top, zoom);
+            }
+        }
+    }
+}

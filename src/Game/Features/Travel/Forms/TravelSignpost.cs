@@ -1,0 +1,54 @@
+namespace Vantry.Game;
+
+/// <summary>A board at the roadside that shows what waits there. It goes by with the road.</summary>
+public sealed class TravelSignpost : UINode
+{
+    private const float c_IconUp = 122, c_IconSize = 96;
+
+    private readonly Standee m_Board = new(null);
+    private readonly Image EventSprite = new() { Name = "EventSprite" };
+    private readonly UIEntityAnchoring EventItem = new() { Name = "EventItem" };
+    private float m_From;
+
+    public TravelSignpost() : base("Signpost")
+    {
+        Add(m_Board);
+        Add(EventSprite.Sized(c_IconSize).At(0.5f, 0.5f, 0, c_IconUp));
+        Add(EventItem.Sized(c_IconSize).At(0.5f, 0.5f, 0, c_IconUp));
+    }
+
+    /// <param name="at">Where it stands when the road has gone by so far.</param>
+    public void Show(DRTravelEvent happened, float at)
+    {
+        m_From = at;
+        ActiveSelf = true;
+        m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)happened.EventLevel}");
+        bool hasIcon = !string.IsNullOrEmpty(happened.EventIcon);
+        (EventSprite.ActiveSelf, EventItem.ActiveSelf) = (hasIcon, !hasIcon);
+        EventItem.Clear();
+        if (hasIcon)
+        {
+            EventSprite.Sprite = Sprites.Get(UIExtension.GetTravelEventIcon(happened.EventIcon));
+        }
+        else if (happened.EventPerf != 0)
+        {
+            EventItem.Show(happened.EventPerf);
+        }
+    }
+
+    public void Follow(float travelled)
+    {
+        float x = m_From - travelled;
+        this.Mid(x, TravelParallaxBackground.RoadY - 6);
+        if (x < -Screen.Design.X)
+        {
+            Clear();
+        }
+    }
+
+    public void Clear()
+    {
+        EventItem.Clear();
+        ActiveSelf = false;
+    }
+}

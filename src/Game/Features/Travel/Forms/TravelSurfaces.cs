@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+/// <summary>What only the journeys' forms are made of.</summary>
+internal static class TravelSurfaces
+{
+    private const int c_Folds = 3, c_Isles = 7;
+
+    /// <summary>A map on paper that has often been folded, with a country in its colour and a sea around it.</summary>
+    public static void Map(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Toy(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), Theme.Paper.Dark(0.06f), 3, 5);
+        var inner = rect.Inside(20);
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(inner, 12), antialias: true);
+        canvas.DrawRect(inner, Pen.Fill(key.Color.Light(0.62f)));
+        var land = key.Color.Light(0.15f);
+        // Always the same coast for the same paper.
+        var random = new Random(7);
+        for (int i = 0; i < c_Isles; i++)
+        {
+            float x = inner.Left + inner.Width * (0.2f + 0.6f * random.NextSingle()), y = inner.Top + inner.Height * (i + 0.5f) / c_Isles;
+            float width = 150 + random.Next(110), height = 80 + random.Next(50);
+            canvas.DrawOval(x, y, width + 16, height + 16, Pen.Fill(SKColors.White.Fade(0.55f)));
+            canvas.DrawOval(x, y, width, height, Pen.Fill(land.Fade(0.75f)));
+        }
+        for (int i = 0; i < 26; i++)
+        {
+            float x = inner.Left + random.Next((int)inner.Width), y = inner.Top + random.Next((int)inner.Height);
+            canvas.Arc(x, y, 9, 200, 140, SKColors.White.Fade(0.8f), 3);
+        }
+        for (int i = 1; i < c_Folds; i++)
+        {
+            float x = inner.Left + inner.Width * i / c_Folds, y = inner.Top + inner.Height * i / c_Folds;
+            canvas.DrawLine(x, inner.Top, x, inner.Bottom, Pen.Line(Theme.Ink.Fade(0.1f), 3));
+            canvas.DrawLine(x + 3, inner.Top, x + 3, inner.Bottom, Pen.Line(SKColors.White.Fade(0.5f), 3));
+            canvas.DrawLine(inner.Left, y, inner.Right, y, Pen.Line(Theme.Ink.Fade(0.1f), 3));
+            canvas.DrawLine(inner.Left, y + 3, inner.Right, y + 3, Pen.Line(SKColors.White.Fade(0.5f), 3));
+        }
+        canvas.Restore();
+    }
+}

@@ -1,0 +1,157 @@
+namespace Vantry.Game;
+
+/// <summary>A wheel with six prizes. Where it stops has been decided; the player has it turn, once.</summary>
+public sealed class TravelTurntableForm : UGuiForm
+{
+    private const int wheelSections = 6, baseRotations = 5;
+    private const float maxAngularSpeed = 720, accelerationDuration = 1, randomOffset = 15, sectionAngle = 360f / wheelSections, c_Wheel = 600, c_Rest = 2;
+
+    private readonly TravelTurntableItem[] rewardItems = new TravelTurntableItem[wheelSections];
+    private UINode m_Turntable = null!, m_SelectIndicator = null!;
+    private FaceButton m_BtnSpin = null!;
+    private int targetIndex;
+    private float currentAngle;
+    private bool IsTurntable, m_IsSettled;
+
+    protected override UINode Build()
+    {
+        var place = new Place("", Scenery.Shore with { Depth = 300 }, 190);
+        place.Stage.Add(new Rays(Theme.Lamp.Light(0.4f), 1300).Mid(375, 590));
+        place.Stage.Add(Ui.Ribbon(Texts.Get("UI/Travel/Wheel"), 520, 40).Mid(375, 130));
+        m_Turntable = place.Stage.Add(new Surface("TravelWheel", Paint, 30).Sized(c_Wheel).Mid(375, 590));
+        m_Turntable.Pivot = new Vector2(0.5f);
+        m_Turntable.AnchoredPosition = new Vector2(375, -590);
+        for (int i = 0; i < wheelSections; i++)
+        {
+            rewardItems[i] = m_Turntable.Add(new TravelTurntableItem(i, sectionAngle));
+        }
+        m_SelectIndicator = place.Stage.Add(new Surface("Pointer", static (canvas, r, _) =>
+            canvas.Toy(Pen.Soft(10, r.Left, r.Top, r.Right, r.Top, r.MidX, r.Bottom), Theme.Stop), 8).Named("SelectIndicator").Sized(70, 84).Mid(375, 296));
+        place.Act(Ui.Button(Texts.Get("UI/Travel/Spin"), Theme.Go, OnBtnClick).As(out m_BtnSpin));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        targetIndex = userData is int winKey ? Math.Clamp(winKey, 0, wheelSections - 1) : 0;
+        (IsTurntable, m_IsSettled) = (true, false);
+        m_BtnSpin.ActiveSelf = true;
+        var prizes = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent.GetOrDefault(TravelMgr.Instance.EventId)?.ProgressReward ?? [];
+        for (int i = 0; i < wheelSections; i++)
+        {
+            rewardItems[i].Setreward(false, prizes.ElementAtOrDefault(i));
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        Array.ForEach(rewardItems, static item => item.Clear());
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown && !m_IsSettled)
+        {
+            // However it was closed, the prize is the player's.
+            m_IsSettled = true;
+            TravelMgr.Instance.OnSettlementTurntable();
+        }
+    }
+
+    private void OnBtnClick()
+    {
+        if (!IsTurntable)
+        {
+            return;
+        }
+        IsTurntable = m_BtnSpin.ActiveSelf = false;
+        // On to the prize from wherever it stands, several whole turns later, and not always to its middle.
+        float stop = targetIndex * sectionAngle + (Random.Shared.NextSingle() * 2 - 1) * randomOffset;
+        float from = currentAngle, way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
+        float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed, all = cruise + accelerationDuration * 2;
+        WhileOpen.Tween(0, all, all, time => Turn(from + way * Part(time, cruise, all))).SetEase(Eases.Linear).OnComplete(() => Stop((from + way) % 360));
+    }
+
+    /// <summary>The part of the way that lies behind after a time: faster, even, slower.</summary>
+    private static float Part(float time, float cruise, float all)
+    {
+        float left = all - time, whole = cruise + accelerationDuration;
+        return (time < accelerationDuration ? time * time / (2 * accelerationDuration)
+            : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration) : time - accelerationDuration / 2) / whole;
+    }
+
+    private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        SKColor[] colors = [Theme.Buy.Light(0.45f), Theme.Calm.Light(0.5f), Theme.Go.Light(0.5f), Theme.Stop.Light(0.5f), Theme.Quality[2].Light(0.5f), Theme.Lamp.Light(0.3f)];
+        float radius = rect.Width / 2;
+        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, radius, radius), Theme.Wood, 5, 6);
+        var inner = rect.Inside(28);
+        for (int i = 0; i < wheelSections; i++)
+        {
+            using var slice = Pen.Shape(path =>
+            {
+                path.MoveTo(rect.MidX, rect.MidY);
+                path.ArcTo(inner, -90 - sectionAngle / 2 + i * sectionAngle, sectionAngle, false);
+                path.Close();
+            });
+            canvas.DrawPath(slice, Pen.Fill(colors[i]));
+            canvas.DrawPath(slice, Pen.Line(Theme.Cream, 5));
+        }
+        canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, 46, 46), Theme.Buy, 4, 5);
+    }
+
+    private void Turn(float angle)
+    {
+        currentAngle = angle;
+        m_Turntable.LocalEulerAngles = new Vector3(0, 0, angle % 360);
+    }
+
+    private void Stop(float angle)
+    {
+        Turn(angle);
+        rewardItems[targetIndex].ShowRewardInfo();
+        Effects.PlayInForm("MergeFiveEff", m_SelectIndicator);
+        WhileOpen.Delay(c_Rest, () => GameEntry.UI.CloseUIForm(this));
+    }
+}
+
+/// <summary>A prize on the wheel.</summary>
+public sealed class TravelTurntableItem : UINode
+{
+    private const float blinkTotalDuration = 1.5f, blinkInterval = 0.2f, c_Radius = 184;
+
+    private readonly UINode reward;
+    private readonly UIEntityAnchoring img_icon = new() { Name = "img_icon" };
+    private readonly Text Text_Name, Text_Num;
+
+    /// <param name="rewardId">Its number; the first stands at the top.</param>
+    public TravelTurntableItem(int rewardId, float sectionAngle) : base($"Reward{rewardId}", 150, 170)
+    {
+        // The wheel turns against the clock, and brings them up in their order.
+        float angle = rewardId * sectionAngle * MathF.PI / 180;
+        this.At(0.5f, 0.5f, MathF.Sin(angle) * c_Radius, MathF.Cos(angle) * c_Radius).Turned(-rewardId * sectionAngle);
+        reward = Add(Ui.Glow(210, Theme.Buy).Named("reward").At(0.5f, 0.5f));
+        Add(img_icon.Sized(96).At(0.5f, 1, 0, -2));
+        Text_Num = Add(Ui.Text("", Role.Label, 0.5f).Named("Num").At(0.5f, 1, 22, -68).Sized(110, 32));
+        Text_Name = Add(Ui.Text("", Role.Tiny, 0.5f).Named("Name").At(0.5f, 1, 0, -102).Sized(128, 26));
+    }
+
+    public void Setreward(bool isopen, ItemChanceReward? prize)
+    {
+        reward.ActiveSelf = isopen;
+        img_icon.Clear();
+        if (prize != null)
+        {
+            img_icon.Show(prize.ID);
+            (Text_Name.Value, Text_Num.Value) = (GameEntry.ConfigTable.Tables.GetItemName(prize.ID), $"x{prize.Num}");
+        }
+    }
+
+    public void ShowRewardInfo()
+    {
+        reward.ActiveSelf = true;
+        reward.Alpha = 1;
+        int blinks = (int)(blinkTotalDuration / blinkInterval / 2) * 2;
+        reward.FadeTo(0, blinkInterval).SetEase(Eases.Linear).SetLoops(blinks, LoopType.Yoyo).OnComplete(() => reward.Alpha = 1);
+    }
+
+    public void Clear() => img_icon.Clear();
+}

@@ -1,0 +1,316 @@
+namespace Vantry.Game;
+
+// One step: the walk, what is met there, and what comes of it.
+public sealed partial class TravelingForm
+{
+    private const float c_WalkTime = 2, c_WalkSpeed = 2, c_WalkPace = 3, c_NameTime = 1.5f, c_RandomTime = 3, c_GainsTime = 2, c_GainsFade = 1;
+    private const float c_SignX = 640, c_FlightTime = 0.55f, c_FloatTime = 1.5f;
+    private const int c_Accept = 1, c_Decline = 2, c_Lost = 4;
+
+    private readonly TravelSignpost[] m_Signposts = [new(), new(), new()];
+    private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
+    private UINode Combo = null!, PkBtnGroup = null!, m_Banner = null!;
+    private Text m_TxtBanner = null!, m_Text_des = null!;
+    private Image m_Img_buleIcon = null!, m_Img_redIcon = null!;
+    private Owned? m_Walk, m_Sequence;
+    private int m_NextSignpost;
+
+    private void BuildEvents()
+    {
+        foreach (var signpost in m_Signposts)
+        {
+            // On the road, behind those who walk there.
+            m_ParallaxBackground.Road.Add(signpost.Hidden()).SiblingIndex = 0;
+        }
+        m_Banner = m_Place.Add(Ui.Ribbon("...", 560, 40).Named("Banner").At(0.5f, 1, 0, -150)).Hidden();
+        m_TxtBanner = m_Banner.GetBelow<Text>(true)!;
+        Combo = m_Place.Add(Ui.Row().Named("Combo").At(0.5f, 1, 0, -250).Sized(520, 120)).Hidden();
+        (((LinearBox)Combo).Main, ((LinearBox)Combo).Gap) = (Align.Center, 20);
+        for (int i = 0; i < m_Gains.Length; i++)
+        {
+            m_Gains[i] = Combo.Add(new Surface($"{i}", Furniture.Pill).Sized(150, 84).With(Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).At(0, 0.5f, 10, 0),
+                Ui.Shout("", 42, Theme.Ink).Over(70, 0, 10)));
+        }
+        PkBtnGroup = m_Place.Float.Add(Ui.Panel().Named("PkBtnGroup").At(0.5f, 0, 0, 130).Sized(650, 400)).Hidden();
+        PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).At(0, 1, 60, -36), Ui.Shout("VS", 44, Theme.Stop.Dark(0.3f)).At(0.5f, 1, 0, -48).Sized(120, 60),
+            Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_buleIcon).At(1, 1, -60, -36), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Text_des).Over(46, 128, 46, 130),
+            Ui.Button(Texts.Get("UI/Travel/Decline"), Theme.Calm, () => OnBtnPK(false)).Named("BtnDecline").At(0, 0, 40, 34).Sized(230, 80),
+            Ui.Button(Texts.Get("UI/Travel/Accept"), Theme.Go, () => OnBtnPK(true)).Named("BtnAccept").At(1, 0, -40, 34).Sized(320, 80));
+    }
+
+    private void EndSteps()
+    {
+        m_Walk?.End();
+        m_Sequence?.End();
+        (m_Walk, m_Sequence) = (null, null);
+        Combo.ActiveSelf = PkBtnGroup.ActiveSelf = m_Banner.ActiveSelf = uiText.ActiveSelf = false;
+        Array.ForEach(m_Signposts, static signpost => signpost.Clear());
+    }
+
+    private void OnBtnForward()
+    {
+        if (Travel.IsGoing || Travel.EventId != 0)
+        {
+            TipsForm.ShowMessage(Texts.Say("正在前进中，请勿频繁点击"));
+            return;
+        }
+        Travel.C_USER_TRAVEL_GO();
+        ShowButtons(false);
+    }
+
+    private void OnTravelEnegryUpdate(TravelEnegryEventArgs e)
+    {
+        OnEnegryUpdate();
+        if (Travel.ActionTicketCount <= 0)
+        {
+            ShowSpentEnergy();
+        }
+        Travel.ActionTicketCount = e.tickNum;
+        rewardparentObj.ActiveSelf = false;
+        ShowButtons(false);
+        m_Walk?.End();
+        m_Walk = WhileOpen.Run(Walk());
+    }
+
+    private void ShowSpentEnergy()
+    {
+        Motions.EndAll(uiText);
+        (uiText.ActiveSelf, uiText.Alpha) = (true, 1);
+        uiText.Mid(400, 560);
+        float from = uiText.AnchoredPosition.Y;
+        WhileOpen.Tween(0, 1, c_FloatTime, t =>
+        {
+            uiText.AnchoredPosition = uiText.AnchoredPosition with { Y = from + t * 50 };
+            uiText.Alpha = 1 - t;
+        }).SetTarget(uiText).OnComplete(() => uiText.ActiveSelf = false);
+    }
+
+    private IEnumerator<Wait> Walk()
+    {
+        if (Tables.DTTravelEvent.GetOrDefault(Travel.EventId) is not { } happened)
+        {
+            Log.Error($"There is no event {Travel.EventId}.");
+            OnComBoInit();
+            yield break;
+        }
+        Play(ElfBody.Walk, c_WalkPace);
+        m_ParallaxBackground.Accelerate(c_WalkSpeed);
+        var signpost = m_Signposts[m_NextSignpost++ % m_Signposts.Length];
+        signpost.Show(happened, m_ParallaxBackground.Travelled + c_SignX + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed));
+        for (float time = 0; time < c_WalkTime; time += Clock.Delta)
+        {
+            yield return Wait.Frame;
+        }
+        m_ParallaxBackground.StopMovement();
+        Play(ElfBody.Idle, 1);
+        ShowBanner(Texts.Get(happened.KeyName));
+        Effects.PlayInForm("MiniGame/EventAppearEff", m_Banner);
+        yield return Wait.Seconds(c_NameTime);
+        m_Banner.ActiveSelf = false;
+        OpenEevent(happened);
+    }
+
+    private void ShowBanner(string text)
+    {
+        m_TxtBanner.Value = text;
+        (m_Banner.ActiveSelf, m_Banner.LocalScale) = (true, new Vector3(0.4f));
+        m_Banner.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+    }
+
+    private void OpenEevent(DRTravelEvent happened)
+    {
+        int id = happened.ID;
+        switch (happened.EventType)
+        {
+            case TravelEventType.Choice:
+                GameEntry.UI.OpenUIForm(UIFormId.TravelingEventForm);
+                break;
+            case TravelEventType.Story:
+                Tell(Tables.DTTravelStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
+                break;
+            case TravelEventType.SpecialStory:
+                Tell(Tables.DTTravelSpecialStoryEvent.GetOrDefault(id)?.TravelStoryID, OnComBoInit);
+                break;
+            case TravelEventType.Challenge:
+                GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, false));
+                break;
+            case TravelEventType.Turntable:
+                Travel.USER_TRAVEL_EVENT_TRUNTABLE(static winKey => GameEntry.UI.OpenUIForm(UIFormId.TravelTurntableForm, winKey));
+                break;
+            case TravelEventType.MiNiGame when Tables.DTTravelGameEvent.GetOrDefault(id) is { } game:
+                PlayGame(game.GameID, game.MiniGameRatingInfos);
+                break;
+            case TravelEventType.Encounter when Tables.DTTravelEncounterEvent.GetOrDefault(id) is { } met:
+                Tell(met.TravelStoryID, () => PlayGame(met.GameID, null));
+                break;
+            case TravelEventType.SpecialEncounter when Tables.DTTravelSpecialEncounterEvent.GetOrDefault(id) is { } met:
+                Tell(met.TravelStoryID, () => PlayGame(met.GameID, null));
+                break;
+            case TravelEventType.SpecialChallenge when Tables.DTTravelSpecialChallengeEvent.GetOrDefault(id) is { } duel:
+                int asked = TravelRules.ChallengeOf(duel.ChallengeConfiguration).Asked;
+                if (asked is >= 1 and <= 3)
+                {
+                    m_Text_des.Value = Texts.Get(duel.EventDetails);
+                    m_Img_buleIcon.Sprite = m_Img_redIcon.Sprite = Sprites.Get(TravelLooks.IconOf((TravelAttributeType)asked));
+                }
+                PkBtnGroup.ActiveSelf = true;
+                break;
+            default:
+                m_Walk = WhileOpen.Delay(c_RandomTime, OnComBoInit);
+                break;
+        }
+        AddDayEventLog(id);
+    }
+
+    // A story that can't be told keeps nobody from going on.
+    private static void Tell(int? story, Action next)
+    {
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story ?? 0) { OnCloseComplete = next }) == null)
+        {
+            next();
+        }
+    }
+
+    private static void PlayGame(int game, List<MiniGameRatingInfo>? ratings)
+    {
+        if (Tables.DTMiniGameInfo.GetOrDefault(game) == null)
+        {
+            Travel.C_USER_TRAVEL_EVENT_GAME_FINISH(c_Lost);
+            return;
+        }
+        MiniGameMgr.LaunchMiniGame(game, ratings, static rating => Travel.C_USER_TRAVEL_EVENT_GAME_FINISH((int)rating));
+    }
+
+    private void OnBtnPK(bool ispk)
+    {
+        PkBtnGroup.ActiveSelf = false;
+        int id = Travel.EventId;
+        if (ispk && Tables.DTTravelSpecialChallengeEvent.GetOrDefault(id) is { } duel)
+        {
+            Tell(duel.FrontEventStoryID, () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, true)));
+        }
+        else
+        {
+            Travel.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(c_Decline);
+        }
+    }
+
+    /// <summary>What was met is over: shows what came of it, and lets the travellers go on.</summary>
+    private void OnComBoInit()
+    {
+        if (!Available || Travel.DestinationId == 0)
+        {
+            return;
+        }
+        m_Sequence?.End();
+        var row = Travel.TravelLogList.Count > 0 ? JournalInfoToItemModel(Travel.TravelLogList[^1]) : null;
+        if (row != null)
+        {
+            ShowEventRating(row.Rating);
+        }
+        Travel.EventId = 0;
+        Combo.ActiveSelf = true;
+        Combo.Alpha = 1;
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter_2);
+        for (int i = 0; i < m_Gains.Length; i++)
+        {
+            var type = TravelLooks.Attributes[i];
+            m_Gains[i].ActiveSelf = Travel.Dic_GO.TryGetValue(type, out int gain);
+            if (m_Gains[i].ActiveSelf)
+            {
+                m_Gains[i].GetBelow<Text>()!.Value = gain > 0 ? $"+{gain}" : $"{gain}";
+                m_Gains[i].LocalScale = new Vector3(0.5f);
+                m_Gains[i].ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
+                GameEntry.Event.Fire(this, TravelAttributeUpdateEventArgs.Create(type, gain));
+            }
+        }
+        m_Sequence = WhileOpen.Sequence().AppendInterval(c_GainsTime).Append(Combo.FadeTo(0, c_GainsFade).SetEase(Eases.InCubic)).OnComplete(() => GoOn(row));
+    }
+
+    private void ShowEventRating(Quality rating)
+    {
+        if (rating == Quality.C)
+        {
+            return;
+        }
+        if (rating == Quality.SS)
+        {
+            rating = Tables.DTTravelEvent.GetOrDefault(Travel.EventId)?.EventLevel ?? rating;
+        }
+        ShowBanner(UIExtension.GetEventLevelLog((int)rating));
+        Effects.PlayInForm(UIExtension.GetEventLevel((int)rating)["Effect/".Length..], m_Banner);
+    }
+
+    private void GoOn(TravelingFormListItemModel? row)
+    {
+        m_Sequence = null;
+        m_Banner.ActiveSelf = Combo.ActiveSelf = false;
+        m_LoadingLevel.SetProgress(++Travel.m_CurrentTravelProcess);
+        m_ParallaxBackground.ResetSpeed();
+        Play(ElfBody.Walk, 1);
+        foreach (var type in Travel.Dic_GO.Keys)
+        {
+            FlyGain((int)type - 1);
+        }
+        Travel.IsGoing = false;
+        if (row != null)
+        {
+            m_Adapter.AddLast(row);
+        }
+        if (!IsTired)
+        {
+            FlyItem();
+        }
+        // What still flies has a place to arrive at.
+        m_Walk = WhileOpen.Delay(c_FlightTime + 0.4f, CheckEnergy);
+    }
+
+    // From where they were shown into the purse of the journey.
+    private void FlyGain(int index)
+    {
+        var (from, to) = (PlaceOf(m_Gains[index]), PlaceOf(Att[index].Icon));
+        int value = Travel.ValueOf(TravelLooks.Attributes[index]);
+        Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () => Att[index].Hop(value));
+    }
+
+    // Steps that cost nothing come back into sight before the next one.
+    private void FlyItem()
+    {
+        if (Travel.ActionTicketCount < 1)
+        {
+            RefreshTickets();
+            ShowButtons(true);
+            return;
+        }
+        BtnOvere.ActiveSelf = m_Place.CloseButton.ActiveSelf = true;
+        RefreshTickets();
+        rewardparentObj.Alpha = 0;
+        Fly("Item/Currency/60", 90, new Vector2(0, 300), PlaceOf(rewardparentObj), () =>
+        {
+            rewardparentObj.Alpha = 1;
+            ShowButtons(true);
+        });
+    }
+
+    private void Fly(string picture, float size, Vector2 from, Vector2 to, Action arrived)
+    {
+        var icon = m_Place.Add(Ui.Picture(picture, size).At(0.5f, 0.5f, from.X, from.Y));
+        WhileOpen.OnEnd(icon.Destroy);
+        WhileOpen.Tween(0, 1, c_FlightTime, t =>
+        {
+            icon.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 90);
+            icon.LocalScale = new Vector3(1.2f - t * 0.6f);
+        }).SetEase(Eases.InOutSine).OnComplete(() =>
+        {
+            icon.ActiveSelf = false;
+            arrived();
+        });
+    }
+
+    // Counted from the middle of the form.
+    private Vector2 PlaceOf(UINode node)
+    {
+        var place = m_Place.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
+        return place - (new Vector2(0.5f) - m_Place.Pivot) * m_Place.Size;
+    }
+}

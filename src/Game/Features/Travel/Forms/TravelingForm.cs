@@ -1,0 +1,232 @@
+namespace Vantry.Game;
+
+/// <summary>A journey under way: the travellers on their road, what they have become, and the journal. Each step meets something.</summary>
+public sealed partial class TravelingForm : UGuiForm
+{
+    private const float c_SheetHeight = 726, c_SheetEdge = 18, c_MostRoom = 164, c_Width = 520, c_ElfSize = 170, c_TicketFlight = 0.5f;
+
+    private readonly List<(UIEntityAnchoring Anchor, Standee Bundle)> m_Travellers = [];
+    private readonly List<UIEntityItem> ElfItem = [];
+    private readonly TravelAttribute[] Att = [.. TravelLooks.Attributes.Select(static type => new TravelAttribute(type))];
+    private Place m_Place = null!;
+    private TravelParallaxBackground m_ParallaxBackground = null!;
+    private TravelLoadingLevel m_LoadingLevel = null!;
+    private TravelingFormListAdapter m_Adapter = null!;
+    private UINode ElfParent = null!, m_Down = null!, EndingView = null!, rewardparentObj = null!, BtnOvere = null!, uiText = null!;
+    private FaceButton BtnGo = null!, BtnGoInstern = null!;
+    private Bar m_EnegryLoad = null!;
+    private Text m_TxtTickets = null!;
+    private bool m_IsTravelEnding;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    /// <summary>Nobody can take another step.</summary>
+    private static bool IsTired => Travel.ActionTicketCount <= 0 && Travel.Energy < Tables.DTGlobalConstant.Data.TravelEnergyConsume;
+
+    protected override UINode Build()
+    {
+        m_ParallaxBackground = new TravelParallaxBackground().Over(0, c_SheetHeight - c_SheetEdge);
+        m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place.CloseButton.Name = "BtnClsoe";
+        m_Place.Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 1, 0, -84));
+        ElfParent = m_ParallaxBackground.Road.Add(new UINode("ElfParent", Screen.Design.X, TravelParallaxBackground.PaintedHeight).Over());
+        BuildEvents();
+        BuildSheet(m_Place.Sheet);
+        BuildEnding(m_Place.Sheet);
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_IsTravelEnding = false;
+        var place = TravelLooks.PlaceOf(Travel.DestinationId);
+        m_Place.Sign.Set(place?.Name ?? "");
+        m_ParallaxBackground.Enter(TravelLooks.CountryOf(place));
+        m_ParallaxBackground.ResetSpeed();
+        m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess, 0);
+        WhileOpen.EachFrame(Advance);
+        WhileOpen.Subscribe<TravelEnegryEventArgs>(OnTravelEnegryUpdate);
+        WhileOpen.Subscribe<TravelComboEventArgs>(_ => OnComBoInit());
+        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => Restore());
+        OnInitElf();
+        Restore();
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        EndSteps();
+        m_Travellers.ForEach(static traveller => traveller.Anchor.Clear());
+        ElfItem.Clear();
+        m_Adapter.SetItems([]);
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>Ends the journey before everybody is tired.</summary>
+    private void OnTravelOver() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Travel/End"), OnClickConfirm = _ => Over()
+    });
+
+    private void Advance()
+    {
+        m_ParallaxBackground.Advance(Clock.Delta);
+        foreach (var signpost in m_Signposts)
+        {
+            if (signpost.ActiveSelf)
+            {
+                signpost.Follow(m_ParallaxBackground.Travelled);
+            }
+        }
+    }
+
+    // How things are now, whether the form has just opened or an answer was lost: what still waits for the player comes up again.
+    private void Restore()
+    {
+        if (m_IsTravelEnding && Travel.DestinationId != 0)
+        {
+            m_IsTravelEnding = false;
+        }
+        EndSteps();
+        ShowSheet(true);
+        OnEnegryUpdate();
+        Array.ForEach(Att, static attribute => attribute.Refresh());
+        InitEventLog();
+        RefreshTickets();
+        bool isWaiting = Travel.EventId != 0;
+        ShowButtons(!isWaiting);
+        Play(ElfBody.Walk, 1);
+        m_ParallaxBackground.ResetSpeed();
+        if (isWaiting)
+        {
+            m_Walk = WhileOpen.Run(Walk());
+        }
+        else
+        {
+            CheckEnergy();
+        }
+    }
+
+    private void BuildSheet(UINode sheet)
+    {
+        m_Down = sheet.Add(Ui.Box().Named("Down").Over());
+        var attributes = Ui.Row(Att).Named("Att").Put(30, 34, 690, 96);
+        foreach (var attribute in Att)
+        {
+            attribute.Growing().Sized(0, 96);
+        }
+        m_Down.Add(attributes);
+        m_Down.Add(new TravelingFormListAdapter().As(out m_Adapter).Put(30, 142, 690, 396));
+        m_Down.Add(Ui.Picture("Travel/boots", 66).Put(30, 540));
+        m_Down.Add(Ui.Bar(Theme.Go, 590, 40).As(out m_EnegryLoad).Put(112, 552));
+        uiText = m_Down.Add(Ui.Shout($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Dark(0.4f)).Named("uiText").Sized(100, 44)).Hidden();
+        rewardparentObj = m_Down.Add(Ui.Pill("Item/Currency/60", "00", 52).Named("rewardparentObj").Put(596, 546));
+        m_TxtTickets = rewardparentObj.GetBelow<Text>()!;
+        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/HeadHome"), Theme.Calm, OnTravelOver).As(out BtnOvere).Put(30, 606, 192, 90));
+        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/Onwards"), Theme.Go, OnBtnForward).As(out BtnGo).Put(240, 606, 480, 90));
+        m_Down.Add(Ui.Button(Texts.Get("UI/Travel/OnTheWay"), Theme.Off, OnBtnForward).As(out BtnGoInstern).Put(240, 606, 480, 90));
+    }
+
+    private void BuildEnding(UINode sheet)
+    {
+        EndingView = sheet.Add(Ui.Box().Named("EndingView").Over());
+        EndingView.Add(Ui.Verse(Texts.Get("UI/Travel/Tired"), 600, Role.Heading).At(0.5f, 1, 0, -60));
+        for (int i = 0; i < m_Results.Length; i++)
+        {
+            EndingView.Add(m_Results[i].Put(40 + i * 226, 170, 218, 300));
+        }
+        EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").Put(165, 606, 420, 90));
+    }
+
+    private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
+
+    private void ShowSheet(bool isGoingOn) => (m_Down.ActiveSelf, EndingView.ActiveSelf) = (isGoingOn, !isGoingOn);
+
+    private void ShowButtons(bool canGo)
+    {
+        (BtnGo.ActiveSelf, BtnGoInstern.ActiveSelf) = (canGo, !canGo);
+        BtnOvere.ActiveSelf = m_Place.CloseButton.ActiveSelf = canGo;
+    }
+
+    private void OnEnegryUpdate()
+    {
+        m_EnegryLoad.Value = Travel.InitEnergy > 0 ? Math.Clamp((float)Travel.Energy / Travel.InitEnergy, 0, 1) : 0;
+        m_EnegryLoad.Caption = $"{Travel.Energy}/{Travel.InitEnergy}";
+    }
+
+    private void RefreshTickets()
+    {
+        rewardparentObj.ActiveSelf = Travel.ActionTicketCount > 0;
+        m_TxtTickets.Value = Travel.ActionTicketCount.ToString(CultureInfo.InvariantCulture);
+        m_EnegryLoad.Sized(rewardparentObj.ActiveSelf ? 470 : 590, 40);
+    }
+
+    // Each has a bundle that swings behind.
+    private void OnInitElf()
+    {
+        ElfInfo[] elves = [.. Travel.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
+        float gap = MathF.Min(c_MostRoom, c_Width / Math.Max(1, elves.Length));
+        while (m_Travellers.Count < elves.Length)
+        {
+            int i = m_Travellers.Count;
+            var bundle = ElfParent.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(i)), 0.84f)).Hanging(3, 0.9f);
+            m_Travellers.Add((ElfParent.Add(new UIEntityAnchoring().Named($"{i}").Sized(c_ElfSize)), bundle));
+        }
+        for (int i = 0; i < m_Travellers.Count; i++)
+        {
+            var (anchor, bundle) = m_Travellers[i];
+            anchor.ActiveSelf = bundle.ActiveSelf = i < elves.Length;
+            if (i < elves.Length)
+            {
+                float x = 112 + i * gap, y = TravelParallaxBackground.RoadY + i % 2 * 8;
+                anchor.Stand(x, y + 8);
+                bundle.Mid(x, y);
+                anchor.Show(elves[i].GetDressIdOrConfigId(), elf =>
+                {
+                    ElfItem.Add(elf);
+                    elf.ChangeAnima(ElfBody.Walk);
+                });
+            }
+        }
+    }
+
+    private void Play(string movement, float speed)
+    {
+        foreach (var elf in ElfItem)
+        {
+            elf.ChangeAnima(movement);
+            elf.ChangeScale(speed);
+        }
+    }
+
+    private void CheckEnergy()
+    {
+        if (IsTired)
+        {
+            Over();
+        }
+    }
+
+    private void Over()
+    {
+        ShowSheet(false);
+        m_Place.CloseButton.ActiveSelf = true;
+        Array.ForEach(m_Results, static result => result.Refresh());
+    }
+
+    private void GoEndingView()
+    {
+        if (m_IsTravelEnding)
+        {
+            return;
+        }
+        m_IsTravelEnding = true;
+        Travel.C_USER_TRAVEL_END(() =>
+        {
+            GameEntry.UI.CloseUIForm(this);
+            GameEntry.UI.OpenUIForm(UIFormId.TravelEndingForm);
+        });
+    }
+}

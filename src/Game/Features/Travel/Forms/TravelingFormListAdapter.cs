@@ -1,0 +1,96 @@
+namespace Vantry.Game;
+
+/// <summary>A row of the journal: a day, what came up, or how it went.</summary>
+public sealed class TravelingFormListItemModel
+{
+    public string Desc { get; init; } = "";
+    public Dictionary<TravelAttributeType, int> Attributes { get; } = [];
+    public Quality Rating { get; init; }
+    public int Days { get; init; }
+
+    /// <summary>Only words: nothing has come of it yet.</summary>
+    public bool IsDesc { get; init; }
+}
+
+/// <summary>The journal of the journey under way.</summary>
+public sealed class TravelingFormListAdapter : ListView
+{
+    private const float c_Day = 40, c_Words = 60, c_Event = 120, c_ScrollTime = 0.2f;
+
+    private readonly List<TravelingFormListItemModel> Data;
+
+    public TravelingFormListAdapter() : this([])
+    {
+    }
+
+    private TravelingFormListAdapter(List<TravelingFormListItemModel> data)
+        : base(static () => new TravelingFormListItemViewsHolder(), (row, index) => ((TravelingFormListItemViewsHolder)row).UpdateData(data[index]))
+    {
+        (Data, Gap, Inner) = (data, 8, new Padding(0, 4));
+        HeightOf = index => data[index].Days != 0 ? c_Day : data[index].IsDesc ? c_Words : c_Event;
+    }
+
+    public void SetItems(IEnumerable<TravelingFormListItemModel> rows)
+    {
+        Data.Clear();
+        Data.AddRange(rows);
+        SetCount(Data.Count);
+        Offset = MaxOffset;
+    }
+
+    /// <summary>Writes on, and shows the last line.</summary>
+    public void AddLast(TravelingFormListItemModel row)
+    {
+        Data.Add(row);
+        Insert(Data.Count - 1, 1);
+        ScrollTo(MaxOffset, c_ScrollTime);
+    }
+}
+
+public sealed class TravelingFormListItemViewsHolder : UINode
+{
+    private static readonly SKColor m_AddColor = new(136, 180, 97), m_SubtractColor = new(255, 108, 108);
+
+    private readonly Text m_DayText, m_TxtDesc, m_ImgRating;
+    private readonly Surface m_TipsBG = new("TipsBG", Surfaces.Card);
+    private readonly UINode m_Day, m_Tips, m_Attribute;
+    private readonly Text[] m_TxtAttributes = new Text[TravelLooks.Attributes.Length];
+
+    public TravelingFormListItemViewsHolder() : base("Row")
+    {
+        m_Day = Add(Ui.Text("", Role.Soft, 0.5f).As(out m_DayText).Over());
+        m_Tips = Add(new UINode("Tips").Over());
+        m_Tips.Add(m_TipsBG.Over());
+        m_TxtDesc = m_Tips.Add(Ui.Paragraph("", Role.Note).Named("TxtDesc"));
+        m_ImgRating = m_Tips.Add(Ui.Text("", Role.Note, 1).Named("ImgRating").At(1, 1, -20, -12).Sized(190, 30));
+        m_Attribute = m_Tips.Add(Ui.Row().Named("Attribute").At(1, 0, -14, 12).Sized(264, 64));
+        ((LinearBox)m_Attribute).Main = Align.End;
+        for (int i = 0; i < m_TxtAttributes.Length; i++)
+        {
+            var text = m_TxtAttributes[i] = Ui.Text("", Role.Heading, 0.5f).Sized(60, 34);
+            m_Attribute.Add(Ui.Box(76, 64, Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 34).At(0.5f, 1), text.At(0.5f, 0, 0, -4)));
+        }
+    }
+
+    public void UpdateData(TravelingFormListItemModel model)
+    {
+        (m_Day.ActiveSelf, m_Tips.ActiveSelf) = (model.Days != 0, model.Days == 0);
+        m_DayText.Value = Texts.Say("第{0}天", model.Days);
+        if (model.Days != 0)
+        {
+            return;
+        }
+        m_TxtDesc.Value = model.Desc;
+        m_TxtDesc.Over(20, 6, model.IsDesc ? 20 : 300, 6);
+        m_TipsBG.Variant = !model.IsDesc && model.Rating >= Quality.A ? 1 : 0;
+        m_Attribute.ActiveSelf = m_ImgRating.ActiveSelf = !model.IsDesc;
+        m_ImgRating.Value = UIExtension.GetEventLevelLog((int)model.Rating);
+        m_ImgRating.Style = m_ImgRating.Style with { Outline = UIExtension.GetEventLevelLogColor((int)model.Rating) };
+        for (int i = 0; i < m_TxtAttributes.Length; i++)
+        {
+            bool isChanged = model.Attributes.TryGetValue(TravelLooks.Attributes[i], out int gain);
+            m_TxtAttributes[i].Value = gain > 0 ? $"+{gain}" : $"{gain}";
+            m_TxtAttributes[i].Color = gain > 0 || !isChanged ? m_AddColor : m_SubtractColor;
+        }
+    }
+}

@@ -1,0 +1,132 @@
+namespace Vantry.Game;
+
+/// <param name="TravelID">The event.</param>
+/// <param name="IsTravelSpecialChallenge">Whether the travellers had the choice.</param>
+public sealed record TravelingPKFormParm(int TravelID, bool IsTravelSpecialChallenge);
+
+/// <summary>The travellers hold their own against somebody: both sides push, and the stronger one has more of the rope in the end.</summary>
+public sealed class TravelingPKForm : UGuiForm
+{
+    private const float battleDuration = 2.5f, moveDuration = 1, shakeOffsetRange = 30, shakeOneWayTime = 0.25f, c_Width = 560, c_Rest = 0.6f;
+    private const int c_Accepted = 1;
+
+    private readonly UIEntityAnchoring m_Elf = new(), m_Other = new();
+    private Text redValueText = null!, blueValueText = null!;
+    private Image RedIcon = null!, BuleIcon = null!;
+    private UINode hitEffect = null!;
+    private Rope m_Rope = null!;
+    private TravelingPKFormParm? travelPKData;
+    private int _redValue, _blueValue;
+
+    /// <summary>It can be cut short, and has its end all the same.</summary>
+    public override void Close()
+    {
+        if (!Available || travelPKData is not { } param)
+        {
+            return;
+        }
+        travelPKData = null;
+        var (won, lost) = StoriesOf(param);
+        Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(c_Accepted)
+            : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
+        // Equal strength is enough.
+        bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { OnCloseComplete = next }) != null;
+        GameEntry.UI.CloseUIForm(this);
+        if (!isTold)
+        {
+            next();
+        }
+    }
+
+    protected override UINode Build()
+    {
+        var panel = Ui.Panel().Named("PK").Sized(690, 620).At(0.5f, 0.5f);
+        panel.Add(Ui.Ribbon(Texts.Get("UI/Travel/Duel"), 500, 38).At(0.5f, 1, 0, 36));
+        panel.With(m_Elf.Sized(230).Put(50, 90), m_Other.Sized(190).Put(430, 126), Ui.Shout("VS", 64, Theme.Stop.Dark(0.35f)).Put(285, 180, 120, 90),
+            new Rope().As(out m_Rope).Put((690 - c_Width) / 2, 372, c_Width, 62));
+        m_Rope.Add(Ui.Box().Named("hitEffect").At(0, 0.5f).Sized(1, 1)).As(out hitEffect);
+        hitEffect.Pivot = new Vector2(0.5f);
+        hitEffect.Add(Ui.Glow(130, Theme.Lamp).At(0.5f, 0.5f));
+        hitEffect.Add(new Surface("Star", static (canvas, r, _) => canvas.Toy(Pen.Star(r.MidX, r.MidY, 40, 0.6f, 9), Theme.Buy), 6).Sized(84).At(0.5f, 0.5f));
+        panel.With(new Image().As(out RedIcon).Sized(60).Put(65, 452), new Text("0") { Style = new TextStyle(50, Theme.Ink) }.As(out redValueText).Put(136, 450, 130, 64),
+            new Image().As(out BuleIcon).Sized(60).Put(565, 452),
+            new Text("0") { Style = new TextStyle(50, Theme.Ink) { Align = 1 } }.As(out blueValueText).Put(424, 450, 130, 64));
+        return PopUp(panel);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        travelPKData = (TravelingPKFormParm)userData!;
+        var tables = GameEntry.ConfigTable.Tables;
+        string configuration = (travelPKData.IsTravelSpecialChallenge
+            ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(travelPKData.TravelID)?.ChallengeConfiguration
+            : tables.DTTravelChallengeEvent.GetOrDefault(travelPKData.TravelID)?.ChallengeConfiguration) ?? "";
+        StartBattle(TravelRules.ChallengeOf(configuration));
+        if (TravelMgr.Instance.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).FirstOrDefault(static elf => elf != null) is { } first)
+        {
+            m_Elf.Show(first.GetDressIdOrConfigId());
+        }
+        if (tables.DTTravelEvent.GetOrDefault(travelPKData.TravelID)?.EventPerf is > 0 and var other)
+        {
+            m_Other.Show(other);
+        }
+        WhileOpen.OnEnd(() =>
+        {
+            m_Elf.Clear();
+            m_Other.Clear();
+        });
+    }
+
+    private static (int Won, int Lost) StoriesOf(TravelingPKFormParm param)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        return param.IsTravelSpecialChallenge
+            ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(param.TravelID) is { } duel ? (duel.WinAfterEventStoryID, duel.FailAfterEventStoryID) : default
+            : tables.DTTravelChallengeEvent.GetOrDefault(param.TravelID) is { } row ? (row.WinAfterEventStoryID, row.FailAfterEventStoryID) : default;
+    }
+
+    private void StartBattle((int Asked, int Needed) challenge)
+    {
+        bool isAttribute = challenge.Asked is >= 1 and <= 3;
+        _redValue = Math.Max(0, isAttribute ? TravelMgr.Instance.ValueOf((TravelAttributeType)challenge.Asked) : challenge.Asked);
+        _blueValue = challenge.Needed;
+        if (isAttribute)
+        {
+            RedIcon.Sprite = BuleIcon.Sprite = Sprites.Get(TravelLooks.IconOf((TravelAttributeType)challenge.Asked));
+        }
+        (redValueText.Value, blueValueText.Value) = ($"{_redValue}", $"{_blueValue}");
+        float share = _redValue + _blueValue > 0 ? (float)_redValue / (_redValue + _blueValue) : 0.5f;
+        float shake = shakeOffsetRange / c_Width;
+        WhileOpen.Sequence()
+            .Append(WhileOpen.Tween(0, battleDuration, battleDuration, time => Pull(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime))).SetEase(Eases.Linear))
+            .Append(WhileOpen.Tween(0, 1, moveDuration, t => Pull(0.5f + (share - 0.5f) * t)).SetEase(Eases.OutCubic))
+            .AppendCallback(() => Effects.PlayInForm("MergeEff", hitEffect))
+            .AppendInterval(c_Rest).OnComplete(Close);
+    }
+
+    private void Pull(float share)
+    {
+        m_Rope.Share = share;
+        hitEffect.AnchoredPosition = new Vector2(c_Width * share, 0);
+    }
+
+    private sealed class Rope() : UINode("Rope")
+    {
+        public float Share { get; set; } = 0.5f;
+
+        protected override void OnDraw(SKCanvas canvas, float alpha)
+        {
+            var rect = Rect;
+            float radius = rect.Height / 2, split = rect.Left + rect.Width * Share;
+            canvas.DrawRoundRect(rect, radius, radius, Pen.Fill(Theme.Ink.Fade(alpha)));
+            var inner = rect.Inside(5);
+            canvas.Save();
+            canvas.ClipRoundRect(new SKRoundRect(inner, radius - 5), antialias: true);
+            canvas.DrawRect(new SKRect(inner.Left, inner.Top, split, inner.Bottom), Pen.Fill(Theme.Stop.Fade(alpha)));
+            canvas.DrawRect(new SKRect(split, inner.Top, inner.Right, inner.Bottom), Pen.Fill(Theme.Calm.Fade(alpha)));
+            canvas.DrawRect(new SKRect(inner.Left, inner.Top, inner.Right, inner.Top + 12), Pen.Fill(SKColors.White.Fade(0.3f * alpha)));
+            canvas.Restore();
+        }
+    }
+}

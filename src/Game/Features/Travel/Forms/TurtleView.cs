@@ -1,0 +1,42 @@
+namespace Vantry.Game;
+
+/// <summary>The turtle that carries travellers to where the road begins. She stands on her own feet, and walks to the left when told to.</summary>
+public sealed class TurtleView : UINode
+{
+    private const float c_Step = 7, c_Swing = 16;
+
+    private static readonly (float X, float Phase)[] s_Legs = [(-128, 0), (-66, MathF.PI), (72, MathF.PI), (134, 0)];
+
+    private readonly Standee[] m_Legs = [.. s_Legs.Select(static _ => new Standee(Sprites.Get("Journey/turtle/leg")))];
+    private readonly Standee m_Head = new(Sprites.Get("Journey/turtle/head"));
+    private readonly UINode m_Body = new("Body");
+
+    public TurtleView() : base("Turtle", 520, 320)
+    {
+        Add(new Surface("Shadow", Furniture.Shadow).Sized(460, 46).At(0.5f, 0, 0, -20));
+        for (int i = 0; i < m_Legs.Length; i++)
+        {
+            Add(m_Legs[i].At(0.5f, 0, s_Legs[i].X, 62));
+        }
+        Add(m_Body.At(0.5f, 0, 0, 14));
+        m_Body.Add(new Standee(Sprites.Get("Journey/turtle/tail")).At(0.5f, 0.5f, 200, 58));
+        m_Body.Add(m_Head.At(0.5f, 0.5f, -196, 74));
+        m_Body.Add(new Standee(Sprites.Get("Journey/turtle/shell")).At(0.5f, 0.5f));
+        // Whoever rides sits here.
+        Saddle = m_Body.Add(new UINode("Saddle").At(0.5f, 0.5f, 0, 232));
+    }
+
+    public UINode Saddle { get; }
+    public bool IsWalking { get; set; }
+
+    public void Advance()
+    {
+        float time = (float)Clock.Now;
+        for (int i = 0; i < m_Legs.Length; i++)
+        {
+            m_Legs[i].LocalEulerAngles = new Vector3(0, 0, IsWalking ? MathF.Sin(time * c_Step + s_Legs[i].Phase) * c_Swing : 0);
+        }
+        m_Head.LocalEulerAngles = new Vector3(0, 0, MathF.Sin(time * (IsWalking ? c_Step : 1.6f)) * 3);
+        m_Body.AnchoredPosition = new Vector2(0, 14 + MathF.Sin(time * (IsWalking ? c_Step * 2 : 1.6f)) * 3);
+    }
+}

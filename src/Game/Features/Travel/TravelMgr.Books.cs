@@ -1,0 +1,226 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>One postcard of the book.</summary>
+public sealed class PostcardBookItemData(DRPostcard postcard)
+{
+    public DRPostcard Postcard => postcard;
+    public bool IsUnlock { get; set; }
+}
+
+/// <summary>A set of postcards.</summary>
+public sealed record PostCardBookItemGrideModel(int PostCardGroupID, List<PostcardBookItemData> model);
+
+/// <summary>The sets of an area.</summary>
+public sealed record PostCardTravelAreaGrideModel(int TravelAreaID, List<PostCardBookItemGrideModel> model);
+
+// What journeys leave behind, and the marks on it that nobody has looked at yet.
+public sealed partial class TravelMgr
+{
+    private const string c_Daily = "Daily", c_Reward = "Reward", c_Progress = "ProgressReward", c_Collected = "CollectReward";
+
+    public int CurrentPostCardNum { get; private set; }
+    public Dictionary<int, PostcardBookItemData> PostcardBookItemDataDic { get; } = [];
+    public Dictionary<int, PostCardTravelAreaGrideModel> ListTravelArea { get; } = [];
+    public List<PostCardTravelAreaGrideModel> ListOrdinaryTravelArea { get; } = [];
+    public List<PostCardTravelAreaGrideModel> ListSpecialTravelArea { get; } = [];
+
+    /// <summary>Sets whose parcel has been opened.</summary>
+    public List<int> CardGroupRewardIds { get; } = [];
+
+    public static RedDotNode RedDot => GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Travel));
+    public static RedDotNode PostcardRedDot => RedDot.GetOrAddChild("PostCard");
+    public static RedDotNode AreaRedDot => RedDot.GetOrAddChild("Area");
+
+    /// <summary>The branch of the marks to which an area belongs.</summary>
+    public static TravelEnum KindOf(int areaId) =>
+        Tables.DTTravelArea.GetOrDefault(areaId) is { DestinationType: true } ? TravelEnum.SpecialTravel : TravelEnum.OrdinaryTravel;
+
+    public void USER_TRAVEL_CARD_INFO(Action? action = null) => Scope.Ask<S_USER_TRAVEL_CARD_INFO>(new C_USER_TRAVEL_CARD_INFO(), reply =>
+    {
+        CurrentPostCardNum = 0;
+        foreach (int id in reply.CardIds)
+        {
+            if (PostcardBookItemDataDic.TryGetValue(id, out var card))
+            {
+                card.IsUnlock = true;
+                CurrentPostCardNum++;
+            }
+        }
+        SetListTravelArea();
+        action?.Invoke();
+        foreach (int area in ListTravelArea.Keys)
+        {
+            RefreshPosrcardRedDot(area);
+        }
+        C_USER_TRAVEL_AREA_LIST();
+    });
+
+    public void C_USER_TRAVEL_AREA_LIST() => Scope.Ask<S_USER_TRAVEL_AREA_LIST>(new C_USER_TRAVEL_AREA_LIST(), reply =>
+    {
+        SetAreas(reply.AreaList);
+        foreach (int area in TravelArea.Keys)
+        {
+            RefreshAreaRedDot(area);
+        }
+        GameEntry.Event.Fire(this, PostCardUpdateEventArgs.Create());
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.DestinationProgress));
+    });
+
+    /// <summary>Opens the parcel of a whole set.</summary>
+    public void USER_TRAVEL_GET_CARD_PROGRESS_REWARD(int PostCardGroupID, Action<bool> action) => Scope.Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(
+        new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = PostCardGroupID }, reply =>
+        {
+            if (!CardGroupRewardIds.Contains(reply.PostCardGroupId))
+            {
+                CardGroupRewardIds.Add(reply.PostCardGroupId);
+                foreach (var area in ListTravelArea.Values.Where(area => area.model.Exists(set => set.PostCardGroupID == reply.PostCardGroupId)))
+                {
+                    RefreshPosrcardRedDot(area.TravelAreaID);
+                }
+            }
+            Receive(reply.Resource);
+            action(false);
+        });
+
+    /// <param name="index">1 to 3, for a third, two thirds and all of the area.</param>
+    public void C_USER_TRAVEL_PROGRESS_REWARD(int areaId, int index, Action<int> action) => Scope.Ask<S_USER_TRAVEL_PROGRESS_REWARD>(
+        new C_USER_TRAVEL_PROGRESS_REWARD { Token = Token, AreaId = areaId, IndexId = index }, reply =>
+        {
+            Receive(reply.Resource);
+            if (TravelArea.TryGetValue(reply.AreaId, out var area))
+            {
+                area.ProcessReward.Add(reply.IndexId);
+                RefreshAreaRedDot(reply.AreaId);
+            }
+            action(reply.IndexId);
+        });
+
+    /// <summary>Takes what something is worth that was found for the first time.</summary>
+    public void C_USER_TRAVEL_ITEM_UNLOCK_REWARD(int areaId, int configId) => Scope.Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(
+        new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = areaId, ConfigId = configId }, reply =>
+        {
+            if (TravelArea.TryGetValue(reply.AreaId, out var area))
+            {
+                area.ItemUnlockReward.Add(reply.ConfigId);
+                GameEntry.Event.Fire(this, TravelItemUnlockRewardEventArgs.Create(reply.ConfigId));
+                RefreshAreaRedDot(reply.AreaId);
+            }
+            Receive(reply.Resource);
+        });
+
+    public void LevelUp(Action onFailed) => Scope.Ask<S_USER_TRAVEL_UP_LEVEL>(new C_USER_TRAVEL_UP_LEVEL { Token = Token }, reply =>
+    {
+        Level = reply.Level;
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.TravelTicket, MaxTravelTicket));
+        GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
+        ThinkingAnalyticsMgr.SetTravelLevel(Level);
+        ThinkingAnalyticsMgr.Travel_Levelup(Level);
+    }, onFailed);
+
+    /// <summary>The marks of a day are seen when the player looks at the journeys.</summary>
+    public static void HideDailyRedDot() => RedDot.GetOrAddChild(c_Daily).ChangeValue(0);
+
+    /// <summary>The player has looked at a postcard.</summary>
+    public void HideNewUnlockPostcardRedDot(int postcardId)
+    {
+        if (PostcardBookItemDataDic.GetValueOrDefault(postcardId) is not { IsUnlock: true, Postcard: var card })
+        {
+            return;
+        }
+        var node = NodeOf(card.TravelArea, card.PostCardGroup).GetOrAddChild(Name(postcardId));
+        if (node.Value > 0)
+        {
+            node.ChangeValue(0);
+            SettingManager.SetRedDotValue(node.RelativePath, 0);
+        }
+    }
+
+    private static string Name(int id) => id.ToString(CultureInfo.InvariantCulture);
+
+    private static RedDotNode NodeOf(int areaId, int group) => PostcardRedDot.GetOrAddChild(KindOf(areaId).ToString()).GetOrAddChild(Name(group));
+
+    private static void Receive(RESOURCE? resource)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
+        if (resource != null)
+        {
+            RewardInfoManager.OpenRewardInfo(resource);
+        }
+    }
+
+    private void InitPostCardData()
+    {
+        foreach (var row in Tables.DTPostcard.DataList)
+        {
+            PostcardBookItemDataDic.TryAdd(row.CardID, new PostcardBookItemData(row));
+        }
+    }
+
+    private void SetListTravelArea()
+    {
+        ListTravelArea.Clear();
+        foreach (var area in PostcardBookItemDataDic.Values.GroupBy(static card => card.Postcard.TravelArea))
+        {
+            ListTravelArea.Add(area.Key, new PostCardTravelAreaGrideModel(area.Key,
+                [.. area.GroupBy(static card => card.Postcard.PostCardGroup).Select(static set => new PostCardBookItemGrideModel(set.Key, [.. set]))]));
+        }
+        Refill(ListOrdinaryTravelArea, ListTravelArea.Values.Where(static area => KindOf(area.TravelAreaID) == TravelEnum.OrdinaryTravel));
+        Refill(ListSpecialTravelArea, ListTravelArea.Values.Where(static area => KindOf(area.TravelAreaID) == TravelEnum.SpecialTravel));
+    }
+
+    private void InitRedDot()
+    {
+        var daily = RedDot.GetOrAddChild(c_Daily);
+        int midnight = (int)TimeUtility.GetNextDayZeroTimeStamp();
+        bool isNewDay = SettingManager.GetRedDotValue(daily.RelativePath, 1) < midnight;
+        daily.ChangeValue(isNewDay ? 1 : 0);
+        if (isNewDay)
+        {
+            SettingManager.SetRedDotValue(daily.RelativePath, midnight);
+        }
+        foreach (int area in TravelArea.Keys)
+        {
+            RefreshAreaRedDot(area);
+        }
+    }
+
+    private void RefreshAreaRedDot(int areaId)
+    {
+        if (!TravelArea.TryGetValue(areaId, out var found) || Tables.DTTravelArea.GetOrDefault(areaId) is not { DestinationType: false } row)
+        {
+            return;
+        }
+        var (node, progress, steps) = (AreaRedDot.GetOrAddChild(Name(areaId)), GetAreaProgress(areaId), TravelRules.ProgressSteps);
+        node.GetOrAddChild(c_Progress).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1)) ? 1 : 0);
+        List<int>[] groups =
+        [
+            row.ExplorationRateGroup1ConfigIds, row.ExplorationRateGroup2ConfigIds, row.ExplorationRateGroup3ConfigIds, row.ExplorationRateGroup4ConfigIds
+        ];
+        for (int i = 0; i < groups.Length; i++)
+        {
+            bool isWaiting = groups[i].Exists(id => found.CollectRewards.Contains(id) && !found.ItemUnlockReward.Contains(id));
+            node.GetOrAddChild(c_Collected).GetOrAddChild(Name(i + 1)).ChangeValue(isWaiting ? 1 : 0);
+        }
+    }
+
+    private void RefreshPosrcardRedDot(int areaId)
+    {
+        foreach (var set in ListTravelArea.GetValueOrDefault(areaId)?.model ?? [])
+        {
+            var node = NodeOf(areaId, set.PostCardGroupID);
+            foreach (var card in set.model.Where(static card => card.IsUnlock))
+            {
+                var mark = node.GetOrAddChild(Name(card.Postcard.CardID));
+                if (mark.Value == 0)
+                {
+                    mark.ChangeValue(SettingManager.GetRedDotValue(mark.RelativePath, 1));
+                }
+            }
+            node.GetOrAddChild(c_Reward).ChangeValue(set.model.TrueForAll(static card => card.IsUnlock) && !CardGroupRewardIds.Contains(set.PostCardGroupID) ? 1 : 0);
+        }
+    }
+}

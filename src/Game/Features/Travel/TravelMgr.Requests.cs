@@ -1,0 +1,216 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+
+namespace Vantry.Game;
+
+// What is asked of the server on a journey, and what its answers change.
+public sealed partial class TravelMgr
+{
+    private const int c_GuideOfFirstStep = 259;
+
+    private bool m_IsStarting, m_IsEnding;
+
+    /// <summary>The last journey's end, as long as something of it is still to be shown.</summary>
+    public S_USER_TRAVEL_END? TRAVEL_END { get; private set; }
+    public S_USER_TRAVEL_EVENT_TRUNTABLE? TRAVEL_EVENT_TRUNTABLE { get; private set; }
+    public List<CommonRewardInfo> EndingRewardInfo { get; } = [];
+
+    /// <summary>Journeys that are over, the newest first.</summary>
+    public List<USER_TRAVEL_LOG_INFO> TravelLogSList { get; } = [];
+
+    private static string Token => UserDataManager.Instance.GetToken();
+
+    /// <param name="type">1 for ordinary places, 2 for special ones.</param>
+    public void C_USER_TRAVEL_START(IEnumerable<string> elfIds, int type, IEnumerable<int> food, IEnumerable<int> luckItemIds, int destinationId, Action callback)
+    {
+        if (m_IsStarting)
+        {
+            return;
+        }
+        m_IsStarting = true;
+        Scope.Ask<S_USER_TRAVEL_START>(new C_USER_TRAVEL_START
+        {
+            Token = Token, ElfIds = { elfIds }, DestinationId = destinationId, Type = type, FoodsIds = { food },
+            LuckyItemIds = { luckItemIds.Select(static id => id.ToString(CultureInfo.InvariantCulture)) }
+        }, reply =>
+        {
+            m_IsStarting = false;
+            DestinationId = reply.DestinationId;
+            Refill(TravelIngElfIds, reply.ElfIds);
+            TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
+            (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
+            (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);
+            (EventId, m_CurrentTravelProcess) = (0, 0);
+            TravelLogList.Clear();
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            callback();
+        }, () => m_IsStarting = false);
+    }
+
+    /// <summary>One step; the next begins when its gains have been seen.</summary>
+    public void C_USER_TRAVEL_GO()
+    {
+        if (IsGoing)
+        {
+            return;
+        }
+        IsGoing = true;
+        var request = new C_USER_TRAVEL_GO { Token = Token, IsActionTicket = ActionTicketCount > 0 };
+        if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelEnter_2) != GuideID.None)
+        {
+            request.Guide = c_GuideOfFirstStep;
+        }
+        AskOnTheWay<S_USER_TRAVEL_GO>(request, reply =>
+        {
+            (EventId, Energy) = (reply.EventId, reply.Energy);
+            EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
+            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            GameEntry.Event.Fire(this, TravelEnegryEventArgs.Create(reply.ActionTicketQuantity));
+        });
+    }
+
+    /// <param name="rank">How well a game was played: 1 is best, 4 is lost.</param>
+    public void C_USER_TRAVEL_EVENT_GAME_FINISH(int rank) =>
+        AskOnTheWay<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Token = Token, Rank = rank }, reply =>
+        {
+            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            TellCombo();
+        });
+
+    public void C_USER_TRAVEL_EVENT_CHOICES(int choice) =>
+        AskOnTheWay<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Token = Token, Choice = choice }, reply =>
+        {
+            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            TellCombo();
+        });
+
+    /// <param name="choice">1 accepts the duel, 2 declines it.</param>
+    public void USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(int choice) =>
+        AskOnTheWay<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = choice }, reply =>
+        {
+            Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+            ShowThenTell(reply.Resource);
+        });
+
+    /// <summary>Asks where the wheel stops; what it brings comes in with <see cref="OnSettlementTurntable"/>.</summary>
+    public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) => AskOnTheWay<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE(), reply =>
+    {
+        TRAVEL_EVENT_TRUNTABLE = reply;
+        action(reply.WinKey);
+    });
+
+    /// <summary>The player has seen the wheel stop.</summary>
+    public void OnSettlementTurntable()
+    {
+        if (TRAVEL_EVENT_TRUNTABLE is { } spun)
+        {
+            TRAVEL_EVENT_TRUNTABLE = null;
+            Take(0, 0, 0, spun.TravelLog);
+            ShowThenTell(spun.Resource);
+        }
+    }
+
+    public void C_USER_TRAVEL_END(Action onTravelEnd)
+    {
+        if (m_IsEnding)
+        {
+            return;
+        }
+        m_IsEnding = true;
+        AskOnTheWay<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END { Token = Token }, reply =>
+        {
+            (m_IsEnding, TRAVEL_END) = (false, reply);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
+            ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
+            Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
+            ThinkingAnalyticsMgr.TravelProcess([.. elves.Select(static elf => elf.DRElf.ID)], Tables.DTTravelDestination.GetOrDefault(DestinationId)?.Name ?? "",
+                m_IsUseExclusiveCoupon, TravelLogList.ConvertAll(static log => log.EventId), Knowledge, Specialty, Temperament);
+            Refill(EndingRewardInfo, RewardInfoManager.GetRewardInfo(reply.Resource)
+                .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity))));
+            TravelLogList.Clear();
+            (ActionTicketCount, EventId) = (0, 0);
+            GameEntry.Event.Fire(this, TravelCountUpdateEventArgs.Create(++TravelCount));
+            onTravelEnd();
+            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Travel));
+            USER_TRAVEL_CARD_INFO();
+        });
+    }
+
+    /// <summary>The player has seen how the last journey ended. What a postcard was worth that he had already comes in now at the latest.</summary>
+    public void FinishTravel()
+    {
+        if (TRAVEL_END == null)
+        {
+            return;
+        }
+        TakeStamps();
+        TRAVEL_END = null;
+        DestinationId = 0;
+        TravelIngElfIds.Clear();
+    }
+
+    /// <summary>What a repeated postcard was worth, once.</summary>
+    public RESOURCE? TakeStamps()
+    {
+        if (TRAVEL_END?.Resource2 is not { } stamps)
+        {
+            return null;
+        }
+        TRAVEL_END.Resource2 = null;
+        AnalysisServerMgr.SyncAnalysisServerResourceData(stamps, UIExtension.GetSceneStart());
+        return stamps;
+    }
+
+    public void C_USER_TRAVEL_LOG_LIST(Action? action = null) => Scope.Ask<S_USER_TRAVEL_LOG_LIST>(new C_USER_TRAVEL_LOG_LIST(), reply =>
+    {
+        Refill(TravelLogSList, reply.List);
+        action?.Invoke();
+    });
+
+    // Without its answer nobody knows how the journey stands: it is asked anew, and goes on from there.
+    private void AskOnTheWay<T>(IMessage request, Action<T> onReply) where T : IMessage<T>, new() => Scope.Ask(request, onReply, () =>
+    {
+        m_IsEnding = false;
+        AskState();
+    });
+
+    private void Take(int knowledge, int specialty, int temperament, USER_TRAVEL_LOG? log)
+    {
+        Dic_GO.Clear();
+        foreach (var (type, gain) in ((TravelAttributeType, int)[])
+            [(TravelAttributeType.Knowledge, knowledge), (TravelAttributeType.Specialty, specialty), (TravelAttributeType.Temperament, temperament)])
+        {
+            if (gain != 0)
+            {
+                Dic_GO[type] = gain;
+            }
+        }
+        (Knowledge, Specialty, Temperament) =
+            (Math.Max(0, Knowledge + knowledge), Math.Max(0, Specialty + specialty), Math.Max(0, Temperament + temperament));
+        if (log != null)
+        {
+            TravelLogList.Add(log);
+        }
+    }
+
+    // A step that was just won counts before anybody looks whether there is strength for another.
+    private void ShowThenTell(RESOURCE? resource)
+    {
+        ActionTicketCount += resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket).Sum(static prop => prop.Quantity) ?? 0;
+        bool isShown = resource != null && RewardInfoManager.GetResourceInfo(resource).Count > 0;
+        if (isShown)
+        {
+            RewardInfoManager.OpenRewardInfo(resource, TellCombo);
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
+        if (!isShown)
+        {
+            TellCombo();
+        }
+    }
+
+    private void TellCombo() => GameEntry.Event.Fire(this, TravelComboEventArgs.Create());
+}

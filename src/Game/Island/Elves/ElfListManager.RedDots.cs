@@ -1,0 +1,82 @@
+namespace Vantry.Game;
+
+// What waits for the player with each kind of elf: "1005.Merge", "1005.Form.Story.100502".
+public partial class ElfListManager
+{
+    public const string GoodOpinion = "GoodOpinion", ElfGoodOpinion = "ElfGoodOpinion", UpgradeIsland = "UpgradeIsland", TotalReward = "TotalReward",
+        Story = "Story", Relationship = "Relationship", Reward = "Reward", Form = "Form";
+    private const string c_Merge = "Merge";
+
+    /// <summary>The marks of all elves hang below it.</summary>
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ElfList));
+
+    public void UpdateMainRedDot()
+    {
+        if (!IsUnlocked)
+        {
+            return;
+        }
+        Mark(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
+        foreach (int chain in EggAndElfQualityChainDic.Values.SelectMany(static chains => chains))
+        {
+            var node = RedDot.GetOrAddChild($"{chain}");
+            UpdateMergeRedDot(chain, node);
+            if (ChainElfFavorServerData.ContainsKey(chain))
+            {
+                UpdateFormRedDot(chain, node);
+            }
+        }
+    }
+
+    /// <summary>An answer has changed one mark.</summary>
+    public void SetRedDot(bool isOn, params string[] path) => Mark(RedDot, isOn, path);
+
+    private static void Mark(RedDotNode from, bool isOn, params ReadOnlySpan<string> path)
+    {
+        foreach (string name in path)
+        {
+            from = from.GetOrAddChild(name);
+        }
+        from.ChangeValue(isOn ? 1 : 0);
+    }
+
+    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => Mark(redDotNode,
+        CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs) || ElfDic.GetValueOrDefault(keyChainId, [])
+            .Where(static elf => elf is { ActionStatusValue: ElfAction.Idle, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
+            .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
+
+    // A stand-in takes the place of one egg, however many there are.
+    private bool CanMerge(List<DRItemDef> eggs) =>
+        GetElfMergeCount(eggs.Count + (SettingManager.Instance.Universal_MergeSetting && UniversalEggDic.ContainsKey(eggs[0].Quality) ? 1 : 0)) > 0;
+
+    private void UpdateFormRedDot(int keyChainId, RedDotNode redDotNode)
+    {
+        var (info, form, data) = (ChainElfFavorServerData[keyChainId], redDotNode.GetOrAddChild(Form), ConfigDataManager.Instance);
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor))
+        {
+            var favor = form.GetOrAddChild(GoodOpinion);
+            foreach (int level in ChainElfFavorLevelDicts.GetValueOrDefault(keyChainId, []).Select(static row => row.ElfFavorLevel))
+            {
+                int status = GetFavorLevelRewardListStatusCheck(info, level);
+                Mark(favor, info.FavorLevel >= level && status == 0, ElfGoodOpinion, $"{Story}{level}");
+                Mark(favor, status == FavorRules.Waiting, ElfGoodOpinion, $"{Reward}{level}");
+            }
+            Mark(favor, CanUpgradeIslandLevel, UpgradeIsland);
+        }
+        foreach (var elf in data.ChainElfDefDicts.GetValueOrDefault(keyChainId, []))
+        {
+            Mark(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
+        }
+        if (data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends))
+        {
+            var node = form.GetOrAddChild(Relationship);
+            Mark(node, friends.TotalReward == FavorRules.HasMet, TotalReward);
+            for (int slot = 1; slot <= ties.Count; slot++)
+            {
+                var (tied, state) = (ties[0][slot].Chain, StateOf(friends, slot));
+                Mark(node, state == FavorRules.CanMeet, $"{tied}");
+                Mark(node, state == FavorRules.HasMet, $"{Reward}{tied}");
+            }
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>What the wind carries over the island: each weather brings its own, spread over the time that it lasts, and now and then an advert.</summary>
+internal sealed class Flotages : Feature
+{
+    private const int c_Advert = 101, c_Seconds = 150, c_AdvertSeconds = 300;
+    private const float c_AdvertChance = 0.25f;
+
+    public Flotages()
+    {
+        Answers<C_GET_FLOTAGE, S_GET_FLOTAGE>(static (player, _) =>
+        {
+            var data = player.Of<FlotagesData>();
+            var sky = Profile.SkyOf(player);
+            foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
+            {
+                data.Flotages.Remove(gone);
+            }
+            if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
+            {
+                (data.WeatherId, data.Next) = (sky.ID, World.Now + Profile.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
+                Add(player, RandomOf(brought), c_Seconds);
+                if (AdvertsLeft(data) > 0 && Random.Shared.NextSingle() < c_AdvertChance)
+                {
+                    (data.Adverts, data.LastAdvert) = (AdvertsToday(data) + 1, World.Now);
+                    Add(player, c_Advert, c_AdvertSeconds);
+                }
+            }
+            return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? data.Next : 0 };
+        });
+        Answers<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(static (player, request) =>
+        {
+            var data = player.Of<FlotagesData>();
+            var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.Patience)
+                ?? throw new Refused(Refused.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
+            var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
+            if (row.ID == c_Advert)
+            {
+                Adverts.Use(player);
+            }
+            data.Flotages.Remove(caught);
+            var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+            player.Give(row.ClickOutput, 1, reply.Resource);
+            player.Did(Condition.TapWeatherFlotage, row.ID);
+            return reply;
+        });
+    }
+
+    /// <summary>Lets something drift by until its time is over.</summary>
+    public static void Add(Player player, int id, int seconds) =>
+        player.Of<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
+
+    private static int AdvertsToday(FlotagesData data) => World.DayOf(data.LastAdvert) == World.DayOf(World.Now) ? data.Adverts : 0;
+    private static int AdvertsLeft(FlotagesData data) => World.Tables.DTGlobalConstant.Data.AdsFlotageMax - AdvertsToday(data);
+
+    private static int RandomOf(List<ItemNumGroup> brought)
+    {
+        int place = Random.Shared.Next(brought.Sum(static each => each.Num));
+        return brought.Find(each => (place -= each.Num) < 0)!.ID;
+    }
+}

@@ -1,0 +1,25 @@
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>What a player's elves harvest before anything else; the right to say so must be held.</summary>
+internal sealed class FocusHarvest : Feature
+{
+    public FocusHarvest()
+    {
+        Answers<C_FOCUS_ITEM_GET_MASTER, S_FOCUS_ITEM_GET_MASTER>(static (player, _) =>
+        {
+            var focus = player.Of<FocusData>();
+            return new S_FOCUS_ITEM_GET_MASTER { ConfigId = focus.ConfigId, Status = Rights.Has(player, RightsType.FocusHarvest) ? focus.Status : 0 };
+        });
+        Answers<C_FOCUS_ITEM_SET_MASTER, S_FOCUS_ITEM_SET_MASTER>(static (player, request) =>
+        {
+            Refused.Unless(Rights.Has(player, RightsType.FocusHarvest), Refused.Condition, "That takes a right.");
+            Refused.Unless(request is { ConfigId: 0, Status: 0 } || request.Status is 0 or 1 && World.ItemOf((uint)request.ConfigId).CanHarvest, Refused.Mismatch,
+                $"Nobody harvests {request.ConfigId}.");
+            var focus = player.Of<FocusData>();
+            (focus.ConfigId, focus.Status) = (request.ConfigId, request.Status);
+            return new S_FOCUS_ITEM_SET_MASTER { ConfigId = focus.ConfigId, Status = focus.Status };
+        });
+    }
+}

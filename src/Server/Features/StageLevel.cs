@@ -1,0 +1,202 @@
+using System.Collections.Concurrent;
+using Stage;
+
+namespace Vantry.Server;
+
+/// <summary>A stage that a player has begun: a board of its own, with outlines to fill, trees to take apart, and fog that stars lift.</summary>
+internal sealed class StageLevel
+{
+    /// <summary>What the client calls any stage that is up.</summary>
+    public const int MapId = 3;
+
+    private const int c_StarsAdded = 1;
+    private static readonly ConcurrentDictionary<int, StageLayout> s_Layouts = [];
+
+    private readonly Player m_Player;
+    private readonly StageLayout m_Layout;
+    private readonly List<DRStageFogArea> m_Areas;
+    private readonly bool m_IsKnown;
+
+    private StageLevel(Player player, DRStageList row, StageData data)
+    {
+        (m_Player, Row, Data) = (player, row, data);
+        m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.StageMap(row.StageMap), World.Tables));
+        m_Areas = StageRules.FogAreasOf(World.Tables, row.ID);
+        Board = new Board(player, MapId, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => Meet(id));
+        if (data.Tiles.Count == 0)
+        {
+            Board.OpenArea(0, []);
+        }
+        m_IsKnown = true;
+    }
+
+    public DRStageList Row { get; }
+    public StageData Data { get; }
+    public Board Board { get; }
+    public bool IsWon => Data.Filled.Count == m_Layout.Outlines.Count;
+
+    /// <summary>The one that the player has entered.</summary>
+    public static StageLevel Of(Player player)
+    {
+        var data = player.Of<StagesData>();
+        var row = World.Tables.DTStageList.GetOrDefault(data.Entered) ?? throw new Refused(Refused.NotNow, "The player is in no stage.");
+        if (!data.Stages.TryGetValue(row.ID, out var stage))
+        {
+            data.Stages.Add(row.ID, stage = new StageData());
+        }
+        return new StageLevel(player, row, stage);
+    }
+
+    public static STAGE_ITEM Describe(ITEM item) => new()
+    {
+        ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == Board.OnLand ? item.Coord : null, CreateAt = item.CreateAt
+    };
+
+    /// <summary>Both kinds of bubbles say the same.</summary>
+    public static STAGE_BUBBLE Describe(BUBBLE bubble) => STAGE_BUBBLE.Parser.ParseFrom(bubble.ToByteArray());
+
+    /// <summary>Everything that the client has to know to build it.</summary>
+    public S_STAGE_MAP Describe() => new()
+    {
+        Map =
+        {
+            Data.Tiles.Select(static tile => Living((tile.X ?? 0, tile.Y ?? 0))),
+            m_Layout.Outlines.Where((_, i) => Data.Filled.ContainsKey(i)).SelectMany(static each => each.Place.Cells).Select(Living),
+            Enumerable.Range(0, m_Layout.Trees.Count).Where(i => IsLifted(m_Layout.Trees[i].Areas) && !IsFelled(i)).Select(DescribeTree)
+        },
+        Items = { Board.Items.Select(Describe) }, StageBubbles = { Board.Bubbles.Select(static bubble => Describe(Board.Describe(bubble))) },
+        StageFogList = { m_Areas.Select(area => new STAGE_FOG
+        {
+            FogId = area.Id, Status = Data.LiftedAreas.Contains(area.Id) ? 1 : 0, Count = Data.Stars.GetValueOrDefault(area.Id)
+        }) },
+        TaskIds = { Data.Missions }
+    };
+
+    /// <summary>Lifts the fog from an area that has its stars.</summary>
+    public S_STAGE_UNLOCK_FOG Lift(int id)
+    {
+        var reply = new S_STAGE_UNLOCK_FOG { FogId = id, Resource = new RESOURCE() };
+        // Whoever taps twice asks twice.
+        if (Data.LiftedAreas.Contains(id))
+        {
+            return reply;
+        }
+        var area = StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains).FirstOrDefault(area => area.Id == id);
+        Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsFor(area), Refused.Condition, $"The fog over {id} stays.");
+        List<ITEM> found = [];
+        Board.OpenArea(id, found);
+        reply.AddStageMap.AddRange(Board.TilesOf(id).Select(static tile => Living((tile.X ?? 0, tile.Y ?? 0))));
+        reply.AddStageMap.AddRange(Enumerable.Range(0, m_Layout.Trees.Count)
+            .Where(i => m_Layout.Trees[i].Areas.Contains(id) && IsLifted(m_Layout.Trees[i].Areas)).Select(DescribeTree));
+        reply.Resource.AddStageItems.AddRange(found.Select(Describe));
+        if (area!.FogReward != 0)
+        {
+            m_Player.Give(area.FogReward, 1, reply.Resource);
+        }
+        PourStars();
+        return reply;
+    }
+
+    /// <summary>An elf was at a tree: it pays with its strength, and what falls out waits for a place.</summary>
+    public RESOURCE Harvest(int x, int y)
+    {
+        int i = Find(m_Layout.Trees, x, y);
+        var (row, place, areas) = i < 0 ? throw new Refused(Refused.Place, $"No tree stands at {x}, {y}.") : m_Layout.Trees[i];
+        Refused.Unless(IsLifted(areas), Refused.Place, "Nobody sees that tree.");
+        var resource = new RESOURCE();
+        // Two elves may finish at once.
+        if (IsFelled(i))
+        {
+            return resource;
+        }
+        int cost = row.HarvestCost[Data.Visits.GetValueOrDefault(i)];
+        var elf = Stages.ElvesOf(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refused.NotEnough, "The elves are tired.");
+        elf.Capacity -= cost;
+        resource.ChangeElfs.Add(elf);
+        Data.Visits[i] = Data.Visits.GetValueOrDefault(i) + 1;
+        foreach (var gain in row.HarvestCreateAll)
+        {
+            resource.WaitPlaceStageItems.AddRange(Enumerable.Range(0, gain.Num).Select(_ => Describe(Board.Create(gain.ID))));
+        }
+        if (!IsFelled(i))
+        {
+            resource.ChangeStageMap.Add(DescribeTree(i));
+            return resource;
+        }
+        foreach (var cell in place.Cells)
+        {
+            Board.AddLand(cell.X, cell.Y);
+            resource.ChangeStageMap.Add(Living(cell));
+        }
+        return resource;
+    }
+
+    /// <summary>A thing is put where an outline waits for it.</summary>
+    public S_STAGE_FILL_ITEM Fill(int x, int y, ITEM item)
+    {
+        int i = Find(m_Layout.Outlines, x, y);
+        Refused.Unless(i >= 0 && !Data.Filled.ContainsKey(i) && IsLifted(m_Layout.Outlines[i].Areas) && m_Layout.Outlines[i].Row.ID == item.ConfigId
+            && item.Location == Board.OnLand, Refused.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
+        Data.Filled[i] = true;
+        Board.Remove(item);
+        return new S_STAGE_FILL_ITEM
+        {
+            Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } }, AddStageMap = { m_Layout.Outlines[i].Place.Cells.Select(Living) }, IsVictory = IsWon
+        };
+    }
+
+    private static STAGE_MAP Living((int X, int Y) cell) => new() { X = cell.X, Y = cell.Y, Status = 1 };
+
+    private static int Find<TRow>(IReadOnlyList<StageLayout.Standing<TRow>> all, int x, int y) =>
+        all.TakeWhile(each => !each.Place.Cells.Contains((x, y))).Count() is var i && i < all.Count ? i : -1;
+
+    private bool IsLifted(int[] areas) => Array.TrueForAll(areas, area => area == 0 || Data.LiftedAreas.Contains(area));
+
+    private bool IsFelled(int tree) => Data.Visits.GetValueOrDefault(tree) >= m_Layout.Trees[tree].Row.HarvestCost.Count;
+
+    private STAGE_MAP DescribeTree(int i)
+    {
+        var (row, place, _) = m_Layout.Trees[i];
+        int visits = Data.Visits.GetValueOrDefault(i);
+        return new STAGE_MAP
+        {
+            X = place.X, Y = place.Y, HarvestCount = (uint)visits, HarvestCost = (uint)row.HarvestCost[visits],
+            HarvestTime = (uint)row.HarvestTime.ElementAtOrDefault(visits)
+        };
+    }
+
+    // The first one of its kind brings stars.
+    private void Meet(int configId)
+    {
+        if (!Data.Found.TryAdd(configId, true))
+        {
+            return;
+        }
+        int stars = StageRules.StarsOf(Row, World.Tables.DTStageItemDef.Get(configId));
+        if (m_IsKnown)
+        {
+            m_Player.Pushes.Add(new S_STAGE_HANDBOOK_UNLOCK_PUSH { ConfigId = configId, AddStar = stars, Star = StageRules.AllStarsOf(World.Tables, Row) });
+        }
+        Data.SpareStars += stars;
+        PourStars();
+    }
+
+    // Stars find their way into the fog by themselves.
+    private void PourStars()
+    {
+        foreach (var area in StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains))
+        {
+            int stars = Math.Min(Data.SpareStars, StageRules.StarsFor(area) - Data.Stars.GetValueOrDefault(area.Id));
+            if (stars <= 0)
+            {
+                continue;
+            }
+            Data.SpareStars -= stars;
+            Data.Stars[area.Id] = Data.Stars.GetValueOrDefault(area.Id) + stars;
+            if (m_IsKnown)
+            {
+                m_Player.Pushes.Add(new S_STAGE_UNLOCK_FOG { FogId = area.Id, AddCount = stars, Type = c_StarsAdded });
+            }
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using Stage;
+
+namespace Vantry.Server;
+
+/// <summary>What comes with a stage: its shop, its bag, its handbook and its stories.</summary>
+internal sealed class StageServices : Feature
+{
+    private const int c_BagSize = 20, c_Thing = 1, c_Packed = 2, c_Cheap = 1, c_MostAtOnce = 99;
+
+    public StageServices()
+    {
+        Answers<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(static (player, _) =>
+            new S_STAGE_GET_HANDBOOK_INFO { Collect = { StageLevel.Of(player).Data.Found.Keys } });
+        Answers<C_STAGE_TASK_FINISH, S_STAGE_TASK_FINISH>(FinishMission);
+        Answers<C_STAGE_SHOP_INFO, S_STAGE_SHOP_INFO>(DescribeShop);
+        Answers<C_STAGE_SHOP_BUY, S_STAGE_SHOP_BUY>(Buy);
+        Answers<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(static (player, _) =>
+            new S_STAGE_PACK_ITEM_LIST { StagePackItemList = { StageLevel.Of(player).Data.Packed }, StagePackItemCountMax = c_BagSize });
+        Answers<C_STAGE_MAP_ITEM_ADD_PACK, S_STAGE_MAP_ITEM_ADD_PACK>(PutIn);
+        Answers<C_STAGE_PACK_TACK_OUT, S_STAGE_PACK_TACK_OUT>(TakeOut);
+        Answers<C_STAGE_ITEM_SELL, S_STAGE_ITEM_SELL>(Sell);
+    }
+
+    private static S_STAGE_TASK_FINISH FinishMission(Player player, C_STAGE_TASK_FINISH request)
+    {
+        var stage = StageLevel.Of(player);
+        var condition = World.Tables.DTStageMission.GetOrDefault(request.TaskId)?.TaskCondition;
+        int asked = condition?.GetConditionParamA ?? 0;
+        Refused.Unless(stage.Row.MissionList.Contains(request.TaskId) && condition!.Condition switch
+        {
+            Condition.StageGet => stage.Data.Found.ContainsKey(asked),
+            Condition.StageLandUnlock => stage.Data.LiftedAreas.Contains(asked),
+            _ => false
+        }, Refused.Condition, $"Mission {request.TaskId} isn't done.");
+        if (!stage.Data.Missions.Contains(request.TaskId))
+        {
+            stage.Data.Missions.Add(request.TaskId);
+        }
+        return new S_STAGE_TASK_FINISH { TaskId = request.TaskId };
+    }
+
+    // It fills up again after a while.
+    private static int RefreshAt(StageData data)
+    {
+        int time = World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
+        if (World.Now >= data.ShopFilledAt + time)
+        {
+            data.ShopFilledAt = World.Now;
+            data.SoldThings.Clear();
+            data.SoldPacked.Clear();
+        }
+        return data.ShopFilledAt + time;
+    }
+
+    private static S_STAGE_SHOP_INFO DescribeShop(Player player, C_STAGE_SHOP_INFO request)
+    {
+        var stage = StageLevel.Of(player);
+        return new S_STAGE_SHOP_INFO
+        {
+            RefreshAt = RefreshAt(stage.Data),
+            BuyItemData = { stage.Data.SoldThings.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }) },
+            BuyPropData = { stage.Data.SoldPacked.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }) },
+            ProductList = { World.Tables.DTStageItemDef.DataList.FindAll(StageRules.IsSoldPacked).Select(row => new S_STAGE_SHOP_INFO_GOODS
+            {
+                ItemConfigId = row.ID, Status = stage.Row.ChainConfig.Contains(row.KeyChain) ? 1 : 0
+            }) }
+        };
+    }
+
+    private static S_STAGE_SHOP_BUY Buy(Player player, C_STAGE_SHOP_BUY request)
+    {
+        var stage = StageLevel.Of(player);
+        RefreshAt(stage.Data);
+        var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no {request.ConfigId}.");
+        bool isSold = request.Type switch
+        {
+            c_Thing => stage.Row.StoreItemChain.Contains(row.KeyChain),
+            c_Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
+            _ => false
+        };
+        Refused.Unless(isSold && request.Quantity is > 0 and <= c_MostAtOnce, Refused.NotNow, $"{row.ID} isn't sold here.");
+        var reply = new S_STAGE_SHOP_BUY { Type = request.Type, ConfigId = row.ID, PriceType = request.PriceType, Resource = new RESOURCE() };
+        var sold = request.Type == c_Thing ? stage.Data.SoldThings : stage.Data.SoldPacked;
+        for (int i = 0; i < request.Quantity; i++)
+        {
+            int count = sold.GetValueOrDefault(row.ID);
+            bool isCheap = row.BuyValueA != null && count < row.ValueACount;
+            var price = StageRules.PriceOf(row, count);
+            Refused.Unless(price != null && isCheap == (request.PriceType == c_Cheap), Refused.NotNow, "It has another price now.");
+            player.Pay(price!.Value.Type, price.Value.Price, reply.Resource);
+            sold[row.ID] = count + 1;
+            if (request.Type == c_Thing)
+            {
+                reply.Resource.WaitPlaceStageItems.Add(StageLevel.Describe(stage.Board.Create(row.ID)));
+            }
+            else
+            {
+                stage.Data.Packed.Add(new PACK_ITEM { ItemId = player.NewId(), ConfigId = row.ID, CreatedAt = World.Now });
+            }
+        }
+        reply.AllBuyQuantity = sold[row.ID];
+        return reply;
+    }
+
+    private static S_STAGE_MAP_ITEM_ADD_PACK PutIn(Player player, C_STAGE_MAP_ITEM_ADD_PACK request)
+    {
+        var stage = StageLevel.Of(player);
+        var item = stage.Board.Get(request.ItemId);
+        Refused.Unless(item.Location == Board.OnLand && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage && stage.Data.Packed.Count < c_BagSize,
+            Refused.NotNow, $"{item} can't be packed.");
+        stage.Board.Remove(item);
+        var packed = new PACK_ITEM { ItemId = item.ItemId, ConfigId = (int)item.ConfigId, CreatedAt = World.Now };
+        stage.Data.Packed.Add(packed);
+        return new S_STAGE_MAP_ITEM_ADD_PACK { StagePackItem = packed, Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } } };
+    }
+
+    private static S_STAGE_PACK_TACK_OUT TakeOut(Player player, C_STAGE_PACK_TACK_OUT request)
+    {
+        var stage = StageLevel.Of(player);
+        var packed = stage.Data.Packed.FirstOrDefault(each => each.ItemId == request.ItemId)
+            ?? throw new Refused(Refused.Mismatch, $"'{request.ItemId}' isn't in the bag.");
+        stage.Data.Packed.Remove(packed);
+        return new S_STAGE_PACK_TACK_OUT
+        {
+            Resource = new RESOURCE { WaitPlaceStageItems = { StageLevel.Describe(stage.Board.Create(packed.ConfigId)) } }
+        };
+    }
+
+    private static S_STAGE_ITEM_SELL Sell(Player player, C_STAGE_ITEM_SELL request)
+    {
+        var board = StageLevel.Of(player).Board;
+        var item = board.Get(request.ItemId);
+        var price = World.Tables.DTStageItemDef.Get((int)item.ConfigId).SellValue;
+        Refused.Unless(price != null && item.Location == Board.OnLand, Refused.NotNow, $"{item} can't be sold.");
+        board.Remove(item);
+        var reply = new S_STAGE_ITEM_SELL { Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } } };
+        player.Give(price!.ID, price.Num, reply.Resource);
+        return reply;
+    }
+}

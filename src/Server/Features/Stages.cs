@@ -1,0 +1,229 @@
+using Stage;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Server;
+
+/// <summary>The way to the stages, and what is done in one.</summary>
+internal sealed class Stages : Feature
+{
+    private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1, c_Garden = 1, c_Travelling = 2;
+    private const uint c_InBubble = 1, c_Placed = 2;
+
+    public Stages()
+    {
+        Answers<C_STAGE_INFO, S_STAGE_INFO>(Info);
+        Answers<C_STAGE_UNLOCK, S_STAGE_UNLOCK>(Unlock);
+        Answers<C_STAGE_MAP, S_STAGE_MAP>(Enter);
+        Answers<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { GoHome(player) } } });
+        Answers<C_STAGE_ITEM_MOVE, S_STAGE_ITEM_MOVE>(Move);
+        Answers<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(static (player, request) => new S_GET_STAGE_PRE_PARAMS
+        {
+            // Both kinds of merges ask and are told the same.
+            OperationCode = request.OperationCode, ClientId = request.ClientId, PreParams =
+            {
+                Merging.Draw(player, request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray())))
+                    .Select(static each => S_GET_STAGE_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray()))
+            }
+        });
+        Answers<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
+        Answers<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
+        Answers<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).Lift(request.FogId));
+        Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
+            new S_STAGE_HARVEST_FINISH { Resource = StageLevel.Of(player).Harvest(request.X, request.Y) });
+        Answers<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
+        Gives(ConfigIdType.StageItemId, static (player, id, count, resource) =>
+        {
+            var board = StageLevel.Of(player).Board;
+            resource.WaitPlaceStageItems.AddRange(Enumerable.Range(0, count).Select(_ => StageLevel.Describe(board.Create(id))));
+        });
+        Due(static player => player.Of<StagesData>().IsOpen && player[CurrencyType.StageTicket] < StageRules.Tickets ? NextTicket(player) : 0, static player =>
+        {
+            player.Of<StagesData>().TicketAt = NextTicket(player);
+            var push = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE() };
+            player.Give((int)CurrencyType.StageTicket, 1, push.Resource);
+            player.Pushes.Add(push);
+        });
+    }
+
+    public static IEnumerable<ELF> ElvesOf(Player player) => player.Data.Elfs.Where(static elf => elf.Position == StageLevel.MapId);
+
+    private static int NextTicket(Player player) => player.Of<StagesData>().TicketAt + World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
+
+    private static S_STAGE_INFO Info(Player player, C_STAGE_INFO request)
+    {
+        var data = player.Of<StagesData>();
+        return new S_STAGE_INFO
+        {
+            StageId = World.Tables.DTStageList.DataList.Select(static row => row.ID).Order().FirstOrDefault(id => StageRules.IsOpen(World.Tables, data.Won, id)),
+            WinStageIds = { data.Won }, Unlock = data.IsOpen ? 1 : 0, ItemConfigIds = { data.Keys }
+        };
+    }
+
+    private static S_STAGE_UNLOCK Unlock(Player player, C_STAGE_UNLOCK request)
+    {
+        var data = player.Of<StagesData>();
+        var rewards = World.Tables.DTGlobalConstant.Data.UnlockStageReward;
+        var reply = new S_STAGE_UNLOCK { Type = request.Type, Resource = new RESOURCE() };
+        if (request.Type == c_HandIn)
+        {
+            var key = player.Island.Get(request.ItemId);
+            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key.Location == Board.OnLand, Refused.Mismatch,
+                $"{key} opens nothing here.");
+            player.Island.Remove(key);
+            reply.Resource.DeleteItemIds.Add(key.ItemId);
+            data.Keys.Add((int)key.ConfigId);
+            player.Give(rewards[data.Keys.Count - 1], 1, reply.Resource);
+        }
+        else
+        {
+            Refused.Unless(request.Type == c_Open && data.Keys.Count == StageRules.Keys.Length, Refused.Condition, "Keys are missing.");
+            if (!data.IsOpen)
+            {
+                (data.IsOpen, data.TicketAt) = (true, World.Now);
+                player.Give(rewards[StageRules.Keys.Length], 1, reply.Resource);
+            }
+        }
+        reply.Unlock = data.IsOpen ? 1 : 0;
+        reply.ItemConfigIds.AddRange(data.Keys);
+        return reply;
+    }
+
+    // Without new elves, those that are still inside go on.
+    private static S_STAGE_MAP Enter(Player player, C_STAGE_MAP request)
+    {
+        var data = player.Of<StagesData>();
+        var row = World.Tables.DTStageList.GetOrDefault(request.StageId);
+        Refused.Unless(data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID), Refused.Condition, $"Stage {request.StageId} is closed.");
+        var resource = new RESOURCE();
+        if (request.ElfIds.Count > 0)
+        {
+            ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
+            Refused.Unless(elves.Length <= row!.ElfCount && !ElvesOf(player).Any(), Refused.NotEnough, "There is no room for so many elves.");
+            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: c_Garden, Capacity: > 0, Action: not c_Travelling }), Refused.NotNow,
+                "Somebody is tired, or away.");
+            if (player[CurrencyType.StageTicket] >= StageRules.Tickets)
+            {
+                data.TicketAt = World.Now;
+            }
+            player.Pay(CurrencyType.StageTicket, elves.Length, resource);
+            foreach (var elf in elves)
+            {
+                (elf.Position, elf.Action) = (StageLevel.MapId, Elves.Idle);
+                // Whatever it played with is free.
+                foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
+                {
+                    item.InteractElfId = "";
+                }
+            }
+        }
+        data.Entered = row!.ID;
+        var reply = StageLevel.Of(player).Describe();
+        reply.Resource = resource;
+        reply.Elfs.AddRange(ElvesOf(player));
+        return reply;
+    }
+
+    private static ELF[] GoHome(Player player)
+    {
+        ELF[] elves = [.. ElvesOf(player)];
+        Array.ForEach(elves, static elf => elf.Position = c_Garden);
+        return elves;
+    }
+
+    private static S_STAGE_ITEM_MOVE Move(Player player, C_STAGE_ITEM_MOVE request)
+    {
+        var board = StageLevel.Of(player).Board;
+        var reply = new S_STAGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        if (board.Move([.. request.MoveItem.Select(move => (board.Get(move.BeforeItemId), move.Type == c_AtPlace ? move.AfterCoord : null))]) is { } bubble)
+        {
+            reply.Resource.AddBubble.Add(bubble);
+        }
+        return reply;
+    }
+
+    private static S_STAGE_MERGE_ITEM MergeThings(Player player, C_STAGE_MERGE_ITEM request)
+    {
+        Refused.Unless(request.Process.Count == 1 && request.IsMerge5 != true, Refused.Mismatch, "Things merge in threes here, and once.");
+        var board = StageLevel.Of(player).Board;
+        var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
+        ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
+        var row = World.Tables.DTStageItemDef.Get((int)(inputs.FirstOrDefault()?.ConfigId ?? 0));
+        Refused.Unless(Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
+        Merging.Check(step, inputs, row, false, false);
+        Array.ForEach(inputs, board.Lift);
+        var resource = new RESOURCE { DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) } };
+        List<ITEM> packed = [];
+        foreach (var result in step.MergeResult)
+        {
+            Produce(player, board, result, row, resource, packed);
+        }
+        Merging.Settle(board, step, inputs, packed);
+        if (board.Pack(packed) is { } bubble)
+        {
+            resource.AddStageBubble.Add(StageLevel.Describe(bubble));
+        }
+        return new S_STAGE_MERGE_ITEM { OperationCode = request.OperationCode, Resource = resource };
+    }
+
+    private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, RESOURCE resource, List<ITEM> packed)
+    {
+        int id = (int)result.ConfigId;
+        string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
+        if (drawnId == "")
+        {
+            Refused.Unless(id == merged.CombosObj1, Refused.Mismatch, $"{merged.ID} doesn't become {id}.");
+        }
+        else
+        {
+            Merging.UseDrawn(player, drawnId, merged.ID, id);
+        }
+        // What belongs elsewhere waits at home.
+        if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)
+        {
+            player.Give(id, 1, resource);
+            return;
+        }
+        Refused.Unless(result.Type is c_InBubble or c_Placed, Refused.Mismatch, "A thing needs a place.");
+        var item = board.Create(id, result.Type == c_Placed ? new COORD { X = result.X, Y = result.Y } : null);
+        if (result.Type == c_Placed)
+        {
+            resource.AddStageItems.Add(StageLevel.Describe(item));
+        }
+        else
+        {
+            packed.Add(item);
+        }
+    }
+
+    private static S_STAGE_OPEN_BUBBLE OpenBubble(Player player, C_STAGE_OPEN_BUBBLE request)
+    {
+        var (left, items) = StageLevel.Of(player).Board.Open(request.BubbleId,
+            request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y })));
+        return new S_STAGE_OPEN_BUBBLE
+        {
+            OperationCode = request.OperationCode, ChangeBubble = StageLevel.Describe(left), Resource = new RESOURCE { AddStageItems = { items.Select(StageLevel.Describe) } }
+        };
+    }
+
+    // The last outline wins the stage: it pays, and everybody goes home.
+    private static S_STAGE_FILL_ITEM Fill(Player player, C_STAGE_FILL_ITEM request)
+    {
+        var stage = StageLevel.Of(player);
+        var reply = stage.Fill(request.X, request.Y, stage.Board.Get(request.ItemId));
+        if (reply.IsVictory)
+        {
+            var data = player.Of<StagesData>();
+            data.Won.Add(stage.Row.ID);
+            data.Stages.Remove(stage.Row.ID);
+            data.Entered = 0;
+            GoHome(player);
+            player.Give(stage.Row.StageReward, 1, reply.Resource);
+            player.Did(Condition.Stage, stage.Row.ID);
+            if (World.Tables.DTStageList.DataList.TrueForAll(row => row.ChapterID != stage.Row.ChapterID || data.Won.Contains(row.ID)))
+            {
+                player.Did(Condition.StageChapter, stage.Row.ChapterID);
+            }
+        }
+        return reply;
+    }
+}

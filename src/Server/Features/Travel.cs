@@ -1,0 +1,315 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Journeys: how they begin, what happens at each step, and what comes home. What they leave behind is looked after by <see cref="TravelBooks"/>.</summary>
+internal sealed class Travel : Feature
+{
+    public const int Travelling = 2;
+    private const int c_Ordinary = 1, c_Special = 2, c_MostPast = 20, c_StepsForFreeStep = 5, c_NecessaryStep = 3, c_GuideOfFirstStep = 259;
+    private const int c_Garden = 1;
+
+    public Travel()
+    {
+        Answers<C_USER_TRAVEL_INFO, S_USER_TRAVEL_INFO>(static (player, _) => Describe(player));
+        Answers<C_USER_TRAVEL_START, S_USER_TRAVEL_START>(Start);
+        Answers<C_USER_TRAVEL_GO, S_USER_TRAVEL_GO>(Go);
+        Answers<C_USER_TRAVEL_EVENT_CHOICES, S_USER_TRAVEL_EVENT_CHOICES>(static (player, request) =>
+        {
+            var log = Settle(player, request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice), false, TravelEventType.Choice);
+            return new S_USER_TRAVEL_EVENT_CHOICES
+            {
+                AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+            };
+        });
+        Answers<C_USER_TRAVEL_EVENT_GAME_FINISH, S_USER_TRAVEL_EVENT_GAME_FINISH>(FinishGame);
+        Answers<C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE, S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(Duel);
+        Answers<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
+        Answers<C_USER_TRAVEL_END, S_USER_TRAVEL_END>(End);
+        // They are used up on the way, or lost with it.
+        Gives(CurrencyType.TravelSpecialTicket, static (player, id, count, resource) =>
+        {
+            var data = player.Of<TravelData>();
+            data.FreeSteps = Math.Max(0, data.FreeSteps + count);
+            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
+        });
+        Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0
+            : player.Of<TravelData>().TicketsAt is > 0 and var at ? Tasks.StartOf((World.DayOf(at) - DateTime.UnixEpoch).Days + 1) : 1, HandOutTickets);
+    }
+
+    public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);
+
+    private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
+
+    private static JourneyData Current(Player player) =>
+        player.Of<TravelData>().Journey ?? throw new Refused(Refused.NotNow, "Nobody is on a journey.");
+
+    private static Refused Unknown(int answer) => new(Refused.Mismatch, $"{answer} is no answer.");
+
+    private static void HandOutTickets(Player player)
+    {
+        player.Of<TravelData>().TicketsAt = World.Now;
+        if (LimitsOf(player).MaxTicketCount - player[CurrencyType.TravelTicket] is > 0 and var missing)
+        {
+            var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
+            player.Give((int)CurrencyType.TravelTicket, missing, push.Resource);
+            player.Pushes.Add(push);
+        }
+    }
+
+    private static S_USER_TRAVEL_INFO Describe(Player player)
+    {
+        var data = player.Of<TravelData>();
+        var info = new S_USER_TRAVEL_INFO
+        {
+            Level = LevelOf(player), TravelCount = data.Journeys, AreaList = { data.Areas }, CardGroupRewardIds = { data.OpenedSets },
+            ActionTicketQuantity = data.FreeSteps
+        };
+        if (data.Journey is { } journey)
+        {
+            (info.DestinationId, info.Energy, info.InitEnergy, info.EventId) = (journey.PlaceId, journey.Energy, journey.InitEnergy, journey.WaitingId);
+            (info.Knowledge, info.Specialty, info.Temperament) = (journey.Knowledge, journey.Specialty, journey.Temperament);
+            (info.EventCount, info.IsUseExclusiveCoupon) = (journey.Log.Count, journey.IsSpecial ? 1 : 0);
+            info.ElfIds.AddRange(journey.ElfIds);
+            info.TravelLogList.AddRange(journey.Log);
+        }
+        return info;
+    }
+
+    private static S_USER_TRAVEL_START Start(Player player, C_USER_TRAVEL_START request)
+    {
+        var (data, limits, tables) = (player.Of<TravelData>(), LimitsOf(player), World.Tables);
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refused.NotNow, "Nobody can set out now.");
+        var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
+        var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
+        Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refused.Mismatch, $"No way leads to {request.DestinationId}.");
+        // Whoever has been led there by the game has the postcards that the place asks for; the area may ask for more.
+        Refused.Unless(TravelRules.IsOpen(place!, data.Cards.Count) && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
+            Refused.Condition, $"{place!.ID} is still closed.");
+        ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
+        Refused.Unless(elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.FewestElves && elves.Length <= limits.MaxElfCount,
+            Refused.Mismatch, $"{request.ElfIds.Count} can't travel together.");
+        foreach (var elf in elves)
+        {
+            var row = tables.DTElfConfig.Get(elf.ConfigId ?? 0);
+            Refused.Unless(elf is { Action: Elves.Idle or Elves.Interacting, Capacity: > 0 } && elf.Position is 0 or c_Garden && !row.TravelUnenable
+                && TravelRules.WhyNot(row, place) == "", Refused.Condition, $"{elf} stays at home.");
+        }
+        var resource = new RESOURCE();
+        player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
+        var packed = Pack(player, request, limits, resource);
+        int energy = TravelRules.Energy(TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)), packed);
+        var journey = data.Journey = new JourneyData
+        {
+            PlaceId = place!.ID, IsSpecial = request.Type == c_Special, StartedAt = World.Now, ElfIds = { request.ElfIds }, Energy = energy, InitEnergy = energy,
+            Packed = { packed.Select(static item => item.ID.ToString(CultureInfo.InvariantCulture)) }
+        };
+        foreach (var gain in packed.Where(TravelRules.IsCharm).SelectMany(static charm => charm.AddProperty))
+        {
+            Add(journey, gain.TravelAttributeType, gain.Chance);
+        }
+        foreach (var elf in elves)
+        {
+            elf.Action = Travelling;
+            // Whatever it played with is free.
+            foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
+            {
+                item.InteractElfId = "";
+                resource.ChangeItems.Add(item);
+            }
+        }
+        return new S_USER_TRAVEL_START
+        {
+            DestinationId = journey.PlaceId, ElfIds = { journey.ElfIds }, Knowledge = journey.Knowledge, Specialty = journey.Specialty,
+            Temperament = journey.Temperament, Energy = energy, InitEnergy = energy, Resource = resource, IsUseExclusiveCoupon = journey.IsSpecial ? 1 : 0
+        };
+    }
+
+    private static List<DRHomeItemDef> Pack(Player player, C_USER_TRAVEL_START request, DRTravelLevel limits, RESOURCE resource)
+    {
+        List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)], charms = [.. request.LuckyItemIds.Select(static id =>
+            Row(int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0))];
+        Refused.Unless(foods.Count <= limits.FoodGrid && charms.Count <= limits.LuckyCharmGrid && foods.All(TravelRules.IsFood) && charms.All(TravelRules.IsCharm),
+            Refused.Mismatch, "That doesn't fit into the bundles.");
+        foreach (var same in foods.Concat(charms).GroupBy(static item => item.ID))
+        {
+            player.Pay(same.Key, same.Count(), resource);
+        }
+        return [.. foods, .. charms];
+
+        static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refused.Mismatch, $"Nobody packs {id}.");
+    }
+
+    private static S_USER_TRAVEL_GO Go(Player player, C_USER_TRAVEL_GO request)
+    {
+        var (data, journey) = (player.Of<TravelData>(), Current(player));
+        Refused.Unless(journey.WaitingId == 0, Refused.NotNow, $"{journey.WaitingId} waits for an answer.");
+        int price = World.Tables.DTGlobalConstant.Data.TravelEnergyConsume;
+        if (request.IsActionTicket && data.FreeSteps > 0)
+        {
+            data.FreeSteps--;
+        }
+        else
+        {
+            Refused.Unless(journey.Energy >= price, Refused.NotEnough, "Everybody is tired.");
+            journey.Energy -= price;
+        }
+        if (++journey.Steps % c_StepsForFreeStep == 0)
+        {
+            data.FreeSteps++;
+        }
+        var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey,
+            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == c_GuideOfFirstStep);
+        journey.Met.Add(happened.ID);
+        journey.WaitingId = happened.ID;
+        var reply = new S_USER_TRAVEL_GO { EventId = happened.ID, Energy = journey.Energy, ActionTicketQuantity = data.FreeSteps };
+        if (happened.EventType is TravelEventType.Random or TravelEventType.Story or TravelEventType.SpecialStory or TravelEventType.Challenge)
+        {
+            bool isWon = happened.EventType == TravelEventType.Challenge
+                && TravelEvents.IsWon(journey, World.Tables.DTTravelChallengeEvent.Get(happened.ID).ChallengeConfiguration);
+            var log = reply.TravelLog = Settle(player, 0, isWon, happened.EventType);
+            (reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.IsWin) = (log.AddKnowledge, log.AddSpecialty, log.AddTemperament, isWon);
+            journey.Earned.AddRange(TravelEvents.RewardsOf(happened, isWon));
+        }
+        return reply;
+    }
+
+    /// <summary>Ends the event that waits, if it is of this kind, with what the tables say comes of it.</summary>
+    private static USER_TRAVEL_LOG Settle(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
+    {
+        var journey = Current(player);
+        Refused.Unless(journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType), Refused.NotNow,
+            $"{journey.WaitingId} doesn't ask for that.");
+        var log = new USER_TRAVEL_LOG { EventId = journey.WaitingId, Result = result, ServerResult = isWon ? 1 : 0 };
+        foreach (var gain in TravelRules.OutcomeOf(World.Tables, journey.WaitingId, result, isWon)?.Attributes ?? [])
+        {
+            Add(journey, gain.TravelAttributeType, gain.Chance);
+            switch (gain.TravelAttributeType)
+            {
+                case TravelAttributeType.Knowledge: log.AddKnowledge = gain.Chance; break;
+                case TravelAttributeType.Specialty: log.AddSpecialty = gain.Chance; break;
+                default: log.AddTemperament = gain.Chance; break;
+            }
+        }
+        journey.WaitingId = 0;
+        journey.Log.Add(log);
+        return log;
+    }
+
+    private static void Add(JourneyData journey, TravelAttributeType type, int gain)
+    {
+        switch (type)
+        {
+            case TravelAttributeType.Knowledge: journey.Knowledge = Math.Max(0, journey.Knowledge + gain); break;
+            case TravelAttributeType.Specialty: journey.Specialty = Math.Max(0, journey.Specialty + gain); break;
+            default: journey.Temperament = Math.Max(0, journey.Temperament + gain); break;
+        }
+    }
+
+    private static S_USER_TRAVEL_EVENT_GAME_FINISH FinishGame(Player player, C_USER_TRAVEL_EVENT_GAME_FINISH request)
+    {
+        const int c_Lost = 4;
+        var journey = Current(player);
+        Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refused.Mismatch, $"Nobody plays as well as {request.Rank}.");
+        var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
+        bool isGame = happened?.EventType == TravelEventType.MiNiGame, isWon = request.Rank < c_Lost;
+        var log = Settle(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
+            TravelEventType.MiNiGame, TravelEventType.Encounter, TravelEventType.SpecialEncounter);
+        journey.Earned.AddRange(TravelEvents.RewardsOf(happened!, isWon));
+        return new S_USER_TRAVEL_EVENT_GAME_FINISH
+        {
+            AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+        };
+    }
+
+    private static S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE Duel(Player player, C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE request)
+    {
+        var journey = Current(player);
+        Refused.Unless(request.Choice is 1 or 2, Refused.Mismatch, $"{request.Choice} is no answer.");
+        var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
+        bool isWon = request.Choice == 1 && World.Tables.DTTravelSpecialChallengeEvent.GetOrDefault(journey.WaitingId) is { } row
+            && TravelEvents.IsWon(journey, row.ChallengeConfiguration);
+        var log = Settle(player, request.Choice, isWon, TravelEventType.SpecialChallenge);
+        var reply = new S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE
+        {
+            AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+        };
+        if (TravelEvents.RewardsOf(happened!, isWon) is { Count: > 0 } rewards)
+        {
+            reply.Resource = new RESOURCE();
+            rewards.ForEach(group => player.Give(group, 1, reply.Resource));
+            journey.Paid.AddRange(TravelEvents.Gains(reply.Resource));
+        }
+        return reply;
+    }
+
+    private static S_USER_TRAVEL_EVENT_TRUNTABLE Spin(Player player, C_USER_TRAVEL_EVENT_TRUNTABLE request)
+    {
+        var journey = Current(player);
+        var prizes = World.Tables.DTTravelTurntableEvent.GetOrDefault(journey.WaitingId)?.ProgressReward;
+        var log = Settle(player, 0, false, TravelEventType.Turntable);
+        int key = TravelEvents.Pick(prizes!, static prize => prize.Chance);
+        var reply = new S_USER_TRAVEL_EVENT_TRUNTABLE { WinKey = key, TravelLog = log, Resource = new RESOURCE() };
+        player.Give(prizes![key].ID, prizes[key].Num, reply.Resource);
+        journey.Paid.AddRange(TravelEvents.Gains(reply.Resource));
+        return reply;
+    }
+
+    private static S_USER_TRAVEL_END End(Player player, C_USER_TRAVEL_END request)
+    {
+        var (data, journey, tables) = (player.Of<TravelData>(), Current(player), World.Tables);
+        var place = tables.DTTravelDestination.Get(journey.PlaceId);
+        // Whoever turns back early has no time for the post.
+        bool isWhole = journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
+        var reply = new S_USER_TRAVEL_END { DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { journey.Paid } };
+        (int Value, List<TravelRatingReward> Steps)[] attributes =
+        [
+            (journey.Knowledge, place.KnowledgeRatingReward), (journey.Specialty, place.SpecialtyRatingReward), (journey.Temperament, place.TemperamentReward)
+        ];
+        TravelAttributeRating[] ratings = [.. attributes.Select(static each => TravelRules.RatingOf(each.Value, each.Steps))];
+        for (int i = 0; i < ratings.Length; i++)
+        {
+            if (attributes[i].Steps.Find(step => step.TravelAttributeRating == ratings[i]) is { ID: > 0 } reward)
+            {
+                player.Give(reward.ID, 1, reply.Resource);
+            }
+        }
+        foreach (int group in journey.Earned)
+        {
+            player.Give(group, 1, reply.Resource);
+        }
+        var found = TravelEvents.Gains(reply.Resource).Concat(journey.Paid).ToList();
+        if (isWhole)
+        {
+            TravelBooks.SendCard(player, place, reply);
+        }
+        reply.NewCollectRewards.AddRange(TravelBooks.Explore(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId]));
+        var past = new USER_TRAVEL_LOG_INFO
+        {
+            StartAt = journey.StartedAt, DestinationId = place.ID, StartItemIds = { journey.Packed }, Knowledge = journey.Knowledge,
+            Specialty = journey.Specialty, Temperament = journey.Temperament, KnowledgeLevel = (int)ratings[0], SpecialtyLevel = (int)ratings[1],
+            TemperamentLevel = (int)ratings[2], PropReward = { found.Where(static gain => gain.Quantity > 0)
+                .GroupBy(static gain => gain.ConfigId).Select(static same => new PROP { PropId = same.Key, Quantity = same.Sum(static gain => gain.Quantity) }) }
+        };
+        foreach (var elf in player.Data.Elfs.Where(elf => journey.ElfIds.Contains(elf.ElfId)).ToArray())
+        {
+            past.ElfConfigIds.Add(elf.ConfigId ?? 0);
+            elf.Action = Elves.Idle;
+            ElfHomes.SendToBed(player, elf, reply.Resource);
+            reply.Resource.ChangeElfs.Add(elf);
+        }
+        data.Past.Insert(0, past);
+        while (data.Past.Count > c_MostPast)
+        {
+            data.Past.RemoveAt(data.Past.Count - 1);
+        }
+        if (!data.Places.Contains(place.ID))
+        {
+            data.Places.Add(place.ID);
+        }
+        (data.Journey, data.FreeSteps) = (null, 0);
+        data.Journeys++;
+        player.Did(Condition.Travel, place.ID);
+        return reply;
+    }
+}

@@ -1,0 +1,209 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>What journeys leave behind: postcards, explored areas, the diary, and how well the player travels.</summary>
+internal sealed class TravelBooks : Feature
+{
+    private const int c_OpenPlace = 1, c_ExplorePlace = 2, c_Percent = 100;
+
+    public TravelBooks()
+    {
+        Answers<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
+        Answers<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
+        Answers<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
+        Answers<C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD, S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(OpenParcel);
+        Answers<C_USER_TRAVEL_PROGRESS_REWARD, S_USER_TRAVEL_PROGRESS_REWARD>(RewardProgress);
+        Answers<C_USER_TRAVEL_ITEM_UNLOCK_REWARD, S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(RewardFind);
+        Answers<C_USER_TRAVEL_UP_LEVEL, S_USER_TRAVEL_UP_LEVEL>(LevelUp);
+        Answers<C_USER_TRAVEL_GUIDE_ELF_CAPACITY, S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(WakeFirstTravellers);
+        Answers<C_GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION>(OpenPlace);
+        Answers<C_GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL>(static (player, request) =>
+        {
+            Refused.Unless(World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null, Refused.NotNow, "There is no such level.");
+            return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
+        });
+        Tasks.Measures(Condition.Travel, static (player, _) => Data(player).Journeys);
+        Tasks.Measures(Condition.TravelLevel, static (player, _) => Travel.LevelOf(player));
+        Tasks.Measures(Condition.Postcard, static (player, _) => Data(player).Cards.Count);
+        Tasks.Measures(Condition.DestinationProgress, static (player, asked) => World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
+            ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
+    }
+
+    /// <summary>One postcard of the place's set, the rarer the more stars it has. Of one that the player has already only the stamp is kept.</summary>
+    public static void SendCard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
+    {
+        if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
+        {
+            return;
+        }
+        int[] weights = [drop.Star1, drop.Star2, drop.Star3, drop.Star4, drop.Star5];
+        IGrouping<int, DRPostcard>[] stars = [.. World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == drop.PostCardGroup).GroupBy(static card => card.Star)];
+        if (stars.Length == 0)
+        {
+            return;
+        }
+        var cards = Data(player).Cards;
+        var card = Draw();
+        if (cards.Contains(card.CardID))
+        {
+            card = Draw();
+        }
+        (reply.AddCardId, reply.CardIsRepeat) = (card.CardID, cards.Contains(card.CardID));
+        if (!reply.CardIsRepeat)
+        {
+            cards.Add(card.CardID);
+            player.Did(Condition.Postcard, card.CardID);
+            return;
+        }
+        var prices = World.Tables.DTGlobalConstant.Data;
+        int[] stamps =
+        [
+            prices.OneStarPostcardPoints, prices.TwoStarPostcardPoints, prices.ThreeStarPostcardPoints, prices.FourStarPostcardPoints, prices.FiveStarPostcardPoints
+        ];
+        reply.Resource2 = new RESOURCE();
+        player.Give((int)CurrencyType.PostcardPoints, stamps[Math.Clamp(card.Star, 1, stamps.Length) - 1], reply.Resource2);
+
+        DRPostcard Draw()
+        {
+            DRPostcard[] same = [.. stars[TravelEvents.Pick(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
+            return same[Random.Shared.Next(same.Length)];
+        }
+    }
+
+    /// <summary>Writes down what was found in an area for the first time, and answers it.</summary>
+    public static List<int> Explore(Player player, DRTravelDestination place, IReadOnlyCollection<int> found)
+    {
+        var area = World.Tables.DTTravelArea.Get(place.Area);
+        var record = Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID);
+        if (record == null)
+        {
+            Data(player).Areas.Add(record = new USER_TRAVEL_AREA { AreaId = area.ID });
+        }
+        List<int> fresh = [.. ThingsOf(area).Where(found.Contains).Except(record.CollectRewards)];
+        record.CollectRewards.AddRange(fresh);
+        return fresh;
+    }
+
+    private static TravelData Data(Player player) => player.Of<TravelData>();
+
+    private static IEnumerable<int> ThingsOf(DRTravelArea area) => ((List<int>[])
+    [
+        area.ExplorationRateGroup1ConfigIds, area.ExplorationRateGroup2ConfigIds, area.ExplorationRateGroup3ConfigIds, area.ExplorationRateGroup4ConfigIds
+    ]).SelectMany(static group => group).Distinct();
+
+    private static float ProgressOf(Player player, DRTravelArea area) => area.TotalExplorationCount == 0 ? 0
+        : (float)(Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID)?.CollectRewards.Count ?? 0) / area.TotalExplorationCount;
+
+    private static USER_TRAVEL_AREA RecordOf(Player player, int areaId) => Data(player).Areas.FirstOrDefault(each => each.AreaId == areaId)
+        ?? throw new Refused(Refused.Mismatch, $"Nobody has been to {areaId}.");
+
+    private static S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD OpenParcel(Player player, C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD request)
+    {
+        var (data, set) = (Data(player), World.Tables.DTPostcardGroup.GetOrDefault(request.PostCardGroupId));
+        Refused.Unless(set != null && !data.OpenedSets.Contains(set.PostCardGroup)
+            && World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == set.PostCardGroup).All(card => data.Cards.Contains(card.CardID)),
+            Refused.Condition, $"The set {request.PostCardGroupId} has no parcel to open.");
+        data.OpenedSets.Add(set!.PostCardGroup);
+        var reply = new S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = set.PostCardGroup, Resource = new RESOURCE() };
+        player.Give(set.ProgressReward, 1, reply.Resource);
+        return reply;
+    }
+
+    private static S_USER_TRAVEL_PROGRESS_REWARD RewardProgress(Player player, C_USER_TRAVEL_PROGRESS_REWARD request)
+    {
+        var (record, area, steps) = (RecordOf(player, request.AreaId), World.Tables.DTTravelArea.Get(request.AreaId), TravelRules.ProgressSteps);
+        Refused.Unless(request.IndexId >= 1 && request.IndexId <= steps.Count && !record.ProcessReward.Contains(request.IndexId)
+            && ProgressOf(player, area) >= steps[request.IndexId - 1], Refused.Condition, $"{request.IndexId} isn't earned, or no longer.");
+        record.ProcessReward.Add(request.IndexId);
+        ItemNumGroup?[] rewards = [area.ProgressReward1, area.ProgressReward2, area.ProgressReward3];
+        var reply = new S_USER_TRAVEL_PROGRESS_REWARD { AreaId = area.ID, IndexId = request.IndexId, Resource = new RESOURCE() };
+        player.Give(rewards[request.IndexId - 1]?.ID ?? 0, 1, reply.Resource);
+        return reply;
+    }
+
+    private static S_USER_TRAVEL_ITEM_UNLOCK_REWARD RewardFind(Player player, C_USER_TRAVEL_ITEM_UNLOCK_REWARD request)
+    {
+        var record = RecordOf(player, request.AreaId);
+        Refused.Unless(record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId), Refused.Condition,
+            $"Nothing waits for {request.ConfigId}.");
+        record.ItemUnlockReward.Add(request.ConfigId);
+        int diamonds = World.Tables.DTPostcard.GetOrDefault(request.ConfigId)?.HandbookDiamond
+            ?? World.Tables.DTHomeItemDef.GetOrDefault(request.ConfigId)?.HandbookDiamond ?? 0;
+        var reply = new S_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = request.AreaId, ConfigId = request.ConfigId, Resource = new RESOURCE() };
+        player.Give((int)CurrencyType.Diamond, Math.Max(1, diamonds), reply.Resource);
+        return reply;
+    }
+
+    private static S_USER_TRAVEL_UP_LEVEL LevelUp(Player player, C_USER_TRAVEL_UP_LEVEL request)
+    {
+        int level = Travel.LevelOf(player);
+        var row = World.Tables.DTTravelLevel.Get(level);
+        Refused.Unless(World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null && row.LvUpCondition.All(condition => Tasks.IsMet(player, condition)),
+            Refused.Condition, $"Level {level + 1} asks for more.");
+        var reply = new S_USER_TRAVEL_UP_LEVEL { Resource = new RESOURCE() };
+        player.Pay(CurrencyType.Gold, row.ConsumedCoin, reply.Resource);
+        foreach (var price in World.Tables.DTRewardGroup.GetOrDefault(row.ConsumedItem)?.RewardList.SelectMany(static draw => draw) ?? [])
+        {
+            Take(player, price.ID, price.Num, reply.Resource);
+        }
+        Data(player).Level = reply.Level = level + 1;
+        player.Did(Condition.TravelLevel);
+        return reply;
+    }
+
+    // What lies on the land goes first, then what is in the bag.
+    private static void Take(Player player, int configId, int count, RESOURCE resource)
+    {
+        if (World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
+        {
+            player.Pay(configId, count, resource);
+            return;
+        }
+        ITEM[] lying = [.. player.Island.Items.Where(item => item.ConfigId == configId && item is { Location: Board.OnLand, Lock: not true }).Take(count)];
+        var bag = player.Of<BagData>().Things;
+        PackedData[] packed = [.. bag.Where(each => each.Item.ConfigId == configId).Take(count - lying.Length)];
+        Refused.Unless(lying.Length + packed.Length == count, Refused.NotEnough, $"There are too few of {configId}.");
+        foreach (var item in lying)
+        {
+            player.Island.Remove(item);
+            resource.DeleteItemIds.Add(item.ItemId);
+        }
+        foreach (var each in packed)
+        {
+            bag.Remove(each);
+            resource.DeleteItemIds.Add(each.Item.ItemId);
+        }
+    }
+
+    // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.
+    private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
+    {
+        Refused.Unless(Data(player) is { Journeys: 0, Journey: null } && request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
+        var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
+        foreach (string id in request.ElfIds.Distinct())
+        {
+            var elf = Elves.Get(player, id);
+            ElfHomes.WakeFresh(player, elf);
+            reply.Elfs.Add(elf);
+        }
+        return reply;
+    }
+
+    private static S_GM_UNLOCK_TRAVEL_DESTINATION OpenPlace(Player player, C_GM_UNLOCK_TRAVEL_DESTINATION request)
+    {
+        var place = World.Tables.DTTravelDestination.GetOrDefault(request.DestinationId);
+        Refused.Unless(World.IsDebug && place != null && request.Type is c_OpenPlace or c_ExplorePlace, Refused.NotNow, "This server isn't for tests.");
+        if (request.Type == c_OpenPlace)
+        {
+            var cards = Data(player).Cards;
+            int needed = place!.PostCardCondition.FirstOrDefault()?.C ?? 0;
+            cards.AddRange(World.Tables.DTPostcard.DataList.Select(static card => card.CardID).Except(cards).Take(needed - cards.Count).ToArray());
+        }
+        else
+        {
+            Explore(player, place!, [.. ThingsOf(World.Tables.DTTravelArea.Get(place!.Area))]);
+        }
+        return new S_GM_UNLOCK_TRAVEL_DESTINATION { DestinationId = place!.ID };
+    }
+}

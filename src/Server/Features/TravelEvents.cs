@@ -1,0 +1,83 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>What a journey meets, and what it brings.</summary>
+internal static class TravelEvents
+{
+    /// <summary>The next thing that happens: nothing oftener than its row allows, and some of it at one place only.</summary>
+    /// <param name="isFirstVisit">The place has something for those who were never there.</param>
+    /// <param name="isSimple">Nothing that asks for an answer.</param>
+    public static DRTravelEvent Draw(DRTravelDestination place, JourneyData journey, bool isFirstVisit, bool isSimple)
+    {
+        var table = World.Tables.DTTravelEvent;
+        if (isFirstVisit && !isSimple && !journey.Met.Contains(place.NecessaryEvent) && table.GetOrDefault(place.NecessaryEvent) is { } necessary)
+        {
+            return necessary;
+        }
+        List<DRTravelEvent> all = [.. table.DataList.Where(row => row.EventChance > 0 && (!isSimple || row.EventType == TravelEventType.Random)
+            && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)))];
+        List<DRTravelEvent> fresh = [.. all.Where(row => journey.Met.Count(id => id == row.ID) < row.EventMax)];
+        var rows = fresh.Count > 0 ? fresh : all;
+        return rows[Pick(rows, static row => row.EventChance)];
+    }
+
+    /// <summary>The place of one of them, each as likely as its weight says.</summary>
+    public static int Pick<T>(IReadOnlyList<T> all, Func<T, int> weight)
+    {
+        int place = Random.Shared.Next(Math.Max(1, all.Sum(weight)));
+        for (int i = 0; i < all.Count; i++)
+        {
+            if ((place -= weight(all[i])) < 0)
+            {
+                return i;
+            }
+        }
+        return all.Count - 1;
+    }
+
+    public static bool IsWon(JourneyData journey, string configuration)
+    {
+        var (asked, needed) = TravelRules.ChallengeOf(configuration);
+        return (TravelAttributeType)asked switch
+        {
+            TravelAttributeType.Knowledge => journey.Knowledge,
+            TravelAttributeType.Specialty => journey.Specialty,
+            TravelAttributeType.Temperament => journey.Temperament,
+            _ => asked
+        } >= needed;
+    }
+
+    /// <summary>The reward groups of an event that went well.</summary>
+    public static List<int> RewardsOf(DRTravelEvent happened, bool isWon)
+    {
+        var tables = World.Tables;
+        return happened.EventType switch
+        {
+            TravelEventType.Story => tables.DTTravelStoryEvent.Get(happened.ID).EventReward,
+            TravelEventType.SpecialStory => tables.DTTravelSpecialStoryEvent.Get(happened.ID).EventReward,
+            TravelEventType.Challenge when isWon => tables.DTTravelChallengeEvent.Get(happened.ID).EventReward,
+            TravelEventType.SpecialChallenge when isWon => tables.DTTravelSpecialChallengeEvent.Get(happened.ID).EventReward,
+            TravelEventType.Encounter when isWon => Only(tables.DTTravelEncounterEvent.Get(happened.ID).EventReward),
+            TravelEventType.SpecialEncounter when isWon => Only(tables.DTTravelSpecialEncounterEvent.Get(happened.ID).EventReward),
+            _ => []
+        };
+
+        static List<int> Only(int group) => group > 0 ? [group] : [];
+    }
+
+    /// <summary>What a change-set adds, as a list.</summary>
+    public static IEnumerable<TRAVEL_OLD_REWARD_DATA> Gains(RESOURCE resource)
+    {
+        var currency = resource.ChangeCurrency;
+        (int Id, int Count)[] gains =
+        [
+            ((int)CurrencyType.Gold, currency?.Gold ?? 0), ((int)CurrencyType.Wood, currency?.Wood ?? 0), ((int)CurrencyType.Diamond, currency?.Diamond ?? 0),
+            .. resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)), .. resource.ChangeHomeProps.Select(static prop => (prop.PropId, prop.Quantity)),
+            .. resource.WaitPlaceItems.Concat(resource.AddItems).Select(static item => ((int)item.ConfigId, 1)),
+            .. resource.AddHomeItems.Select(static item => ((int)item.ConfigId, 1)), .. resource.AddElf.Select(static elf => (elf.ConfigId ?? 0, 1))
+        ];
+        return gains.Where(static gain => gain.Count > 0).GroupBy(static gain => gain.Id)
+            .Select(static same => new TRAVEL_OLD_REWARD_DATA { ConfigId = same.Key, Quantity = same.Sum(static gain => gain.Count) });
+    }
+}

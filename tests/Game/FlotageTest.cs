@@ -1,0 +1,64 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What the wind carries over the island is caught with a tap, or for an advert.</summary>
+public sealed class FlotageTest : PlayTest
+{
+    private const int c_Lantern = 7, c_Advert = 101;
+
+    [Fact]
+    public void What_drifts_by_is_caught_once()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 12;
+            Flotages.Add(player, c_Lantern, 3600);
+            Flotages.Add(player, c_Advert, 3600);
+            // The wind brings no other today.
+            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().LastAdvert) = (99, Vantry.Server.World.Now);
+        });
+        int before = Gains();
+        string lantern = Tap(c_Lantern);
+        Hand.WaitFor("a diamond or some light", () => Gains() == before + 1);
+
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        string advert = Tap(c_Advert);
+        Hand.WaitFor("its form", static () => GameEntry.UI.HasUIForm(UIFormId.AdChestForm));
+        Hand.Wait(0.7f);
+        Assert.True(Find(c_Advert)!.m_IsStopMotion);
+        GameEntry.UI.CloseUIForm(UIFormId.AdChestForm);
+        Hand.WaitFor("it to drift on", () => !Find(c_Advert)!.m_IsStopMotion);
+        // The frame of the map slides back first.
+        Hand.Wait(1.2f);
+        Tap(c_Advert);
+        Hand.Get("BtnAd");
+        Hand.Wait(0.7f);
+        Hand.Tap("BtnAd");
+        Hand.Tap("m_BtnBack");
+        Hand.WaitFor("what it pays", () => UserDataManager.Instance.GetDiamond() == diamonds + 5);
+
+        // Neither comes again, whatever is asked.
+        Enter();
+        Hand.WaitFor("the weather", static () => WeatherMgr.Instance.CurrDRWeather != null);
+        Hand.Wait(1);
+        Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
+    }
+
+    private static int Gains() => UserDataManager.Instance.GetDiamond() + ItemMgr.Instance.ItemDic.Count;
+
+    private string Tap(int configId)
+    {
+        Hand.WaitFor("something in the air", () => Find(configId) != null);
+        var flotage = Find(configId)!;
+        // Wherever it came up, it drifts over the middle of the screen now.
+        flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
+        flotage.CalculatedTrajectory();
+        Hand.TapAt(Camera.Main.WorldToScreen(flotage.Node.LocalPosition.ToVector2()));
+        return flotage.FlotageId;
+    }
+
+    private static FlotageEntity? Find(int configId) => FlotageMgr.Instance.All.FirstOrDefault(each => each.DRFlotage.ID == configId);
+}

@@ -1,0 +1,105 @@
+using CommonMap;
+using Google.Protobuf;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Machines give what they made, once, and nothing else.</summary>
+public sealed class MachinesTest
+{
+    private const int c_Picker = 221001, c_Sky = 221301, c_Oyster = 210101, c_Pool = 210401, c_Pearl = 200101, c_MergedRight = 360003;
+    private readonly Player m_Player;
+    private readonly ITEM m_Machine, m_Oyster;
+
+    public MachinesTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer());
+        foreach (var item in m_Player.Data.Items.ToArray())
+        {
+            m_Player.Island.Remove(item);
+        }
+        (m_Machine, m_Oyster) = (Create(c_Picker, -14), Create(c_Oyster, -13));
+    }
+
+    [Fact]
+    public void Only_what_fits_goes_in_and_only_what_is_ready_comes_out()
+    {
+        var pool = Create(c_Pool, -12);
+        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
+        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Oyster.ItemId, MasterItemId = m_Machine.ItemId });
+        Refuses(TakeOne(c_Pearl));
+        Fill();
+        Refuses(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = pool.ItemId });
+        Refuses(TakeOne(c_Pearl));
+        m_Machine.AutoStartTime -= m_Machine.BreedCd;
+        Refuses(TakeOne(c_Oyster));
+        Refuses(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 });
+        Refuses(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
+        Assert.Equal(c_Pearl, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(c_Pearl)).Resource.AddItems.Single().ConfigId);
+        Refuses(TakeOne(c_Pearl));
+        Assert.Same(m_Oyster, Ask<S_AUTO_ITEM_GET_MASTER>(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 }).MasterItem);
+    }
+
+    [Fact]
+    public void A_full_machine_gives_what_it_holds_merged_for_whoever_may_and_holds_more_for_a_ticket()
+    {
+        Fill();
+        Refuses(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = m_Machine.ItemId });
+        m_Player[CurrencyType.CaiJiPing] = 1;
+        Ask<S_AUTO_ITEM_ADD_MAX_COUNT>(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = m_Machine.ItemId });
+        Assert.Equal((15, 0), (m_Machine.BreedMaxQuantity, m_Player[CurrencyType.CaiJiPing]));
+        m_Machine.AutoStartTime -= 1000 * m_Machine.BreedCd;
+        Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);
+        var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
+        // Fifteen become six, and five of these two.
+        Assert.Equal([c_Pearl + 1, c_Pearl + 2, c_Pearl + 2], given.Select(static item => (int)item.ConfigId).Order());
+        Assert.Equal(0, m_Machine.BreedQuantity);
+    }
+
+    [Fact]
+    public void A_machine_that_is_sold_leaves_what_was_in_it()
+    {
+        Fill();
+        m_Machine.AutoStartTime -= m_Machine.BreedCd;
+        var left = Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = m_Machine.ItemId }).Resource.WaitPlaceItems;
+        Assert.Equal([c_Pearl, c_Oyster], left.Select(static item => (int)item.ConfigId).Order());
+    }
+
+    [Fact]
+    public void The_sky_fills_its_machine_while_nobody_plays()
+    {
+        m_Player.Data.Level = 12;
+        var machine = Create(c_Sky, -12);
+        machine.AutoStartTime -= 3 * machine.BreedCd;
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal(3, machine.BreedConfigIds.Count);
+        machine.AutoStartTime -= machine.BreedCd;
+        Assert.Single(Ask<S_AUTO_ITEM_ADD_WEATHER_BREED>(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = machine.ItemId }).AddBreedConfigIds);
+        Assert.Empty(Ask<S_AUTO_ITEM_ADD_WEATHER_BREED>(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = machine.ItemId }).AddBreedConfigIds);
+    }
+
+    [Fact]
+    public void Nobody_says_what_elves_pick_first_without_the_right()
+    {
+        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Oyster, Status = 1 });
+        Rights.Grant(m_Player, [170009]);
+        Refuses(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Pearl, Status = 1 });
+        Assert.Equal(c_Oyster, Ask<S_FOCUS_ITEM_SET_MASTER>(new C_FOCUS_ITEM_SET_MASTER { ConfigId = c_Oyster, Status = 1 }).ConfigId);
+    }
+
+    private C_AUTO_ITEM_GET_BREED TakeOne(int id) => new()
+    {
+        AutoItemId = m_Machine.ItemId, Type = 1, BreedItemsList = { new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = id, X = -14, Y = 12 } }
+    };
+
+    private void Fill() => Ask<S_AUTO_ITEM_SET_MASTER>(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = m_Oyster.ItemId });
+    private ITEM Create(int id, int x) => m_Player.Island.Create(id, new COORD { X = x, Y = 13 });
+    private void Refuses(IMessage request) => Assert.Throws<Refused>(() => Ask<S_ITEM_SELL>(request));
+
+    private TReply Ask<TReply>(IMessage request) where TReply : IMessage =>
+        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -1,0 +1,32 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    /// <summary>Which house a form is about. Drawing it begins on the street.</summary>
+    private static readonly Dictionary<UIFormId, int> s_Houses = new()
+    {
+        [UIFormId.BuildLevelUpForm] = 600012, [UIFormId.BuildingRestorationForm] = 600012, [UIFormId.BuildDispatchingElfForm] = 600009,
+        [UIFormId.BuildCanDispatchedElfForm] = 600008, [UIFormId.PlayerHutForm] = 600001, [UIFormId.ProductForm] = 600012, [UIFormId.WarehouseForm] = 600006,
+        [UIFormId.RestaurantForm] = 600003, [UIFormId.KitchenForm] = 600004, [UIFormId.TrainForm] = 600002, [UIFormId.TechTreeForm] = 600007,
+        [UIFormId.YaoQianShuForm] = 600011
+    };
+
+    public static bool IsOfHouse(UIFormId form) => s_Houses.ContainsKey(form);
+
+    /// <summary>The house as it stands on the street, or one of its kind that nobody sees.</summary>
+    public static BuildItemCtrl HouseOf(UIFormId form)
+    {
+        int id = s_Houses[form];
+        return BuildingMgr.Instance.GetBuild(id) ?? BuildItemCtrl.Create(ItemMgr.AnalysisServerItemData(new ITEM
+        {
+            ItemId = $"sample {id}", ConfigId = (uint)id, MapId = MapMgr.HomeMapId, Location = HomeRules.OnStreet
+        })!);
+    }
+
+    [Sample(UIFormId.BuildCongratulationLevelUpForm)]
+    private static object Congratulation5() => GameEntry.ConfigTable.Tables.DTBuildLevel.Get(600012, 5)!;
+}

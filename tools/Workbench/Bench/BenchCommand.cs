@@ -13,6 +13,7 @@ internal static class BenchCommand
         ["island"] = IslandBench.Run,
         ["cloudrow"] = CloudrowBench.Run,
         ["journey"] = JourneyBench.Run,
+        ["elves"] = ElvesBench.Run,
         ["scene"] = SceneBench.Run,
         ["tables"] = TablesBench.Run,
     };

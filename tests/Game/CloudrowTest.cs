@@ -54,6 +54,35 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Decorations_make_room_and_merge_where_they_are_put_onto_their_like()
+    {
+        const int bush = 610101, tree = 610102;
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var land = player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
+            var (x, y) = land.First(tile => Enumerable.Range(tile.X, 4).All(x => land.Contains((x, tile.Y)) && player.Street.At(x, tile.Y) == null));
+            for (int i = 0; i < 3; i++)
+            {
+                player.Street.Create(bush, new CommonMap.COORD { X = x + i, Y = y });
+            }
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        MockItemCtrl[] bushes = [.. ItemMgr.Instance.GetItems(bush)!.Cast<MockItemCtrl>().OrderBy(static each => each.X)];
+        var (last, middle) = (bushes[2], bushes[1].MetaTile!);
+        Assert.True(last.TryOccupyMetaTileByPushingOccupants(TileMgr.Instance.GetMetaTile(last.X + 1, last.Y, 1, 1)));
+        Assert.Equal(middle.CoordXLowerLeft + 2, last.X);
+        last.SetTargetMetaTile(middle);
+        last.CheckForMergePartners();
+        Assert.Equal(2, last.MergePartners.Count);
+        last.NotifyServerItemMergePrepare();
+        Hand.WaitFor("the tree", static () => ItemMgr.Instance.GetItems(tree) is [{ Entity: not null }]);
+        Assert.Null(ItemMgr.Instance.GetItems(bush)?.FirstOrDefault());
+        Hand.WaitFor("the land that was kept free", static () => !TileMgr.Instance.LivingTiles.Any(static tile => tile.IsSubscriber));
+        Assert.Empty(Errors);
+    }
+
     private void EnterStreet(Action<House>? change = null)
     {
         EnterAfter(player =>

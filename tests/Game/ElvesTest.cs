@@ -74,6 +74,23 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_task_for_a_bigger_elf_leads_to_those_that_merge()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 1, new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("elves", static () => Out.Count() > 2);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[250007]);
+        Hand.Wait(1.5f);
+        Hand.Tap("Merge 3");
+        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Merges_in_quick_succession_are_shown_one_after_the_other()
     {
         EnterAfter(static player =>

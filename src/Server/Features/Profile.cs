@@ -72,7 +72,7 @@ internal sealed class Profile : Feature
     {
         var shown = player.Data.ShownElfs;
         Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id)), Refused.Mismatch, "These elves can't be shown.");
+            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };

@@ -1,9 +1,22 @@
+using CommonMap;
+
 namespace Vantry.Game;
 
 // A ruin becomes a house.
 public partial class BuildItemCtrl
 {
     private const int c_Repaired = 24002;
+
+    public override void UpdateInfo(ITEM? server)
+    {
+        bool wasRuin = Info.IsBuildingToBeRepaired;
+        base.UpdateInfo(server);
+        if (wasRuin && !Info.IsBuildingToBeRepaired)
+        {
+            BuildInfo.IsBuildingToBeRepaired = false;
+            OnRestorationBuild();
+        }
+    }
 
     /// <summary>Its records know already that it is whole.</summary>
     public virtual void OnRestorationBuild()

@@ -30,6 +30,7 @@ internal sealed class StagesFeature : Feature
             }
         });
         Frames(static () => new StageUnlockEnter());
+        StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
         ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
         EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);
         EntityUITemplates.Add("StageTreeUIInteractive", StageTreeUIEntity.Build);

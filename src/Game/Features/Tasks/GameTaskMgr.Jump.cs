@@ -82,6 +82,10 @@ public sealed partial class GameTaskMgr
 
     private static void ShowTarget(DRTaskDef task, Condition kind)
     {
+        if (kind == Condition.Have && ElfMgr.Instance.ShowMergable(task.TaskCondition!.GetConditionParamA, c_CameraTime))
+        {
+            return;
+        }
         ItemCtrl[] usable = [.. ItemMgr.Instance.ItemDic.Values.Where(item => item is { Entity: not null, Info: { IsLock: false, Dead: false } })];
         var (target, term) = Find(task, usable, kind == Condition.HarvestFrom);
         if (target == null)

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The elves of the map that is up: all that are known, those that show, and their homes.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
-    private const float c_Scatter = 1, c_NextMerge = 0.1f;
+    private const float c_Scatter = 1, c_NextMerge = 0.1f, c_WhileShown = 15;
 
     private readonly Scope m_Listeners = new("ElfMgr"), m_Events = new("Elves");
     private readonly Dictionary<string, ElfInfo> m_AllElfDic = [];

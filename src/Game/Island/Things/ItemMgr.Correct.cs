@@ -27,7 +27,7 @@ public partial class ItemMgr
                 continue;
             }
             UpdateItem(server);
-            if (server.MapId != MapMgr.Instance.MapId)
+            if (item.Info.MapId != MapMgr.Instance.MapId)
             {
                 // It stands elsewhere, and is only known here.
                 continue;

@@ -127,6 +127,9 @@ public sealed class ElvesTest : PlayTest
         Hand.Tap("BtnGive");
         Hand.WaitFor("its thanks", static () => ElfListManager.Instance.CurrentInfo is { Favor: 20, Like: [liked] });
         Assert.Null(On(-12, 12));
+        Assert.Equal(1, ElfListManager.Instance.CurrentInfo.GiveGiftCount);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount == 0);
         Assert.Empty(Errors);
     }
 

@@ -121,7 +121,7 @@ public partial class ElfMgr
     {
         m_Merged.Enqueue(new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () =>
         {
-            m_Merged.Dequeue();
+            m_Merged.TryDequeue(out _);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams());
             if (m_Merged.Count > 0)
             {
@@ -137,9 +137,10 @@ public partial class ElfMgr
 
     private void ShowMerged()
     {
-        if (m_Merged.TryPeek(out var next))
+        // Whatever keeps it from being shown, it has happened.
+        if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next) == null)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next);
+            next.OnMergePerformFinished();
         }
     }
 

@@ -204,6 +204,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Entity.TryHideEntity(data.Id);
         }
         m_ElfEntityDataDic.Clear();
+        m_Merged.Clear();
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();

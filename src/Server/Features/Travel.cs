@@ -92,7 +92,7 @@ internal sealed class Travel : Feature
         foreach (var elf in elves)
         {
             var row = tables.DTElfConfig.Get(elf.ConfigId ?? 0);
-            Refused.Unless(elf is { Action: Elves.Idle, Capacity: > 0 } && elf.Position is 0 or c_Garden && !row.TravelUnenable
+            Refused.Unless(elf is { Action: Elves.Idle or Elves.Interacting, Capacity: > 0 } && elf.Position is 0 or c_Garden && !row.TravelUnenable
                 && TravelRules.WhyNot(row, place) == "", Refused.Condition, $"{elf} stays at home.");
         }
         var resource = new RESOURCE();
@@ -111,6 +111,12 @@ internal sealed class Travel : Feature
         foreach (var elf in elves)
         {
             elf.Action = Travelling;
+            // Whatever it played with is free.
+            foreach (var item in player.Island.Items.Where(item => item.InteractElfId == elf.ElfId))
+            {
+                item.InteractElfId = "";
+                resource.ChangeItems.Add(item);
+            }
         }
         return new S_USER_TRAVEL_START
         {

@@ -53,6 +53,7 @@ internal sealed class TravelBooks : Feature
         if (!reply.CardIsRepeat)
         {
             cards.Add(card.CardID);
+            player.Did(Condition.Postcard, card.CardID);
             return;
         }
         var prices = World.Tables.DTGlobalConstant.Data;

@@ -335,9 +335,9 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             (data.OnShow, reason) = (null, data.CreatReason);
         }
         m_PlayerElfPreList.Remove(elf.ElfServerId);
-        if (!VerifyElf(elf.ElfServerId))
+        if (!VerifyElf(elf.ElfServerId) || elf.ActionStatusValue == ElfAction.Travelling)
         {
-            // It was taken away while it loaded.
+            // It was taken away while it loaded, or has gone on a journey.
             GameEntry.Entity.TryHideEntity(entity);
             return;
         }

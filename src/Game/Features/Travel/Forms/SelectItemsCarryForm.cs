@@ -11,8 +11,9 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private readonly Pocket[] m_Food = new Pocket[c_Slots], m_Charms = new Pocket[c_Slots];
     private readonly List<CommonEntityUIItemParams> m_ItemList = [];
     private readonly Text[] m_Bonus = new Text[TravelLooks.Attributes.Length];
+    private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
-    private UINode m_TuJing = null!, m_Att = null!, m_Country = null!;
+    private UINode m_TuJing = null!, m_Att = null!;
     private LinearBox m_parent = null!, m_Tabs = null!;
     private Text m_Tipstext = null!, EnegryText = null!;
     private Image entity = null!;
@@ -29,7 +30,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), Ui.Box().As(out m_Country).Over(0, c_SheetHeight - 70), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Close = Close };
         m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640), new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
         AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 250);
         AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 440);
@@ -51,7 +52,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_Map = map;
         BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Named("BtnSelectElf");
         m_Place.Act(BtnSelectElf, map, new Image().As(out entity).Sized(70));
-        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).At(0.5f, 1, 0, -120)).Named("EnegryTrans");
+        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).At(0.5f, 1, 0, -150)).Named("EnegryTrans");
         EnegryText = m_Place.Float.GetBelow<Text>()!;
         return m_Place;
     }
@@ -63,8 +64,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         base.OnOpen(userData);
         Travel.CurrentFoodSelectId.Clear();
         Travel.CurrentLuckSelectId.Clear();
-        m_Country.DestroyChildren();
-        m_Country.Add(Backdrops.Country(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)), 1.3f, 0, true));
+        m_Country.Enter(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)));
         entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
         // The map would lead an errand to a special place astray.
         m_Map.ActiveSelf = !IsSpecial;

@@ -21,8 +21,7 @@ public sealed class TravelEndingForm : UGuiForm
     protected override UINode Build()
     {
         m_Country = new TravelParallaxBackground().Over(0, 600);
-        m_Place = new Place("...", Ui.Stack(new Surface("Ground", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Wood.Light(0.3f)))).Over(-900, 0, -900), m_Country)
-            .Over(), 620, Front.Awning, Theme.Go);
+        m_Place = new Place("...", m_Country, 620, Front.Awning, Theme.Go);
         m_Place.CloseButton.ActiveSelf = false;
         m_Parent = m_Country.Road.Add(new UINode("Elves", Screen.Design.X, TravelParallaxBackground.PaintedHeight).Over());
         endToHome = m_Place.Sheet.Add(Ui.Box().Named("endToHome").Over());

@@ -6,6 +6,7 @@ public sealed class TravelForm : UGuiForm
     private const int c_Advert = 1, c_AdvertReward = 29000002;
     private const float c_SheetHeight = 310;
 
+    private Backdrop m_House = null!;
     private Place m_Place = null!;
     private Text m_TxtTravelRestrictionDesc = null!, m_TxtTickets = null!;
     private Image m_Ticket = null!;
@@ -17,7 +18,7 @@ public sealed class TravelForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Travel"), Backdrops.Picture("PackageBigImg1/harbour"), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Travel"), Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(), c_SheetHeight, Front.Wood) { Close = Close };
         m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
         m_Speech = m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(255, 441));
         m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.55f).Mid(225, 917));
@@ -59,6 +60,7 @@ public sealed class TravelForm : UGuiForm
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
         OrdinaryTog.SetSilently(true);
         OnValueChageTog((int)TravelEnum.OrdinaryTravel);
+        Effects.PlayInForm("Travel/UITravelBackground", m_Place.Stage);
         TravelMgr.HideDailyRedDot();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Travel_TravelForm, GuideID.ModelGuide_Travel_New);
     }
@@ -87,6 +89,7 @@ public sealed class TravelForm : UGuiForm
         {
             (Travel.CurrentTravelArea, Travel.CurrentSelectAddressId) = (TravelMgr.SpecialArea, TravelMgr.SpecialPlace);
         }
+        m_House.ActiveSelf = Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
         RefreshTickets();
         RefreshTravelingTip();
     }

@@ -269,7 +269,8 @@ public sealed partial class TravelingForm
     private void FlyGain(int index)
     {
         var (from, to) = (PlaceOf(m_Gains[index]), PlaceOf(Att[index].Icon));
-        Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, Att[index].Hop);
+        int value = Travel.ValueOf(TravelLooks.Attributes[index]);
+        Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () => Att[index].Hop(value));
     }
 
     // Steps that cost nothing come back into sight before the next one.

@@ -27,8 +27,7 @@ public sealed partial class TravelingForm : UGuiForm
     protected override UINode Build()
     {
         m_ParallaxBackground = new TravelParallaxBackground().Over(0, c_SheetHeight - c_SheetEdge);
-        m_Place = new Place("...", Ui.Stack(new Surface("Ground", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Wood.Light(0.3f)))).Over(-900, 0, -900),
-            m_ParallaxBackground).Over(), c_SheetHeight) { Close = Close };
+        m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
         m_Place.CloseButton.Name = "BtnClsoe";
         m_Place.Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 1, 0, -84));
         ElfParent = m_ParallaxBackground.Road.Add(new UINode("ElfParent", Screen.Design.X, TravelParallaxBackground.PaintedHeight).Over());
@@ -213,6 +212,7 @@ public sealed partial class TravelingForm : UGuiForm
     private void Over()
     {
         ShowSheet(false);
+        m_Place.CloseButton.ActiveSelf = true;
         Array.ForEach(m_Results, static result => result.Refresh());
     }
 

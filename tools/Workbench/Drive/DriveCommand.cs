@@ -8,9 +8,9 @@ namespace Vantry.Workbench;
 internal static class DriveCommand
 {
     private const string c_Help = """
-        drive SCRIPT [--window] [--data FOLDER]
+        drive SCRIPT [--window] [--guided] [--data FOLDER]
 
-        A new player enters the island, or the one whose folder it is; then each line does one thing:
+        A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
           page NAME            only as the first line: plays with a gallery page instead of the game
           street LEVEL         only as the first line: on Cloudrow, where all houses stand and have this level
           size WIDTH HEIGHT
@@ -28,7 +28,7 @@ internal static class DriveCommand
           see THING            waits until it is there
           gone THING           waits until it isn't
           picture FILE.png
-          play MINUTES         as an ordinary player does, and tells what there was to do in each minute
+          play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
         """;
 
     public static int Run(string[] args)
@@ -44,7 +44,7 @@ internal static class DriveCommand
         using var stage = lines.TryPeek(out string? first) && first.StartsWith("page ", StringComparison.Ordinal)
             ? Stage.Page(lines.Dequeue()[5..], window)
             : first?.StartsWith("street ", StringComparison.Ordinal) == true ? Stage.Street(window, (int)Number(lines.Dequeue()[7..]))
-            : Stage.Island(window, data < 0 ? null : args[data + 1]);
+            : Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
         foreach (string line in lines)
         {
             try
@@ -115,7 +115,8 @@ internal static class DriveCommand
                 hand.WaitFor(rest, () => Hand.Find(rest) == null);
                 break;
             case "play":
-                new OrdinaryPlayer(hand).Play((int)Number(rest));
+                string[] parts = rest.Split(' ', 2);
+                new OrdinaryPlayer(hand).Play((int)Number(parts[0]), parts.ElementAtOrDefault(1) ?? "");
                 break;
             case "picture":
                 Hand.Picture(rest);

@@ -80,7 +80,7 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
         Travel.C_USER_TRAVEL_EVENT_CHOICES(9);
         Hand.WaitFor("the refusal", static () => Workbench.Hand.Find("BtnAnswer1") == null);
-        Tap("BtnAnswer1", "again");
+        Tap("BtnAnswer1");
         Hand.Get("BtnGo");
         Assert.Equal(c_Signposts, Travel.TravelLogList.Single().EventId);
         Assert.Empty(Errors);

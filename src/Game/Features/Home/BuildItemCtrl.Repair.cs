@@ -38,7 +38,14 @@ public partial class BuildItemCtrl
         GameEntry.Event.Fire(this, BuildUnlockEventArgs.Create(this));
     }
 
+    // What can be done in some houses is shown to the player.
     private void OnRestorationBuildToChackGuide(MockItemEntity entity)
     {
+        if (MetaTile is { Dead: false } && Info.ItemDef is { FirstGetGuide: not GuideID.None } row
+            && GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) != GuideID.None)
+        {
+            entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
+            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.5f);
+        }
     }
 }

@@ -113,6 +113,13 @@ public class BuildItemEntity : MockItemEntity
         RefreshLevel();
         RefreshWorkElf();
         RefreshBuildEntityUI();
+        WhileShown.Subscribe<DressChangeSkinSucElftEventArgs>(e =>
+        {
+            if (BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf)))
+            {
+                RefreshWorkElf();
+            }
+        });
         WhileShown.Subscribe<BuildLevelUpdateEventArgs>(e =>
         {
             if (e.BuildItemCtrl == Ctrl)

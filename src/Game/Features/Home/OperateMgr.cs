@@ -12,6 +12,12 @@ public sealed partial class OperateMgr : SingLeton<OperateMgr>
     /// <summary>The edges of its tiles show meanwhile.</summary>
     public bool EnabledBorder => false;
 
+    /// <summary>Like things merge meanwhile, where they are put together.</summary>
+    public bool EnabledMerge => false;
+
+    /// <summary>Only the land of everything shows meanwhile, with its name.</summary>
+    public bool EnabledFoundation => false;
+
     /// <summary>Things may be put away meanwhile.</summary>
     public bool EnabledStorage => false;
 

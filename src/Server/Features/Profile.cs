@@ -87,7 +87,8 @@ internal sealed class Profile : Feature
         Refused.Unless(player[(CurrencyType)configId] < Purses.RoomFor((CurrencyType)configId), Refused.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
-        player.Give(configId, count, reply.Resource);
+        // As many as the player was shown.
+        player.Give(configId, FastBuy.AmountFor(World.Tables, configId, cost), reply.Resource);
         return reply;
     }
 

@@ -29,6 +29,7 @@ public partial class ItemMgr
             UpdateItem(server);
             if (item.Info.MapId != MapMgr.Instance.MapId)
             {
+                // It stands elsewhere, and is only known here.
                 continue;
             }
             item.OccupyAndMoveToTargetTile(server.Coord.X ?? 0, server.Coord.Y ?? 0);

@@ -49,21 +49,3 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
 
     public override void Clear() => (ProductBuildItemCtrl, ProductInfos) = (null, []);
 }
-
-/// <summary>An activity gave something on Cloudrow.</summary>
-public sealed class ActivityDropEventArgs_Mock : GameEvent<ActivityDropEventArgs_Mock>
-{
-    /// <summary>Seconds until it flies.</summary>
-    public float delay { get; private set; }
-    public Vector3 StartPos { get; private set; }
-    public ActivityDropType DropType { get; private set; }
-
-    public static ActivityDropEventArgs_Mock Create(Vector3 startPos, ActivityDropType type, float delay = 0)
-    {
-        var e = Take();
-        (e.StartPos, e.DropType, e.delay) = (startPos, type, delay);
-        return e;
-    }
-
-    public override void Clear() => (StartPos, DropType, delay) = (default, ActivityDropType.None, 0);
-}

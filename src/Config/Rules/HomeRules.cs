@@ -61,4 +61,11 @@ public static class HomeRules
 
     /// <summary>The last row that a table has for something that grows, such as the next reward when all are taken.</summary>
     public static T? NextOrLast<T>(Func<int, T?> row, int reached) where T : class => row(reached + 1) ?? row(reached);
+
+    /// <summary>How much less guests pay after so many of them today.</summary>
+    public static DROrderReduce? ReductionOf(Tables tables, int servedToday) =>
+        tables.DTOrderReduce.DataList.TakeWhile(row => row.ID <= servedToday).LastOrDefault();
+
+    /// <summary>What a guest pays today.</summary>
+    public static int OrderPrice(int price, DROrderReduce? reduction) => (int)MathF.Ceiling((reduction?.ReducePercent ?? 1) * 100 / 100 * price);
 }

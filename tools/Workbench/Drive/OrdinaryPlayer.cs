@@ -12,6 +12,7 @@ namespace Vantry.Workbench;
 public sealed class OrdinaryPlayer(Hand hand)
 {
     private const float c_Look = 1, c_Sulk = 20;
+    private const int c_Quiet = 6;
 
     // Where something waits to be taken now and then, and the buttons that take it.
     private static readonly (GameFunctionType Function, UIFormId Form)[] s_Errands =
@@ -67,6 +68,17 @@ public sealed class OrdinaryPlayer(Hand hand)
             }
         }
         return (int)idle;
+    }
+
+    /// <summary>Goes on with what is shown, until nothing is for a moment. Returns whether that moment came.</summary>
+    public bool FollowAll(int steps = 150)
+    {
+        for (int quiet = 0; steps > 0 && quiet < c_Quiet; steps--)
+        {
+            quiet = Guide.Follow() || Read() ? 0 : quiet + 1;
+            hand.Wait(c_Look);
+        }
+        return steps > 0;
     }
 
     private string? Act() => Guide.Follow() ? "steps of guides" : Read() ? "read" : Claim() ? "tasks claimed" : OpenFog() ? "fog" : MergeElves() ? "elves merged"

@@ -23,9 +23,6 @@ internal sealed class Kitchens : Facility
     /// <summary>Whether a kitchen stands where somebody is good enough for a recipe.</summary>
     public static bool CanCook(Player player, DRCookbook recipe) => House.All(player).Any(house => CanCook(house, recipe));
 
-    /// <summary>What the player knows how to cook.</summary>
-    public static IEnumerable<DRCookbook> RecipesOf(Player player) => [];
-
     public override void Describe(House house, BUILD_INFO info) => info.KitchenCookingData.Add(new KITCHEN_COOKING_DATA
     {
         BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, ElfId = house.Data.ElfId,

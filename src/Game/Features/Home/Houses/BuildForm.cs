@@ -22,6 +22,9 @@ public abstract class BuildForm : UGuiForm
     protected RoundButton? m_BtnLevelUp { get; private set; }
     protected RoundButton? m_BtnChangeElf { get; private set; }
 
+    /// <summary>Comfort and the rest, in the upper corner.</summary>
+    protected UINode Attributes => m_Attributes;
+
     /// <summary>How near the view comes. Larger sees more.</summary>
     protected virtual float m_CameraZoomFactor => 13;
     protected virtual Vector2 m_CameraOffset => default;

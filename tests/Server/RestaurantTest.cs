@@ -1,0 +1,90 @@
+using CommonMap;
+using Google.Protobuf;
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Guests of the restaurant: what they ask for, what they pay, and who comes next.</summary>
+public sealed class RestaurantTest
+{
+    private const int c_Restaurant = 600003;
+    private readonly Player m_Player;
+    private readonly string m_Id;
+
+    public RestaurantTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
+        Feature.HappenDue(m_Player);
+        var house = House.Find(m_Player, c_Restaurant)!.Value;
+        (house.Item.Location, house.Data.Level, m_Id) = (HomeRules.OnStreet, 1, house.Item.ItemId);
+    }
+
+    [Fact]
+    public void A_guest_gets_what_it_asked_for_pays_and_makes_room_for_the_next()
+    {
+        var first = Invite(1);
+        Assert.Null(first.RestaurantInfo);
+        Assert.Throws<Refused>(() => Serve(1));
+        foreach (var item in first.ItemList)
+        {
+            m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
+        }
+        int copper = m_Player[CurrencyType.CopperCoin];
+        var reply = Serve(1);
+        Assert.Equal(copper + first.RestaurantOrderReward.Num, m_Player[CurrencyType.CopperCoin]);
+        Assert.All(first.ItemList, item => Assert.Equal(0, m_Player.CountOf(item.ItemId)));
+        Assert.True(reply.RestaurantInfo.WaitTime > 0);
+        Assert.Equal(1, Tasks.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
+        // Nobody sits there yet.
+        Feed(1);
+        Assert.Throws<Refused>(() => Serve(1));
+        Assert.Throws<Refused>(() => Invite(1));
+        Restaurant.Of(m_Player).Orders[1].RestaurantInfo.RefreshTime -= reply.RestaurantInfo.WaitTime;
+        Serve(1);
+    }
+
+    [Fact]
+    public void Tables_open_with_the_levels_of_the_house_and_guests_want_what_its_street_can_make()
+    {
+        Assert.Throws<Refused>(() => Invite(3));
+        House.Find(m_Player, c_Restaurant)!.Value.Data.Level = 7;
+        var made = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
+        S_HOME_RESTAURANT_ORDER_REFRESH[] guests = [.. Enumerable.Range(1, 6).Select(Invite)];
+        Assert.All(guests.SelectMany(static guest => guest.ItemList), item => Assert.Contains(item.ItemId, made));
+        Assert.Equal(6, guests.Select(static guest => guest.ElfConfigId).Distinct().Count());
+        Assert.Throws<Refused>(() => Invite(7));
+    }
+
+    [Fact]
+    public void Each_goal_of_the_day_pays_once()
+    {
+        var data = Restaurant.Of(m_Player);
+        Assert.Throws<Refused>(() => Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()));
+        data.ServedToday = 8;
+        Assert.Equal([1, 2], Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()).RewardLv);
+        Assert.Throws<Refused>(() => Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()));
+        data.Day--;
+        Assert.Equal((0, 0), (Restaurant.Of(m_Player).ServedToday, data.Rewarded.Count));
+    }
+
+    private void Feed(int table)
+    {
+        foreach (var item in Restaurant.Of(m_Player).Orders[table].ItemList)
+        {
+            m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
+        }
+    }
+
+    private S_HOME_RESTAURANT_ORDER_REFRESH Invite(int table) =>
+        Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = m_Id, OrderId = table });
+
+    private S_HOME_RESTAURANT_ORDER_REWARD Serve(int table) =>
+        Ask<S_HOME_RESTAURANT_ORDER_REWARD>(new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = m_Id, OrderId = table });
+
+    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
+        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -103,7 +103,8 @@ public sealed class JourneysTest
         Ask<S_USER_TRAVEL_START>(Start());
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
         Assert.Equal((0, 0), (end.AddCardId, Data.Cards.Count));
-        Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)), static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
+        Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
+            static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
     }
 
     private C_USER_TRAVEL_START Start() => new() { ElfIds = { m_Elves.Take(2) }, DestinationId = c_Teacups, Type = 1 };

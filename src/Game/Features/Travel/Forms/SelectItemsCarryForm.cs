@@ -70,7 +70,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_Map.ActiveSelf = !IsSpecial;
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         OnClickTog(false);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.OnEnd(() => m_Ways.End());
     }

@@ -69,7 +69,7 @@ public sealed class TravelAddressForm : UGuiForm
         // The map shows nothing secret.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

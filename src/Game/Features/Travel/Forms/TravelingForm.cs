@@ -52,7 +52,7 @@ public sealed partial class TravelingForm : UGuiForm
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => Restore());
         OnInitElf();
         Restore();
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

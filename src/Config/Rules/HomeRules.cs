@@ -40,4 +40,11 @@ public static class HomeRules
 
     /// <summary>What a guest pays today.</summary>
     public static int OrderPrice(int price, DROrderReduce? reduction) => (int)MathF.Ceiling((reduction?.ReducePercent ?? 1) * 100 / 100 * price);
+
+    /// <summary>What a tide of guests pays: its copper times the multiplier, and every gift that was passed.</summary>
+    public static (float Multiplier, List<int> Gifts) TideRewards(Tables tables, int served)
+    {
+        DRGuestTideReward[] passed = [.. tables.DTGuestTideReward.DataList.TakeWhile(row => row.ID <= served)];
+        return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
+    }
 }

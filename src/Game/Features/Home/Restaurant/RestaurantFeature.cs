@@ -1,0 +1,10 @@
+namespace Vantry.Game;
+
+internal sealed class RestaurantFeature : Feature
+{
+    public RestaurantFeature() => AtLogin(nameof(GuestTideMgr), static _ =>
+    {
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Order);
+        GuestTideMgr.Instance.Initialization();
+    });
+}

@@ -83,6 +83,35 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public async Task A_repair_that_never_arrived_can_be_asked_for_again_and_the_street_stands_as_before()
+    {
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        string street = Street();
+        Game.StopServer();
+        Bakery.RestorationBuild();
+        await Game.StartServer();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.Wait(0.5f);
+        Hand.WaitFor("the map", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false, IsOutOfDate: false } && !Bakery.IsBuildRestoring);
+        Assert.Equal(street, Street());
+        Assert.True(Bakery.Info.IsBuildingToBeRepaired);
+        Bakery.RestorationBuild();
+        Hand.WaitFor("the repair", static () => Bakery.BuildInfo.Level == 1 && Bakery.BuildEntity != null);
+        Enter();
+        Game.StopServer();
+        await Game.StartServer();
+        Hand.WaitFor("the island", static () => GameEntry.WebSocket.IsConnected);
+        Hand.Wait(0.5f);
+        Hand.WaitFor("its map", static () => !MapMgr.Instance.IsOutOfDate);
+        // Houses are known there, but stand nowhere.
+        Assert.All(BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same), static house => Assert.Null(house.MetaTile));
+        Assert.DoesNotContain(Errors, static error => error.Contains("目标位置"));
+    }
+
+    private static string Street() => string.Join(' ', ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.HomeMapId)
+        .Select(static item => $"{item.ItemId}:{item.X},{item.Y},{item.Info.Location},{item.Entity != null}").Order());
+
     private void EnterStreet(Action<House>? change = null)
     {
         EnterAfter(player =>

@@ -26,7 +26,7 @@ public sealed class OverMapTest : PlayTest
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
             // The frame around the map may come back meanwhile.
-            Hand.Wait(0.8f);
+            Hand.Wait(1.3f);
             Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
             Assert.True(shown.Length == 0 || Motions.Count <= moving, $"{name}: something still moves");
         }

@@ -78,7 +78,7 @@ public static class HomeRules
 
     /// <summary>How much more copper feasts bring, as a share: by the player's attributes, and by the elf that works in the restaurant.</summary>
     public static decimal FeastBonus(IEnumerable<(DRAttributeDef? Row, float Value)> attributes, IEnumerable<AttrNumGroup>? worker) =>
-        attributes.Concat((worker ?? []).Select(static attr => (attr.Attr_Ref, (float)attr.Num)))
+        attributes.Concat((worker ?? []).Select(static attr => (Row: attr.Attr_Ref, Value: (float)attr.Num)))
             .Where(static each => each.Row is { AttrType: AttrType.FeastCopperCoin, IsFixedValue: false }).Sum(static each => (decimal)each.Row!.Value(each.Value));
 
     public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);

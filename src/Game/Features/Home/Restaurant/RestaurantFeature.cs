@@ -5,6 +5,7 @@ internal sealed class RestaurantFeature : Feature
     public RestaurantFeature() => AtLogin(nameof(GuestTideMgr), static _ =>
     {
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Order);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.MockDevelop);
         GuestTideMgr.Instance.Initialization();
     });
 }

@@ -59,7 +59,7 @@ public sealed class RestaurantForm : BuildForm
 
     protected override void OnOpen(object? userData)
     {
-        m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)!;
+        m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
         base.OnOpen(m_RestaurantBuildCtrl);
         m_RestaurantBuildCtrl.RestaurantForm = this;
         (m_CurrSelectOrder, m_IsThanking) = (null, false);

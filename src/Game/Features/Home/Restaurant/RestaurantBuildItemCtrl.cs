@@ -147,6 +147,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         base.OnRestorationBuild();
         Open();
         RefreshAll();
+        BuildingMgr.Instance.InitFeasts();
     }
 
     protected override void Init(bool notNew)
@@ -164,6 +165,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
         RefreshAll();
         GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+        GameEntry.Event.Subscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
     }
 
     protected override void Clear()
@@ -171,6 +173,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         if (NeedUpdate)
         {
             GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+            GameEntry.Event.Unsubscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
             GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
         }

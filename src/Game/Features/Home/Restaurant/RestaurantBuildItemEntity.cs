@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The restaurant, and everybody who comes there: along the hedge to a table, and out on the other side.</summary>
 public sealed class RestaurantBuildItemEntity : BuildItemEntity
 {
-    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestSize = 0.8f;
+    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestSize = 0.8f;
     private const int c_BehindHouse = -1, c_BeforeTables = 60, c_FirstTable = 10;
-    private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2);
+    private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2), s_Guest = new(0, 3);
 
     // The way out, from its end, and the way in.
     private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
@@ -26,6 +26,15 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
 
     /// <summary>The first table, in their order, where somebody waits for food.</summary>
     public RestaurantOrder? FirstHungry => m_DiningTables.Find(static table => table is { IsSeated: true, Order.WaitRefreshing: false })?.Order;
+
+    /// <summary>The table at a point of the world, or whose guest or wish is there; none beside them.</summary>
+    public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world)
+    {
+        var point = Node.ToLocal(world);
+        float DistanceTo(RestaurantBuildItemEntityDiningTable table) =>
+            Vector2.Distance(point, (Info.IsFlip ? table.Seat with { X = -table.Seat.X } : table.Seat) + s_Guest);
+        return m_DiningTables.Where(table => table.IsOpen && DistanceTo(table) <= c_GuestReach).MinBy(DistanceTo);
+    }
 
     public void ShowDiningTable(RestaurantOrder order) => TableOf(order)?.OnShow(order);
 

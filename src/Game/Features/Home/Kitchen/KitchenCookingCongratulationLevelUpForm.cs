@@ -15,7 +15,7 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
         var place = new Place("", Scenery.Garden);
         place.Stage.Add(new Rays(Theme.Lamp, 1150).Mid(375, 497));
         place.Stage.Add(new Smoke(2.4f).Mid(375, 330));
-        place.Stage.Add(new Surface("Pot", KitchenSurfaces.Pot, 30).As(out m_ImgPot).Sized(420, 330).Mid(375, 507));
+        place.Stage.Add(Ui.Box(420, 330, new Surface("Pot", KitchenSurfaces.Pot, 30).As(out m_ImgPot).Sized(420, 330).At(0.5f, 0.5f)).Mid(375, 507));
         place.Stage.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(560, 76).Mid(375, 777))
             .Add(Ui.Shout("", 38, Theme.Title.Dark(0.55f)).As(out m_TxtLevel).Over(40, 8, 40));
         place.Stage.Add(Ui.Row().As(out m_RewardContainer).Sized(710, 220).Mid(375, 957));

@@ -34,7 +34,8 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_Place.Stage.Add(Ui.Row().As(out m_ChanceRow).Sized(200, 52).Mid(375, 286));
         (m_MaterialRow.Main, m_MaterialRow.Gap, m_ChanceRow.Main, m_ChanceRow.Gap) = (Align.Center, 22, Align.Center, 6);
         m_Place.Stage.Add(new Smoke(2).Mid(s_PotMouth.X, s_PotMouth.Y));
-        m_Pot = m_Place.Stage.Add(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).Stand(375, 842));
+        m_Pot = new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).At(0.5f, 0);
+        m_Place.Stage.Add(Ui.Box(480, 380, m_Pot).Stand(375, 842));
         m_Place.Float.Add(Ui.Box(750, 200).As(out m_Track).Mid(375, 1040));
         m_Track.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(710, 24).At(0.5f, 0, 0, 10));
         for (int i = 0; i < c_Places; i++)
@@ -136,7 +137,8 @@ public sealed class CookingMiniGameForm : UGuiForm
             var done = m_Materials[m_CurrMaterialConfigIdIndex++];
             done.ScaleTo(new Vector3(0, 1, 1), 0.2f);
         }
-        var thing = m_Place.Float.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).Mid(375 + cube.AnchoredPosition.X, 1040));
+        var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).At(0.5f, 0.5f);
+        var thing = m_Place.Float.Add(Ui.Box(112, 112, picture).Mid(375 + cube.AnchoredPosition.X, 1040));
         cube.Hide();
         if (!HasAll)
         {
@@ -151,7 +153,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         WhileOpen.Tween(0, 1, c_Fly, part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)).OnComplete(() =>
         {
             PlayPot(isRight);
-            thing.ScaleTo(0, 0.2f);
+            picture.ScaleTo(0, 0.2f);
             WhileOpen.Delay(0.2f + (HasAll ? c_Pause : 0) + (m_ResidueChance < 1 ? c_Pause : 0), () =>
             {
                 thing.Destroy();

@@ -52,15 +52,70 @@ public sealed class KitchenTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private void EnterStreet(Action<IDictionary<int, RecipeData>> change)
+    [Fact]
+    public void Pastries_are_perfect_when_the_button_is_let_go_in_time()
+    {
+        const int pastry = 723001, loaf = 703001, butter = 703006;
+        EnterStreet(static _ => { });
+        BuildingMgr.Instance.GetBuild(600005)!.OpenBuildForm();
+        Hand.Wait(1);
+        Hand.Tap($"{pastry}");
+        Hand.Tap("m_BtnCooking");
+        Hand.Get(nameof(MakingPastriesMiniGameForm));
+        Hand.Wait(1);
+        Hand.Tap($"{loaf}");
+        Hand.Tap($"{butter}");
+        Hand.Wait(0.5f);
+        var pad = Hand.PlaceOf("HoldPad");
+        var (low, high) = (GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[0], GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[1]);
+        // Half a second to begin, and three for all at a speed of 1.
+        Hand.Drag(pad, pad, 0.5f + (low + high) / 2 * 3 / GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.LineSpeed);
+        Hand.Get(nameof(CookingCompleteForm));
+        Assert.Equal(2, GameResourceMgr.GetResourceNum(713001) + GameResourceMgr.GetResourceNum(713501));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Copies_make_a_star_and_the_book_and_the_cook_rise()
+    {
+        EnterStreet(static _ => { }, static kitchens => (kitchens.HandbookPoints, kitchens.Skills[c_Kitchen].Experience) = (5, 20));
+        GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedForm);
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/FoodType/Dishes"));
+        Hand.Wait(0.3f);
+        Hand.Tap($"{c_Soup}");
+        Hand.Wait(1);
+        Hand.Tap("BtnStarUp");
+        Hand.Get(nameof(CookbookCongratulationsStarUpForm));
+        Hand.Wait(2);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(0.5f);
+        GameEntry.UI.CloseUIForm(UIFormId.CookbookStarUpForm);
+        Hand.Wait(0.5f);
+        Assert.Equal((2, 7, 15), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, GameResourceMgr.GetResourceNum(c_Soup), CookingMgr.Instance.IllustratedPoint));
+        Hand.Tap("m_BtnReward");
+        Hand.Get(nameof(CookbookIllustratedCongratulationsLevelUpForm));
+        Assert.Equal(1, CookingMgr.Instance.IllustratedLevel);
+        GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm);
+        GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedForm);
+        GameEntry.UI.OpenUIForm(UIFormId.KitchenCookingLevelUpForm, Kitchen);
+        Hand.Wait(1);
+        Hand.Tap("BtnLevelUp");
+        Hand.Get(nameof(KitchenCookingCongratulationLevelUpForm));
+        Assert.Equal((2, true), (Kitchen.KitchenInfo.CookingSkillLevel, CookingMgr.Instance.GetCookbook(721003) != null));
+        Assert.Empty(Errors);
+    }
+
+    private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)
     {
         EnterAfter(player =>
         {
             Furnished.Street(player, 1);
             change(player.Of<KitchensData>().Recipes);
+            more?.Invoke(player.Of<KitchensData>());
             // All that there is would leave no room for dinner.
             player.Of<HomeData>().Goods.Clear();
-            foreach (int thing in (int[])[c_Soup, c_Carrot, c_Potato])
+            foreach (int thing in (int[])[c_Soup, c_Carrot, c_Potato, 703001, 703006, 702001])
             {
                 player.Give(thing, 9, new CommonMap.RESOURCE());
             }

@@ -21,6 +21,13 @@ internal sealed class Recipes : Feature
         {
             player.Of<KitchensData>().Recipes.TryAdd(recipe.CookbookID, new RecipeData { Stars = 1 });
         }
+        foreach (var kitchen in House.All(player).Where(static house => KitchenRules.FoodTypesOf(house.Row.BuildType).Length > 0))
+        {
+            player.Of<KitchensData>().Skills[kitchen.Row.BuildID] = new SkillData
+            {
+                Level = level, Experience = KitchenRules.LevelOf(World.Tables, kitchen.Row.BuildType, level - 1)?.KitchenExp ?? 0
+            };
+        }
     }
 
     // Copies may all go into a star, but what was found out stays known.

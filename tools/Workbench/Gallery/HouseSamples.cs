@@ -11,7 +11,8 @@ internal static partial class Gallery
     {
         [UIFormId.BuildLevelUpForm] = 600012, [UIFormId.BuildingRestorationForm] = 600012, [UIFormId.BuildDispatchingElfForm] = 600009,
         [UIFormId.BuildCanDispatchedElfForm] = 600008, [UIFormId.PlayerHutForm] = 600001, [UIFormId.ProductForm] = 600012, [UIFormId.WarehouseForm] = 600006,
-        [UIFormId.RestaurantForm] = 600003, [UIFormId.FeastForm] = 600003, [UIFormId.KitchenForm] = 600004, [UIFormId.TrainForm] = 600002, [UIFormId.TechTreeForm] = 600007,
+        [UIFormId.RestaurantForm] = 600003, [UIFormId.FeastForm] = 600003, [UIFormId.KitchenForm] = 600004, [UIFormId.KitchenCookingLevelUpForm] = 600004,
+        [UIFormId.TrainForm] = 600002, [UIFormId.TechTreeForm] = 600007,
         [UIFormId.YaoQianShuForm] = 600011
     };
 

@@ -27,4 +27,17 @@ internal static partial class Gallery
 
     [Sample(UIFormId.MakingPastriesMiniGameForm)]
     private static object DoughGame() => new CookingMiniGameFormParam(c_Bun, null);
+
+    [Sample(UIFormId.CookbookStarUpForm)]
+    private static object Recipe() => new CookbookCtrl(c_Curry, 2, 8, CookingMgr.Instance.RedDot);
+
+    [Sample(UIFormId.CookbookCongratulationsStarUpForm)]
+    private static object Star() => new CookbookCtrl(c_Curry, 3, 8, CookingMgr.Instance.RedDot);
+
+    [Sample(UIFormId.CookbookIllustratedCongratulationsLevelUpForm)]
+    private static object RecipeBook() => new ParamReward(RewardInfoManager.GetRewardInfoByRewardGroupId(2210041));
+
+    [Sample(UIFormId.KitchenCookingCongratulationLevelUpForm)]
+    private static object Skill() => BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(BuildType.Kitchen)
+        ?? ((KitchenBuildItemCtrl)HouseOf(UIFormId.KitchenForm)).KitchenInfo;
 }

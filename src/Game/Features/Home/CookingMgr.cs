@@ -83,7 +83,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         Cookbooks.Clear();
         foreach (var book in reply.BookInfo)
         {
-            Cookbooks[book.BookId] = new CookbookCtrl(book.BookId, book.Star, book.Exp, RedDot);
+            Add(book.BookId, book.Star, book.Exp);
         }
         RefreshIllustratedLevelUpRedDot();
     }
@@ -116,11 +116,20 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         }
         if (GetCookbook(row.ID) is not { } cookbook)
         {
-            Cookbooks.Add(row.ID, new CookbookCtrl(row.ID, 0, 0, RedDot));
+            Add(row.ID, 0, 0);
         }
         else if (!cookbook.IsMaxStar)
         {
             cookbook.RefreshCanStarUpRedDot();
+        }
+    }
+
+    // A recipe that the tables don't have any more is no reason to lose the others.
+    private void Add(int id, int star, int exp)
+    {
+        if (GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(id) != null)
+        {
+            Cookbooks[id] = new CookbookCtrl(id, star, exp, RedDot);
         }
     }
 

@@ -11,8 +11,8 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place("", Backdrops.Country("house", 1.6f, -20), 330, Front.Wood);
-        m_Dish = place.Stage.Add(new DishShow(true)).Put(0, 90, 750, 900);
+        var place = new Place("", Backdrops.Country("house", 1.72f, -20), 470, Front.Wood);
+        m_Dish = place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
         place.Stage.Add(new Smoke(5).As(out m_CookingFailure).Mid(490, 470));
         place.Lay(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtDesc));
         place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
@@ -25,7 +25,7 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
         var param = (CookbookDevelopmentFailureFormParam)userData!;
         m_CookingFailure.ActiveSelf = param.Status != c_Guess;
         m_TxtDesc.Value = Texts.Get(param.Status == c_Guess ? "UI/Kitchen/CookbookDevelopmentFailure" : "UI/Kitchen/CookFoodFailure");
-        m_Dish.Show(GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!);
+        m_Dish.Show(GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!, shape: param.Status == c_Guess ? Ui.Unknown : Theme.Ink);
         m_Dish.Avatar!.SetAnimation(AvatarBody.Disappoint, true);
     }
 }

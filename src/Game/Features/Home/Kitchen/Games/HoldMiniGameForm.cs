@@ -76,6 +76,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
         (m_PutDowmMaterialNum, m_Held, m_Progress, m_HasEnded) = (0, -1, 0, false);
         (m_PreparedStatus.ActiveSelf, m_MakeStatus.ActiveSelf) = (true, false);
+        m_BtnHold.Hold(false);
         float low = m_CookbookDef.PerfectLength[0], high = m_CookbookDef.PerfectLength[1];
         float[] words = [low / 2, (low + high) / 2, (high + 1) / 2];
         PlaceAlong(m_Delimiter, low, high);

@@ -13,9 +13,8 @@ public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
 
     protected override void BuildTools(UINode stage)
     {
-        stage.Add(new ElfView("1201", ElfBody.Gather, 330).Stand(150, 880));
-        stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(760, 34).Mid(375, 872));
-        m_FlourDough = stage.Add(new Surface("Dough", KitchenSurfaces.Dough, 20).Sized(300, 190).Stand(440, 862));
+        stage.Add(new ElfView("1201", ElfBody.Gather, 330).Stand(150, 856));
+        m_FlourDough = stage.Add(new Surface("Dough", KitchenSurfaces.Dough, 20).Sized(300, 190).Stand(440, 842));
         m_Hand = stage.Add(new Surface("RollingPin", KitchenSurfaces.RollingPin, 20).Sized(420, 76).Mid(440, 690));
     }
 

@@ -12,10 +12,9 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
 
     protected override void BuildTools(UINode stage)
     {
-        stage.Add(new ElfView("1300", ElfBody.Cute, 330).Stand(620, 880));
-        stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(760, 34).Mid(375, 872));
-        m_Stream = stage.Add(new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0).Sized(14, 300).Stand(240, 850));
-        m_Teacup = stage.Add(new GlassView().Stand(240, 862));
+        stage.Add(new ElfView("1300", ElfBody.Cute, 330).Stand(620, 856));
+        m_Stream = stage.Add(new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0).Sized(14, 300).Stand(240, 830));
+        m_Teacup = stage.Add(new GlassView().Stand(240, 842));
         m_Teapot = stage.Add(new Surface("Teapot", KitchenSurfaces.Teapot, 30).Sized(320, 240).Mid(400, 470));
     }
 

@@ -35,7 +35,7 @@ public sealed class RestaurantBuildItemEntityBox
         else if (!m_UINumber.IsLoading)
         {
             m_UINumber.Show("EntityUI/UINumber_Feast", id => new UINumberEntityData(id, m_RestaurantEntity.Node.LocalPosition, s_Number,
-                m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num, FontSize = 26, ScaleFactor = 2 });
+                m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num });
         }
         m_Number = num;
     }

@@ -158,6 +158,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
         NeedUpdate = true;
+        RestaurantInfo.CheckDay();
         AddTimer();
         if (!Info.IsBuildingToBeRepaired)
         {
@@ -221,8 +222,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     // The server begins anew at the same moment.
     private void RefreshDailyTask()
     {
-        RestaurantInfo.TodayOrderCount = 0;
-        RestaurantInfo.SetDailyReward(0);
+        RestaurantInfo.CheckDay();
         RefreshDailyTaskRewardRedDot();
         GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
         AddTimer();

@@ -17,6 +17,9 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     private readonly List<RestaurantBuildItemEntityDiningTable> m_DiningTables = [];
     private Node m_Behind = null!, m_Before = null!;
 
+    /// <summary>Between the house and its tables.</summary>
+    internal Node Aisle { get; private set; } = null!;
+
     public RestaurantBuildItemCtrl RestaurantBuild => (RestaurantBuildItemCtrl)Ctrl;
 
     /// <summary>Where feasts are given; none in a ruin.</summary>
@@ -139,29 +142,38 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     }
 
     /// <summary>Somebody walks in, round the house and to a seat.</summary>
-    internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated) =>
+    internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated,
+        Node? aisle = null) =>
         ShowClient(elfConfigId, m_Behind, s_ClientPaths1[0], onClick, guest =>
         {
             onShow(guest);
             guest.MoveTo([s_ClientPaths1[1]], () =>
             {
                 guest.Node.SetParent(m_Before, false);
-                guest.MoveTo([s_ClientPaths1[2], path[0]], () =>
+                guest.MoveTo([s_ClientPaths1[2]], () =>
                 {
-                    guest.Node.SetParent(seat, false);
-                    guest.MoveTo(path.Skip(1), onSeated);
+                    guest.Node.SetParent(aisle ?? m_Before, false);
+                    guest.MoveTo([path[0]], () =>
+                    {
+                        guest.Node.SetParent(seat, false);
+                        guest.MoveTo(path.Skip(1), onSeated);
+                    });
                 });
             });
         });
 
     /// <summary>Somebody walks out the other way.</summary>
-    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone) => guest.MoveTo([path[0]], () =>
+    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) => guest.MoveTo([path[0]], () =>
     {
-        guest.Node.SetParent(m_Before, false);
-        guest.MoveTo([s_ClientPaths[3], s_ClientPaths[2], s_ClientPaths[1]], () =>
+        guest.Node.SetParent(aisle ?? m_Before, false);
+        guest.MoveTo([s_ClientPaths[3]], () =>
         {
-            guest.Node.SetParent(m_Behind, false);
-            guest.MoveTo([s_ClientPaths[0]], onGone);
+            guest.Node.SetParent(m_Before, false);
+            guest.MoveTo([s_ClientPaths[2], s_ClientPaths[1]], () =>
+            {
+                guest.Node.SetParent(m_Behind, false);
+                guest.MoveTo([s_ClientPaths[0]], onGone);
+            });
         });
     });
 
@@ -191,6 +203,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     {
         m_Behind = Layer("Behind", c_BehindHouse);
         m_Before = Layer("Before", c_BeforeTables);
+        Aisle = Layer("Aisle", c_FirstTable - 1);
         Box = new RestaurantBuildItemEntityBox(this, Layer("Feast", 2));
         // The nearer to the viewer, the later it is drawn.
         var places = s_Tables.OrderByDescending(static place => place.Y).ToList();

@@ -9,8 +9,8 @@ public sealed class AllFormsTest : PlayTest
     // They come and go with the road into the game, and lie under or over everything else.
     private static readonly UIFormId[] s_Standing =
     [
-        UIFormId.MergeMainForm, UIFormId.LoadingForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm, UIFormId.SpecialEffectForm,
-        UIFormId.CurrencyOrPropAcquisitionEffectForm
+        UIFormId.MergeMainForm, UIFormId.MockMainForm, UIFormId.LoadingForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm,
+        UIFormId.SpecialEffectForm, UIFormId.CurrencyOrPropAcquisitionEffectForm
     ];
 
     private readonly List<string> m_Faults = [];

@@ -123,4 +123,15 @@ public sealed class BadConnectionTest : PlayTest
         WaitForAnswers();
         return proxy;
     }
+
+    [Fact]
+    public void Houses_of_the_other_island_stay_there_when_the_board_is_read_anew()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        string board = Board();
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the board", static () => !MapMgr.Instance.IsOutOfDate);
+        Assert.Equal(board, Board());
+        Assert.Empty(Errors);
+    }
 }

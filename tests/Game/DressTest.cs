@@ -1,5 +1,7 @@
+using System.Numerics;
 using CommonMap;
 using GameExpand;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -90,5 +92,75 @@ public sealed class DressTest : PlayTest
         Hand.WaitFor("the elf after a restart", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
         Assert.False(FashionCatalogManager.Instance.IsDue(c_Frock));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Somebody_wants_to_talk_to_the_players_figure_and_pays_once()
+    {
+        EnterAfter(static player => player.Data.Level = 12);
+        Hand.WaitFor("a talk to come", static () => Player.UserRoleExtendId != 0 && RoleMgr.Instance.PlayerRole != null);
+        Assert.False(Player.IsRoleEventDue);
+        Assert.Null(Button());
+        WallClock.Skip(TimeSpan.FromSeconds(301));
+        Hand.WaitFor("its button", static () => Button() != null);
+        Hand.Wait(1);
+        // Where it walks goes with it.
+        RoleMgr.Instance.PlayerRole!.ToIdle(-1);
+        GameEntry.CameraManager.SetCamera(RoleMgr.Instance.PlayerRole.Node.Position.ToVector2());
+        Hand.Wait(0.5f);
+        var button = Button()!;
+        Hand.TapAt(Camera.Main.WorldToScreen(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)));
+        Hand.Get("PlotStoryForm");
+        GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+        Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.WaitFor("the next talk", static () => Player is { UserRoleAwardsReceivedNum: 1, UserRoleExtendId: not 0, IsRoleEventDue: false });
+        Hand.WaitFor("no button", static () => Button() == null);
+        Assert.Empty(Errors);
+
+        static Button? Button()
+        {
+            List<Button> buttons = [];
+            GameEntry.Entity.GetEntityGroup("ItemUI")!.Node.GetAllBelow(buttons);
+            return buttons.Find(static button => button is { Active: true, Parent.Name: "RoleClick" });
+        }
+    }
+
+    [Fact]
+    public void Visitors_come_walk_change_and_leave_as_they_do_on_their_own_screens()
+    {
+        const int friend = 7;
+        Enter();
+        int self = Player.GetUserId();
+        var before = RoleMgr.Instance.PlayerRole!.Node.LocalPosition;
+        S_FRIEND_PROTAGONIST_VISIT_PUSH Visit(int user, int map = 1) => new() { FriendUserId = user, DestinationUserId = self, MapId = map, DressIds = { c_Coat } };
+        S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH Move(int user, int time, float x, int type) => new()
+        {
+            MapId = 1, ActionChangeData = new ACTION_CHANGE_DATA
+            {
+                UserId = user, MoveTime = time, MoveType = type, BeforeCoord = new ACTION_CHANGE_INFO { X = x - 3 }, AfterCoord = new ACTION_CHANGE_INFO { X = x }
+            }
+        };
+        // The later move counts, in whatever order they are told.
+        Push(Move(friend, 100, -70, 2));
+        Push(Move(friend, 90, -80, 2));
+        Push(Visit(friend));
+        Push(Visit(friend));
+        Push(Visit(self));
+        Push(Visit(8, 2));
+        Hand.WaitFor("the visitor", static () => Visitors().Length == 1);
+        var visitor = Visitors()[0];
+        Assert.InRange(visitor.Node.LocalPosition.X, -73.1f, -70);
+        Hand.WaitFor("the end of the walk", () => visitor.Node.LocalPosition.X > -70.5f);
+        Assert.False(visitor.IsInASelectableState);
+        Push(Move(friend, 101, -76, 3));
+        Hand.WaitFor("the leap", () => visitor.Node.LocalPosition.X == -76);
+        Push(Move(self, 102, -60, 3));
+        Push(new S_FRIEND_PROTAGONIST_LEAVE_PUSH { FriendUserId = friend });
+        Hand.WaitFor("nobody", static () => Visitors().Length == 0);
+        Assert.InRange(Vector3.Distance(before, RoleMgr.Instance.PlayerRole.Node.LocalPosition), 0, 12);
+        Assert.Empty(Errors);
+
+        static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
+        static PlayerRoleEntity[] Visitors() => [.. GameEntry.Entity.All.OfType<PlayerRoleEntity>().Where(static role => !role.IsUserSelf)];
     }
 }

@@ -74,6 +74,39 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_task_for_a_bigger_elf_leads_to_those_that_merge()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 1, new CommonMap.RESOURCE());
+        });
+        Hand.WaitFor("elves", static () => Out.Count() > 2);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[250007]);
+        Hand.Wait(1.5f);
+        Hand.Tap("Merge 3");
+        Hand.WaitFor("the bigger one", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Merges_in_quick_succession_are_shown_one_after_the_other()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
+        });
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
+        Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_present_brings_an_elf_closer()
     {
         const int chain = 1005, liked = 330301;
@@ -94,6 +127,9 @@ public sealed class ElvesTest : PlayTest
         Hand.Tap("BtnGive");
         Hand.WaitFor("its thanks", static () => ElfListManager.Instance.CurrentInfo is { Favor: 20, Like: [liked] });
         Assert.Null(On(-12, 12));
+        Assert.Equal(1, ElfListManager.Instance.CurrentInfo.GiveGiftCount);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the next day", static () => ElfListManager.Instance.CurrentInfo.GiveGiftCount == 0);
         Assert.Empty(Errors);
     }
 

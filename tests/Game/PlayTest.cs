@@ -53,6 +53,7 @@ public abstract class PlayTest : IDisposable
     {
         Start();
         Hand.WaitForIsland();
+        StepAside();
     }
 
     /// <summary>Starts the program, or starts it again, and waits for nothing.</summary>
@@ -105,6 +106,7 @@ public abstract class PlayTest : IDisposable
     {
         StartAfter(change);
         Hand.WaitForIsland();
+        StepAside();
     }
 
     /// <summary>The same, and waits for nothing.</summary>
@@ -122,6 +124,16 @@ public abstract class PlayTest : IDisposable
             store.Write(id, player.Data);
         }
         Start();
+    }
+
+    // The player's figure walks about as elves do.
+    private void StepAside()
+    {
+        if (!HasElves)
+        {
+            Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole != null);
+            GameEntry.Entity.TryHideEntity(RoleMgr.Instance.PlayerRole);
+        }
     }
 
     /// <summary>Enters an island full of things that merge, give and heal.</summary>

@@ -53,6 +53,38 @@ public sealed class PlayerDataTest : PlayTest
         Assert.True(player.IsShowRedTip);
     }
 
+    [Fact]
+    public void What_the_server_tells_is_what_the_player_sees()
+    {
+        Enter();
+        Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find("Gold") != null);
+        foreach (var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
+        [
+            ("gold", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Gold = 7 }), () => TextOf("Gold"), "207"),
+            ("a price", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Diamond = -3 }), () => TextOf("Diamond"), "17"),
+            ("a full store", ProtoDef.UPDATE_GOLD_LIMIT, new S_UPDATE_GOLD_LIMIT { GoldLimit = 207 },
+                static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold)}", "True"),
+            ("a level", ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 1 } } }, () => TextOf("BtnUserInfo"), "2"),
+            ("a new face", ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
+            {
+                Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } } }
+            }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True"),
+            ("a setting", ProtoDef.UPDATE_USER_SETTING, new S_UPDATE_USER_SETTING { UserSetting = new USER_SETTING { IsMerge5 = 1, IsShowMergeCount = 0 } }, () =>
+            {
+                Hand.Open(UIFormId.SettingForm);
+                return $"{((Switch)Hand.Get("Tog_5MergerPic")).IsOn} {((Switch)Hand.Get("Tog_Merger_Num")).IsOn}";
+            }, "True False")
+        ])
+        {
+            Push(id, message);
+            Hand.Wait(0.2f);
+            Assert.Equal((what, expected), (what, seen()));
+        }
+    }
+
+    private string TextOf(string node) => Hand.Get(node).GetBelow<Text>(true)!.Value;
+    private static S_PUSH_RESOURCE Gains(CURRENCY currency) => new() { Resource = new RESOURCE { ChangeCurrency = currency } };
+
     private static void Push(int id, IMessage message) => SocketDispatcher.Instance.Dispatch(id, message.ToByteArray());
     private static ATTR Attr(int id, float value) => new() { AttrId = id, AttrValue = value };
     private static RIGHTS Right(int attr, float value) => new() { Type = (int)RightsType.AddAttr, Status = 1, Attr = Attr(attr, value) };

@@ -6,7 +6,10 @@ namespace Vantry.Tests.Game;
 /// <summary>Journeys, from the harbour to the postcard.</summary>
 public sealed class TravelTest : PlayTest
 {
-    private const int c_Level = 17, c_Teacups = 101, c_Lunch = 711051;
+    private const int c_Level = 17, c_Teacups = 101, c_Lunch = 711051, c_Signposts = 2001;
+
+    private static readonly string[] s_Answers =
+        ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -14,7 +17,8 @@ public sealed class TravelTest : PlayTest
     public void A_journey_leads_from_the_harbour_to_a_postcard()
     {
         EnterHarbour();
-        GameEntry.UI.OpenUIForm(UIFormId.TravelForm);
+        Tap("BtnSidebar");
+        Tap("Travel");
         Tap("m_OrdinaryBtnSelectElf");
         Tap("BtnSelectItems");
         Tap("Cell");
@@ -31,12 +35,13 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(2, travellers.Length);
         Assert.All(travellers, static elf => Assert.Equal(ElfAction.Travelling, elf.ActionStatusValue));
 
-        Hand.Get(nameof(TravelingForm));
-        Hand.WaitFor("everybody to be tired", () => Walk("BtnEnd"));
+        GoOnUntil("BtnEnd");
         Assert.True(Travel.TravelLogList.Count >= Travel.InitEnergy / 10);
         Tap("BtnEnd");
         Tap("BtnNext");
-        Hand.WaitFor("the end of the journey", () => Walk("") || Travel.DestinationId == 0);
+        GoOnUntil("OpenPostCard");
+        Tap("OpenPostCard");
+        Hand.WaitFor("the end of the journey", static () => Travel.DestinationId == 0);
         Assert.Equal(1, Travel.TravelCount);
         Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1);
         Assert.All(travellers, static elf => Assert.Equal((ElfAction.Idle, 0), (elf.ActionStatusValue, elf.ElfWorkCapacityLeft)));
@@ -44,61 +49,76 @@ public sealed class TravelTest : PlayTest
     }
 
     [Fact]
-    public void A_journey_goes_on_wherever_the_game_was_ended()
+    public void A_journey_goes_on_after_the_game_was_killed()
     {
         EnterHarbour();
         string[] elves = [.. ElfMgr.Instance.AllElfDic.Keys.Take(2)];
-        bool hasBegun = false;
-        Travel.C_USER_TRAVEL_START(elves, 1, [], [], c_Teacups, () => hasBegun = true);
-        Hand.WaitFor("the start", () => hasBegun);
-        // Until something waits for an answer.
-        for (int steps = 0; Travel.EventType is not (TravelEventType.Choice or TravelEventType.MiNiGame or TravelEventType.Encounter); steps++)
-        {
-            Assert.True(steps < 8 || Travel.Energy >= 10, "Nothing asked for an answer.");
-            Travel.IsGoing = false;
-            int energy = Travel.Energy;
-            Travel.C_USER_TRAVEL_GO();
-            Hand.WaitFor("the step", () => Travel.Energy != energy || !Travel.IsGoing);
-        }
-        var (id, logs, left) = (Travel.EventId, Travel.TravelLogList.Count, Travel.Energy);
+        Travel.C_USER_TRAVEL_START(elves, 1, [], [], c_Teacups, Travel.C_USER_TRAVEL_GO);
+        Hand.WaitFor("the first step", static () => Travel.EventId != 0);
+        var (met, left) = (Travel.EventId, Travel.Energy);
+        bool isOver = Travel.TravelLogList.Count > 0;
         EnterAfterKill();
-        Assert.Equal((c_Teacups, id, logs, left), (Travel.DestinationId, Travel.EventId, Travel.TravelLogList.Count, Travel.Energy));
+        // What has happened needs no answer any more.
+        Assert.Equal((c_Teacups, isOver ? 0 : met, left), (Travel.DestinationId, Travel.EventId, Travel.Energy));
         Assert.Equal(elves, Travel.TravelIngElfIds);
 
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        Hand.Get(nameof(TravelingForm));
-        Hand.WaitFor("the answer", () => Walk("BtnGo"));
-        Assert.Equal(logs + 1, Travel.TravelLogList.Count);
+        GoOnUntil("BtnGo");
+        Assert.Equal(met, Travel.TravelLogList.Single().EventId);
         Assert.Empty(Errors);
     }
 
-    /// <summary>Does whatever the journey asks for, until something can be tapped.</summary>
-    private bool Walk(string until)
+    [Fact]
+    public void An_answer_that_was_refused_can_be_given_again()
     {
-        if (until != "" && Workbench.Hand.Find(until) != null)
+        EnterAfter(static player =>
         {
-            return true;
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = c_Signposts };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.Get("BtnAnswer1");
+        GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
+        Travel.C_USER_TRAVEL_EVENT_CHOICES(9);
+        Hand.WaitFor("the refusal", static () => Workbench.Hand.Find("BtnAnswer1") == null);
+        Tap("BtnAnswer1");
+        Hand.Get("BtnGo");
+        Assert.Equal(c_Signposts, Travel.TravelLogList.Single().EventId);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Does whatever the journey asks for, one thing after the other.</summary>
+    private void GoOnUntil(string thing)
+    {
+        while (Workbench.Hand.Find(thing) == null)
+        {
+            Hand.WaitFor(thing, () => Workbench.Hand.Find(thing) != null || Answer());
         }
+    }
+
+    private bool Answer()
+    {
         if (GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.OfType<MiniGameFormBase>().FirstOrDefault() is { } game)
         {
             GameEntry.UI.CloseUIForm(game);
             Travel.C_USER_TRAVEL_EVENT_GAME_FINISH(1);
+            return true;
         }
-        string? next = ((string[])["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "OpenPostCard", "BtnGo"])
-            .FirstOrDefault(static name => Workbench.Hand.Find(name) != null);
-        if (next != null)
+        string? next = s_Answers.FirstOrDefault(static name => Workbench.Hand.Find(name) != null);
+        if (next == null)
         {
-            Hand.Wait(0.5f);
-            if (next is nameof(RewardInfoForm) or nameof(PlotStoryForm) or "OpenPostCard")
-            {
-                Hand.TapAt(new System.Numerics.Vector2(375, 1200));
-            }
-            else if (Workbench.Hand.Find(next) != null)
-            {
-                Hand.Tap(next);
-            }
+            return false;
         }
-        return false;
+        Hand.Wait(0.5f);
+        if (next is nameof(RewardInfoForm) or nameof(PlotStoryForm))
+        {
+            Hand.TapAt(new System.Numerics.Vector2(375, 1200));
+        }
+        else if (Workbench.Hand.Find(next) != null)
+        {
+            Hand.Tap(next);
+        }
+        return true;
     }
 
     private void Tap(string thing)

@@ -82,6 +82,22 @@ public sealed class ElvesTest
     }
 
     [Fact]
+    public void Eggs_hatch_from_the_bag_too_and_a_spare_one_stands_in()
+    {
+        const int egg = 400500, spare = 311001;
+        m_Player.Data.Setting.IsUniversalMergeElfEgg = 1;
+        Create(egg, -12);
+        var packed = Create(egg, -11);
+        Ask<GameExpand.S_MAP_ITEM_ADD_PACK>(new GameExpand.C_MAP_ITEM_ADD_PACK { ItemId = packed.ItemId });
+        var merge = new C_ELF_MERGE { Quantity = 3, ConfigId = egg };
+        Assert.Throws<Refused>(() => Ask<S_ELF_MERGE>(merge));
+        Create(spare, -10);
+        var reply = Ask<S_ELF_MERGE>(merge);
+        Assert.Equal((3, c_Petalpip), (reply.Resource.DeleteItemIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Contains(packed.ItemId, reply.Resource.DeleteItemIds);
+    }
+
+    [Fact]
     public void A_site_becomes_its_house_and_some_move_there()
     {
         var site = Create(c_Site, -12);
@@ -137,6 +153,7 @@ public sealed class ElvesTest
         m_Player.Give(frostplum, 1, new RESOURCE());
         m_Player.Give(puddlepip, 1, new RESOURCE());
         Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 2 });
+        Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));
         Ask<S_ELF_RELATIONSHIP_REWARD>(new C_ELF_RELATIONSHIP_REWARD { MainElfId = petalpip, SecondId = 3 });
         Assert.Equal(30, Ask<S_ELF_RELATIONSHIP_REWARD>(all).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(all));

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 /// <summary>Draws a gallery page, a form or the island without a window.</summary>
 internal static class DrawCommand
 {
-    private const string c_Island = "island";
+    private const string c_Island = "island", c_Street = "cloudrow";
 
     private static readonly string[] s_Forms =
     [
@@ -20,7 +20,7 @@ internal static class DrawCommand
     {
         if (args.Length == 0)
         {
-            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{string.Join('\n', s_Forms)}");
+            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{c_Street}\n{string.Join('\n', s_Forms)}");
             return 0;
         }
         string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
@@ -31,8 +31,10 @@ internal static class DrawCommand
         }
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
-        bool isOnIsland = name == c_Island || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
-        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? Stage.Island() : null;
+        bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
+        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name)
+            : IsOnStreet(name) ? Stage.Street()
+            : isOnIsland ? Stage.Island() : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");
@@ -51,4 +53,7 @@ internal static class DrawCommand
         Console.WriteLine($"{file}: {Screen.Width} x {Screen.Height}, {watch.ElapsedMilliseconds} ms");
         return 0;
     }
+
+    // Forms of houses show the house itself.
+    private static bool IsOnStreet(string name) => name == c_Street || s_Forms.Contains(name) && Gallery.IsOfHouse(Enum.Parse<UIFormId>(name));
 }

@@ -1,4 +1,5 @@
 using Vantry.Config;
+using Vantry.Game;
 
 namespace Vantry.Workbench;
 
@@ -20,13 +21,30 @@ internal sealed class Stage : IDisposable
     public static Stage Page(string name, GameWindow? window = null) => new(LoopOf(Gallery.Pages[name]), window);
 
     /// <summary>A player on the island: the one of this folder, or a new one who is forgotten afterwards.</summary>
-    public static Stage Island(GameWindow? window = null, string? folder = null)
+    /// <param name="isGuided">The story begins, and nothing is waited for.</param>
+    public static Stage Island(GameWindow? window = null, string? folder = null, bool isGuided = false)
     {
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
-        var game = new LocalGame((folder ?? passing)!, window == null, true) { IsGuided = false };
+        var game = new LocalGame((folder ?? passing)!, window == null, true) { IsGuided = isGuided };
         var stage = new Stage(game.Start(), window, game, passing);
         game.StartServer().Wait();
-        stage.Hand.WaitForIsland();
+        if (isGuided)
+        {
+            stage.Hand.WaitFor("the story or the island", static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null);
+        }
+        else
+        {
+            stage.Hand.WaitForIsland();
+        }
+        return stage;
+    }
+
+    /// <summary>A new player on Cloudrow, where every house stands and is at this level.</summary>
+    public static Stage Street(GameWindow? window = null, int level = 5)
+    {
+        Server.World.Arrives = player => Server.Furnished.Street(player, level);
+        var stage = Island(window);
+        stage.Hand.GoTo(MapMgr.HomeMapId);
         return stage;
     }
 

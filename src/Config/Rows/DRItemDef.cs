@@ -86,5 +86,8 @@ public sealed partial class DRItemDef
     public bool CanProduceInteractiveByElfCategories(List<Categories> elf) => elf.Exists(InteractableCategories.Contains);
     public bool CanCultivateByElfCategories(List<Categories> elf) => CultivatorCategories.Count == 0 || elf.Exists(CultivatorCategories.Contains);
 
-    private static int Reduced(int seconds, RightsType right) => (int)MathF.Ceiling(seconds * (100 - ConfigEnv.RightsValue(right, 0)) / 100);
+    /// <param name="percent">What a right takes off.</param>
+    public static int Reduced(int seconds, float percent) => (int)MathF.Ceiling(seconds * (100 - percent) / 100);
+
+    private static int Reduced(int seconds, RightsType right) => Reduced(seconds, ConfigEnv.RightsValue(right, 0));
 }

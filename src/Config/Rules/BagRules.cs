@@ -3,6 +3,9 @@ namespace Vantry.Config;
 /// <summary>How much the travelling bag holds.</summary>
 public static class BagRules
 {
+    /// <summary>Attributes to which rights add: places, and percents.</summary>
+    public const int AddedRight = 2, PercentRight = 3;
+
     /// <param name="expansions">How often the player has made it larger.</param>
     public static int BaseOf(Tables tables, int expansions)
     {

@@ -13,6 +13,11 @@ public static class ElfRules
         return threes + fives * 2;
     }
 
+    /// <summary>Attributes to which rights add that make nights shorter: percents, and minutes.</summary>
+    public const int PercentRight = 9, MinutesRight = 10;
+
+    public static int ShortenSleep(int sleep, int seconds, float percent) => (int)MathF.Floor((100 - percent) * (sleep - seconds) / 100);
+
     /// <summary>The seconds that an elf sleeps in a home; 0 when its row doesn't say.</summary>
     public static int SleepTimeOf(DRItemDef home) =>
         home.CustomParameter.Split('_') is [_, var seconds, ..] && ParameterText.TryNumber(seconds, out int time) ? time : 0;

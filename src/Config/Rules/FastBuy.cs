@@ -12,5 +12,9 @@ public static class FastBuy
         _ => 0
     };
 
+    /// <summary>How many these diamonds pay for: what was rounded up isn't kept.</summary>
+    public static int AmountFor(Tables tables, int configId, int cost) =>
+        RateOf(tables, configId) is > 0 and var rate ? (int)Math.Min(decimal.Truncate(cost / rate), int.MaxValue) : 0;
+
     public static int CostOf(Tables tables, int configId, int count) => (int)Math.Min(decimal.Ceiling(RateOf(tables, configId) * count), int.MaxValue);
 }

@@ -12,6 +12,34 @@ public static class HomeRules
     public static int Capacity(Tables tables, int added, decimal percent) =>
         (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + added) * (100 + percent) / 100);
 
+    /// <summary>What a house can make at a level, in the order in which its levels brought it, and how many at a time.</summary>
+    public static Dictionary<int, int> Formulas(Tables tables, DRBuildDef house, int level)
+    {
+        var formulas = new Dictionary<int, int>();
+        for (int reached = 1; reached <= level; reached++)
+        {
+            foreach (int id in tables.DTBuildLevel.Get(house.BuildID, reached)?.UnlockItem ?? [])
+            {
+                formulas[id] = house.BuildProduct.Find(product => product.ID == id)?.Num ?? 1;
+            }
+        }
+        return formulas;
+    }
+
+    /// <summary>What one more place for a batch costs; none when there is no more.</summary>
+    public static ItemNumGroup? NextSlot(DRBuildDef house, int slots) => slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
+
+    /// <summary>How much faster a house makes something: 0.2 saves a fifth of the time.</summary>
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works there adds.</param>
+    public static float Productivity(IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work, int buildId, int product) =>
+        attributes.Sum(each => each.Row is { AttrType: AttrType.Productivity } row && row.ConfigID == buildId ? row.Value(each.Stored) : 0)
+            + (work ?? []).Sum(each => each.Attr_Ref is { } row && (row.AttrType == AttrType.Productivity && row.ConfigID == buildId
+                || row.AttrType == AttrType.XXProductivity && row.ConfigID == product) ? row.Value(each.Num) : 0);
+
+    /// <summary>How long a batch takes.</summary>
+    public static int BatchSeconds(int seconds, float productivity) => Math.Max(0, (int)Math.Round(seconds - productivity * seconds));
+
     /// <summary>What the money tree makes in an hour, or holds.</summary>
     public static int Yield(int whole, decimal share) => (int)Math.Ceiling(whole * (1 + share));
 
@@ -33,4 +61,25 @@ public static class HomeRules
 
     /// <summary>The last row that a table has for something that grows, such as the next reward when all are taken.</summary>
     public static T? NextOrLast<T>(Func<int, T?> row, int reached) where T : class => row(reached + 1) ?? row(reached);
+
+    /// <summary>How much less guests pay after so many of them today.</summary>
+    public static DROrderReduce? ReductionOf(Tables tables, int servedToday) =>
+        tables.DTOrderReduce.DataList.TakeWhile(row => row.ID <= servedToday).LastOrDefault();
+
+    /// <summary>What a guest pays today.</summary>
+    public static int OrderPrice(int price, DROrderReduce? reduction) => (int)MathF.Ceiling((reduction?.ReducePercent ?? 1) * 100 / 100 * price);
+
+    /// <summary>What a tide of guests pays: its copper times the multiplier, and every gift that was passed.</summary>
+    public static (float Multiplier, List<int> Gifts) TideRewards(Tables tables, int served)
+    {
+        DRGuestTideReward[] passed = [.. tables.DTGuestTideReward.DataList.TakeWhile(row => row.ID <= served)];
+        return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
+    }
+
+    /// <summary>How much more copper feasts bring, as a share: by the player's attributes, and by the elf that works in the restaurant.</summary>
+    public static decimal FeastBonus(IEnumerable<(DRAttributeDef? Row, float Value)> attributes, IEnumerable<AttrNumGroup>? worker) =>
+        attributes.Concat((worker ?? []).Select(static attr => (Row: attr.Attr_Ref, Value: (float)attr.Num)))
+            .Where(static each => each.Row is { AttrType: AttrType.FeastCopperCoin, IsFixedValue: false }).Sum(static each => (decimal)each.Row!.Value(each.Value));
+
+    public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);
 }

@@ -6,7 +6,7 @@ public static class Sprites
     /// <summary>Pixels on a page for each design pixel.</summary>
     public const float Scale = 2;
 
-    private static readonly SpriteSheet s_Drawn = new();
+    private static readonly SpriteSheet s_Drawn = new(SpritePage.Small);
     private static readonly Dictionary<string, Sprite> s_Loaded = [];
     private static readonly HashSet<string> s_Missing = [];
 

@@ -13,4 +13,6 @@ public static class SortingLayers
 
     /// <summary>The layer's id, which is also its level; an unknown name gives the topmost.</summary>
     public static int IdOf(string name) => Array.IndexOf(s_Names, name) is var id && id >= 0 ? id : s_Names.Length - 1;
+
+    public static string NameOf(int id) => s_Names[id];
 }

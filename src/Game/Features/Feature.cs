@@ -54,6 +54,9 @@ public abstract class Feature
     /// <summary>Makes what stands on maps of a type.</summary>
     protected static void Makes(MapType map, Func<ItemInfo, ItemCtrl> make) => ItemCtrl.Add(map, make);
 
+    /// <summary>Reads what a map of a type shows, while the clouds close before it.</summary>
+    protected static void Prepares(MapType map, Action prepare) => MapMgr.Add(map, prepare);
+
     /// <summary>Puts together what stands on a map under these names: see <see cref="EntityTemplates.Add"/>.</summary>
     protected static void Builds(string folder, Func<string, Node?> build) => EntityTemplates.Add(folder, build);
 

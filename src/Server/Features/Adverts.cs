@@ -39,6 +39,10 @@ internal sealed class Adverts : Feature
     /// <summary>Takes an advert that the player has seen to its end as the price of something, or refuses.</summary>
     public static void Use(Player player)
     {
+        if (Rights.Has(player, RightsType.ExemptADs))
+        {
+            return;
+        }
         var data = player.Of<AdvertsData>();
         Refused.Unless(s_Over.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.Patience >= over,
             Refused.NotNow, "No advert was seen for this.");

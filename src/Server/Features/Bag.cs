@@ -22,7 +22,8 @@ internal sealed class Bag : Feature
     {
         var attributes = player.Data.Attributes.Select(static each => (Row: World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value))
             .Where(static each => each.Row?.AttrType == AttrType.BackpackCapacity).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Value);
-        return BagRules.Capacity(LimitOf(player), (int)attributes[true].Sum(), attributes[false].Sum());
+        return BagRules.Capacity(LimitOf(player), (int)attributes[true].Sum() + Rights.Of(player, RightsType.AddAttr, BagRules.AddedRight),
+            attributes[false].Sum() + Rights.Of(player, RightsType.AddAttr, BagRules.PercentRight));
     }
 
     private static PACK_ITEM Describe(PackedData packed) =>

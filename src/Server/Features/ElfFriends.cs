@@ -63,9 +63,13 @@ internal sealed class ElfFriends : Feature
     /// <summary>The levels of all kinds together.</summary>
     public static int FavorOfAll(Player player) => player.Of<ElvesData>().Species.Values.Sum(static species => species.FavorLevel);
 
-    /// <summary>A kind of elf likes the player more, whatever for.</summary>
-    public static ELF_SPECIES_INFO Please(Player player, int chain, int favor)
+    /// <summary>A kind of elf likes the player more, whatever for; none when nobody of it lives here.</summary>
+    public static ELF_SPECIES_INFO? Please(Player player, int chain, int favor)
     {
+        if (!player.Of<ElvesData>().Species.ContainsKey(chain))
+        {
+            return null;
+        }
         var species = Of(player, chain);
         int level = species.FavorLevel;
         species.Favor += favor;
@@ -224,7 +228,8 @@ internal sealed class ElfFriends : Feature
     private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
         var species = Of(player, request.KeyChain);
-        Refused.Unless(species.GiveGiftCount < World.Tables.DTGlobalConstant.Data.GiftTimesLimit + species.AddGiveGiftCount, Refused.NotNow, "That is enough for one day.");
+        int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.Of(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
+        Refused.Unless(species.GiveGiftCount < most, Refused.NotNow, "That is enough for one day.");
         int level = species.FavorLevel;
         Refused.Unless(FavorRules.RowOf(World.Tables, request.KeyChain, level) is { } row && species.Favor < row.Favor, Refused.NotNow, "Nobody can be closer.");
         var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)

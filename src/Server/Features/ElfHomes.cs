@@ -158,10 +158,19 @@ internal sealed class ElfHomes : Feature
         }
     }
 
+    private static int SleepTimeOf(Player player, ITEM home)
+    {
+        var attributes = player.Data.Attributes.Select(static each => (Row: World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value))
+            .Where(static each => each.Row?.AttrType == AttrType.ElfRestTime).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Row!.Value(each.Value));
+        return Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)),
+            (int)attributes[true].Sum() + 60 * Rights.Of(player, RightsType.AddAttr, ElfRules.MinutesRight),
+            100 * attributes[false].Sum() + Rights.Of(player, RightsType.AddAttr, ElfRules.PercentRight)));
+    }
+
     // The next one sleeps from the moment when the one before has woken.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
     {
-        int time = Math.Max(1, ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)));
+        int time = SleepTimeOf(player, home);
         while (home.SleepElfCount > 0 && home.StartSleepTime + time <= now)
         {
             int end = (int)home.StartSleepTime + time;
@@ -234,7 +243,7 @@ internal sealed class ElfHomes : Feature
                 data.AdvertWakes++;
                 break;
             case c_ForDiamonds:
-                int left = (int)home.StartSleepTime + ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)) - World.Now - World.Patience;
+                int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.Patience;
                 player.Pay(CurrencyType.Diamond, left >= 60 ? left / 60 + 1 : 0, resource);
                 break;
             case c_ForBell:

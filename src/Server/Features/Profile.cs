@@ -72,7 +72,7 @@ internal sealed class Profile : Feature
     {
         var shown = player.Data.ShownElfs;
         Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id)), Refused.Mismatch, "These elves can't be shown.");
+            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };
@@ -87,7 +87,8 @@ internal sealed class Profile : Feature
         Refused.Unless(player[(CurrencyType)configId] < Purses.RoomFor((CurrencyType)configId), Refused.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
-        player.Give(configId, count, reply.Resource);
+        // As many as the player was shown.
+        player.Give(configId, FastBuy.AmountFor(World.Tables, configId, cost), reply.Resource);
         return reply;
     }
 

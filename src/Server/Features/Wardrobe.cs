@@ -14,7 +14,7 @@ internal sealed class Wardrobe : Feature
         Gives(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
         {
             var data = Of(player);
-            if (!data.Dresses.Contains(id))
+            if (World.Tables.DTElfCloth.GetOrDefault(id) != null && !data.Dresses.Contains(id))
             {
                 data.Dresses.Add(id);
                 data.Unseen.Add(id);

@@ -11,6 +11,15 @@ internal readonly record struct House(Player Player, ITEM Item)
 
     /// <summary>0 for a ruin.</summary>
     public int Level => IsRuin ? 0 : Data.Level;
+    /// <summary>The elf that works there; none when nobody does.</summary>
+    public DRElfConfig? Worker
+    {
+        get
+        {
+            string id = Data.ElfId;
+            return id != "" && Player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == id) is { } elf ? World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) : null;
+        }
+    }
     public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
 
     /// <summary>Every house of the street, ruins too.</summary>

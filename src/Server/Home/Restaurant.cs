@@ -1,12 +1,148 @@
 using Home;
+using HomeBuild;
 
 namespace Vantry.Server;
 
 /// <summary>Guests at the tables of the restaurant.</summary>
-internal sealed class Restaurant() : Facility(BuildType.Restaurant)
+internal sealed class Restaurant : Facility
 {
-    public override void Describe(House house, BUILD_INFO info) => info.RestaurantInfo = new RESTAURANT_INFO
+    private const float c_Profit = 1.3f;
+
+    public Restaurant() : base(BuildType.Restaurant)
     {
-        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId
-    };
+        Answers<C_HOME_RESTAURANT_ORDER_REFRESH, S_HOME_RESTAURANT_ORDER_REFRESH>(Invite);
+        Answers<C_HOME_RESTAURANT_ORDER_REWARD, S_HOME_RESTAURANT_ORDER_REWARD>(Serve);
+        Answers<C_HOME_RESTAURANT_DAILY_REWARD, S_HOME_RESTAURANT_DAILY_REWARD>(Reward);
+        Tasks.Measures(Condition.Order, static (player, _) => player.Of<RestaurantData>().Served);
+    }
+
+    /// <summary>What was served; the day's part of it begins anew at midnight.</summary>
+    public static RestaurantData Of(Player player)
+    {
+        var data = player.Of<RestaurantData>();
+        if (data.Day != Tasks.Today)
+        {
+            (data.Day, data.ServedToday) = (Tasks.Today, 0);
+            data.Rewarded.Clear();
+        }
+        return data;
+    }
+
+    /// <summary>How much more is paid, as a share, by everything that raises an attribute.</summary>
+    public static float ShareOf(Player player, AttrType type) => player.Data.Attributes
+        .Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Key) is { } row && row.AttrType == type ? row.Value(each.Value) : 0);
+
+    /// <summary>What guests pay for goods that would sell for so much.</summary>
+    public static int PriceOf(Player player, int goods)
+    {
+        var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
+        return (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + ShareOf(player, AttrType.RestaurantCopperCoin)));
+    }
+
+    /// <summary>Somebody who isn't here yet.</summary>
+    public static DRElfConfig GuestBeside(IEnumerable<int> others)
+    {
+        HashSet<int> here = [.. others.Select(static id => World.Tables.DTElfConfig.GetOrDefault(id)?.KeyChain ?? 0)];
+        DRElfConfig[] guests = [.. World.Tables.DTElfIntro.DataList.Where(row => row.OrderDialog.Count > 0 && !here.Contains(row.ID))
+            .Select(static row => World.Tables.DTElfConfig.DataList.Find(elf => elf.KeyChain == row.ID)).OfType<DRElfConfig>()];
+        return guests[Random.Shared.Next(guests.Length)];
+    }
+
+    public static bool IsWaiting(RESTAURANT_ORDER_INFO order) =>
+        order.RestaurantInfo is { } wait && wait.RefreshTime + wait.WaitTime > World.Now + World.Patience;
+
+    public override void Describe(House house, BUILD_INFO info)
+    {
+        var data = Of(house.Player);
+        info.RestaurantInfo = new RESTAURANT_INFO
+        {
+            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
+            AllOrderCount = data.Served, RestaurantOrderInfo = { data.Orders.Values.OrderBy(static order => order.OrderId) },
+            DailyRewardInfo = new RESTAURANT_DAILY_REWARD_INFO { Count = data.ServedToday, Rewarded = { data.Rewarded } }
+        };
+    }
+
+    // The first guest of a table is there at once. Whoever sends one away waits for the next.
+    private static S_HOME_RESTAURANT_ORDER_REFRESH Invite(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        Refused.Unless(World.Tables.DTOrderBlock.Get(house.Row.BuildID, request.OrderId) is { } table && table.UnlockCondition <= house.Level, Refused.Condition,
+            $"There is no table {request.OrderId}.");
+        var orders = Of(player).Orders;
+        bool isTaken = orders.TryGetValue(request.OrderId, out var last);
+        Refused.Unless(!isTaken || !IsWaiting(last!), Refused.NotNow, "Nobody sits there yet.");
+        var order = orders[request.OrderId] = Order(player, request.OrderId, isTaken);
+        return new S_HOME_RESTAURANT_ORDER_REFRESH
+        {
+            BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, ElfConfigId = order.ElfConfigId,
+            RestaurantOrderReward = order.RestaurantOrderReward, OrderNameKey = order.OrderNameKey, RestaurantInfo = order.RestaurantInfo
+        };
+    }
+
+    private static S_HOME_RESTAURANT_ORDER_REWARD Serve(Player player, C_HOME_RESTAURANT_ORDER_REWARD request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
+        var data = Of(player);
+        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && !IsWaiting(order!), Refused.NotNow, "Nobody sits there.");
+        var reply = new S_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
+        foreach (var item in order!.ItemList)
+        {
+            player.Pay(item.ItemId, item.Quantity, reply.Resource);
+        }
+        player.Give(order.RestaurantOrderReward.ConfigId,
+            HomeRules.OrderPrice(order.RestaurantOrderReward.Num, HomeRules.ReductionOf(World.Tables, data.ServedToday)), reply.Resource);
+        (data.Served, data.ServedToday) = (data.Served + 1, data.ServedToday + 1);
+        int favor = World.Tables.DTGlobalConstant.Data.OrderFavorPoint;
+        if (ElfFriends.Please(player, World.Tables.DTElfConfig[order.ElfConfigId].KeyChain, favor) is { } species)
+        {
+            reply.ElfSpeciesData = new ELF_SPECIES_DATA { AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel };
+        }
+        var next = data.Orders[request.OrderId] = Order(player, request.OrderId, true);
+        (reply.ElfConfigId, reply.OrderNameKey, reply.RestaurantOrderReward, reply.RestaurantInfo) =
+            (next.ElfConfigId, next.OrderNameKey, next.RestaurantOrderReward, next.RestaurantInfo);
+        reply.ItemList.Add(next.ItemList);
+        player.Did(Condition.Order, house.Row.BuildID);
+        return reply;
+    }
+
+    // Whatever was reached and not taken yet.
+    private static S_HOME_RESTAURANT_DAILY_REWARD Reward(Player player, C_HOME_RESTAURANT_DAILY_REWARD request)
+    {
+        var data = Of(player);
+        DRDailyOrder[] reached = [.. World.Tables.DTDailyOrder.DataList.Where(row => row.TaskCondition <= data.ServedToday && !data.Rewarded.Contains(row.RewardLv))];
+        Refused.Unless(reached.Length > 0, Refused.NotNow, "More guests come first.");
+        var reply = new S_HOME_RESTAURANT_DAILY_REWARD { Resource = new RESOURCE() };
+        foreach (var row in reached)
+        {
+            player.Give(row.TaskReward, 1, reply.Resource);
+            data.Rewarded.Add(row.RewardLv);
+            reply.RewardLv.Add(row.RewardLv);
+        }
+        return reply;
+    }
+
+    private static RESTAURANT_ORDER_INFO Order(Player player, int table, bool isLater)
+    {
+        var data = Of(player);
+        var guest = GuestBeside(data.Orders.Values.Select(static order => order.ElfConfigId));
+        var order = new RESTAURANT_ORDER_INFO
+        {
+            OrderId = table, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
+            ItemList = { Wishes.Draw(player, BuildType.Restaurant) }
+        };
+        order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
+        {
+            ConfigId = (int)CurrencyType.CopperCoin,
+            Num = PriceOf(player, order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity))
+        };
+        if (isLater)
+        {
+            float sooner = Math.Clamp(ShareOf(player, AttrType.OrderRefreshSpeedUp), 0, 1);
+            order.RestaurantInfo = new RESTAURANT_REFRESH_INFO
+            {
+                RefreshTime = World.Now, WaitTime = Math.Max(1, (int)(Wishes.TimeOf(BuildType.Restaurant, data.ServedToday) * (1 - sooner)))
+            };
+        }
+        return order;
+    }
 }

@@ -77,6 +77,7 @@ internal sealed class Street : Feature
                 .Select(static row => (uint)row.Id) },
             MergePlotNum = player.Island.FreeLand, MergeValidPlotNum = player.Island.LivingLand
         };
+        Machines.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
         info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
             new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt, WaitTime = each.Value.Seconds }));
@@ -120,7 +121,7 @@ internal sealed class Street : Feature
     }
 
     // Houses that ask for something first are found in ruins.
-    private static List<ITEM> OpenArea(Board street, int area)
+    internal static List<ITEM> OpenArea(Board street, int area)
     {
         List<ITEM> found = [];
         street.OpenArea(area, found);

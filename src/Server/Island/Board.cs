@@ -56,6 +56,7 @@ internal sealed class Board
             (item.NearbyCreateResidueCount, item.NearbyCreateLastTime) = (row.NearbyMaxCount, now);
             item.DieTime = row.Lifetime > 0 ? now + row.Lifetime : 0;
             Machines.Prepare(m_Player, item);
+            TrialCards.Prepare(item, row);
         }
         Items.Add(item);
         m_Items.Add(item.ItemId, item);

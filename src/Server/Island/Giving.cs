@@ -30,7 +30,7 @@ internal sealed class Giving : Feature
     {
         foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnLand))
         {
-            Recharge(item, World.Now);
+            Recharge(player, item, World.Now);
             Produce(item, World.Now);
         }
     }
@@ -40,7 +40,7 @@ internal sealed class Giving : Feature
         var item = player.Island.At(new COORD { X = request.X, Y = request.Y });
         var row = World.ItemOf(item.ConfigId);
         int now = World.Now;
-        Recharge(item, now + World.Patience);
+        Recharge(player, item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
         Refused.Unless(World.Tables.GetConfigIdType(row.TapCreate) != ConfigIdType.ItemId || player.Island.HasRoomFor(row.TapCreate),
@@ -89,16 +89,17 @@ internal sealed class Giving : Feature
         }
     }
 
-    private static void Recharge(ITEM item, int now)
+    private static void Recharge(Player player, ITEM item, int now)
     {
         ForgetFuture(item, now);
         var row = World.ItemOf(item.ConfigId);
-        int ready = row.TapRechargeCD > 0 ? (now - (int)item.LastClickTime) / row.TapRechargeCD : 0;
+        int period = DRItemDef.Reduced(row.TapRechargeCD, Rights.Of(player, RightsType.ReduceTapCreateCD));
+        int ready = period > 0 ? (now - (int)item.LastClickTime) / period : 0;
         if (ready > 0)
         {
             int most = row.TapMaxCount > 0 ? Math.Min(row.TapStorageCount, item.ResidueClickCount) : row.TapStorageCount;
             item.CanClickCount = (uint)Math.Max((int)item.CanClickCount, Math.Min(most, (int)item.CanClickCount + ready));
-            item.LastClickTime += (uint)(ready * row.TapRechargeCD);
+            item.LastClickTime += (uint)(ready * period);
         }
     }
 
@@ -113,7 +114,7 @@ internal sealed class Giving : Feature
             ForgetFuture(item, now);
             Refused.Unless(
                 row.NearbyCreate != 0 && item.Location == Board.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
-                && now + World.Patience >= item.NearbyCreateLastTime + row.NearbyCreateCD
+                && now + World.Patience >= item.NearbyCreateLastTime + DRItemDef.Reduced(row.NearbyCreateCD, Rights.Of(player, RightsType.ReduceNearbyCreateCD))
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                     Refused.NotNow, $"{item} makes nothing now.");
             Refused.Unless(row.NearbyCreateRadius < 0 || batch.NewItemCoords.All(coord =>

@@ -98,4 +98,24 @@ public sealed class FigureTest : WorldTest
         // Four of the figure's pixels are one of the screen.
         return ((left + right + 1) / 2f - 50) * 4;
     }
+
+    [Fact]
+    public void A_crowd_moves_as_its_first_one_does()
+    {
+        var crowd = Enumerable.Range(0, 3).Select(_ =>
+        {
+            var node = Roots.World.Add(new Node());
+            node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin)));
+            node.Attach(new Vantry.Game.SpineItem()).OnRegisterItem(1, false, "");
+            return node;
+        }).ToArray();
+        Figure Of(int i) => crowd[i].GetBelow<FigureNode>(true)!.Figure;
+        Assert.Equal([null, Of(0), Of(0)], crowd.Select((_, i) => Of(i).Leader));
+        crowd[1].Get<Vantry.Game.SpineItem>()!.SetStateByAnimation("Opened");
+        Assert.Null(Of(1).Leader);
+        crowd[0].ActiveSelf = false;
+        Assert.Null(Of(2).Leader);
+        crowd[2].Get<Vantry.Game.SpineItem>()!.SetStateByAnimation("Opened");
+        Assert.Equal(Of(1), Of(2).Leader);
+    }
 }

@@ -12,13 +12,15 @@ internal static class Clothes
     private static readonly SKColor s_Ink = Colors.Rgb(0x53302B);
     private static readonly string[] s_Faces = ["awake", "happy", "asleep"];
 
-    private static readonly SKRect s_Area = new(-110, -170, 110, 130);
+    private static readonly SKRect s_Area = new(-110, -170, 110, 130), s_IconArea = new(-90, -90, 90, 90);
 
     /// <summary>The pieces of a suit are mostly worn together.</summary>
-    public static IEnumerable<Album> Albums(IEnumerable<TsvRow> clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
+    public static IEnumerable<Album> Albums(TsvRow[] clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
         Album.Of("clothes" + suit.Key, suit, from row in suit
             from part in PartsOf(row["look"])
-            select new Picture($"Cloth/{row["name"]}/{part.Part}", s_Area, part.Draw)));
+            select new Picture($"Cloth/{row["name"]}/{part.Part}", s_Area, part.Draw)))
+        .Append(Album.Of("ClothItem", clothes, clothes.Where(static row => !row["look"].Contains(',')).Select(static row =>
+            new Picture($"ClothItem/{row["name"]}", s_IconArea, canvas => Icon(canvas, row["look"])))));
 
     /// <param name="look">One piece as a row tells it, such as "coat 5A8FC7/FFF9E1", or several of them.</param>
     public static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOf(string look) => look.Split(", ").SelectMany(PartsOfPiece);
@@ -51,6 +53,49 @@ internal static class Clothes
         }
 
         SKColor Color(int index) => Colors.Rgb(uint.Parse(words[index], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
+    }
+
+    // A piece by itself, as large as it can be.
+    private static void Icon(SKCanvas canvas, string piece)
+    {
+        var parts = PartsOf(piece).ToDictionary(static part => part.Part, static part => part.Draw);
+        switch (piece.Split(' ')[0])
+        {
+            case "skin":
+                Put(1.3f, 0, 60, "skull", "head/awake");
+                break;
+            case "hair":
+                Put(1.12f, 0, 56, "hair", "fringe");
+                break;
+            case "shoes":
+                Put(2.5f, 9, -28, "shoeB");
+                Put(2.5f, -25, -16, "shoeF");
+                break;
+            case "hat":
+                // The higher it is, the further down it stands.
+                Put(1.38f, 0, piece.Split(' ')[1] switch { "pointed" => 158, "top" => 146, _ => 138 }, "hat");
+                break;
+            case "tool":
+                canvas.At(44, -48, 42, () => Put(1.75f, 0, 0, "tool"));
+                break;
+            default:
+                canvas.At(36, -44, -26, () => Put(1.9f, 0, 0, "armB"));
+                Put(1.9f, 0, 26, "torso");
+                canvas.At(-30, -44, 16, () => Put(1.9f, 0, 0, "armF"));
+                break;
+        }
+
+        void Put(float size, float x, float y, params ReadOnlySpan<string> names)
+        {
+            canvas.Save();
+            canvas.Translate(x, y);
+            canvas.Scale(size);
+            foreach (string name in names)
+            {
+                parts[name](canvas);
+            }
+            canvas.Restore();
+        }
     }
 
     private static ElfDress Dress(SKColor skin) => new(skin, default, "", "", default, default, "", "");
@@ -97,7 +142,8 @@ internal static class Clothes
                 }
                 break;
             case "whiskers":
-                canvas.Toy(Soft(5, 3, -22, 18, -20, 22, -13, 6, -15, -11, -13, -14, -20), Cream, 2, 2);
+                canvas.Toy(Leaf(4, -21, 21, 10, 24), Wood.Dark(0.35f), 1.8f, 1);
+                canvas.Toy(Leaf(2, -21, 21, 10, 156), Wood.Dark(0.35f), 1.8f, 1);
                 break;
             case "paint":
                 canvas.DrawOval(-25, -24, 6, 5, Fill(Stop));

@@ -11,6 +11,9 @@ internal static class BenchCommand
     private static readonly Dictionary<string, Action<long>> s_Parts = new()
     {
         ["island"] = IslandBench.Run,
+        ["cloudrow"] = CloudrowBench.Run,
+        ["journey"] = JourneyBench.Run,
+        ["elves"] = ElvesBench.Run,
         ["scene"] = SceneBench.Run,
         ["tables"] = TablesBench.Run,
     };

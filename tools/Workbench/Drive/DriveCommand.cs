@@ -8,10 +8,11 @@ namespace Vantry.Workbench;
 internal static class DriveCommand
 {
     private const string c_Help = """
-        drive SCRIPT [--window] [--data FOLDER]
+        drive SCRIPT [--window] [--guided] [--data FOLDER]
 
-        A new player enters the island, or the one whose folder it is; then each line does one thing:
+        A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
           page NAME            only as the first line: plays with a gallery page instead of the game
+          street LEVEL         only as the first line: on Cloudrow, where all houses stand and have this level
           size WIDTH HEIGHT
           tap THING            a name, the end of a path such as Center/0/parent, a text, "tile 3,-4", or a part of the screen: 0.5,0.9
           drag THING to THING
@@ -27,7 +28,7 @@ internal static class DriveCommand
           see THING            waits until it is there
           gone THING           waits until it isn't
           picture FILE.png
-          play MINUTES         as an ordinary player does, and tells what there was to do in each minute
+          play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
         """;
 
     public static int Run(string[] args)
@@ -42,7 +43,8 @@ internal static class DriveCommand
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
         using var stage = lines.TryPeek(out string? first) && first.StartsWith("page ", StringComparison.Ordinal)
             ? Stage.Page(lines.Dequeue()[5..], window)
-            : Stage.Island(window, data < 0 ? null : args[data + 1]);
+            : first?.StartsWith("street ", StringComparison.Ordinal) == true ? Stage.Street(window, (int)Number(lines.Dequeue()[7..]))
+            : Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
         foreach (string line in lines)
         {
             try
@@ -113,7 +115,8 @@ internal static class DriveCommand
                 hand.WaitFor(rest, () => Hand.Find(rest) == null);
                 break;
             case "play":
-                new OrdinaryPlayer(hand).Play((int)Number(rest));
+                string[] parts = rest.Split(' ', 2);
+                new OrdinaryPlayer(hand).Play((int)Number(parts[0]), parts.ElementAtOrDefault(1) ?? "");
                 break;
             case "picture":
                 Hand.Picture(rest);

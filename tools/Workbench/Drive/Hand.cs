@@ -77,6 +77,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Gets anything that the tables know, as testers do.</summary>
     public void Give(int configId, int count)
     {
+        GMManager.Startup();
         GMManager.C_GM_Reward(configId, count, GMManager.Add);
         // One congratulation follows the other.
         for (int quiet = 0; quiet < 4; quiet++)
@@ -136,9 +137,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         {
             return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)x, (int)y)) : new Vector2(x * Screen.Width, y * Screen.Height);
         }
-        var node = Get(thing);
-        return Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
+        return PlaceOf(Get(thing));
     }
+
+    /// <summary>The middle of something.</summary>
+    public static Vector2 PlaceOf(UINode node) => Screen.FromUI(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
 
     public void Tap(string thing) => TapAt(PlaceOf(thing));
 

@@ -91,11 +91,15 @@ internal static partial class Gallery
     }
 
     [OverMap("carousel")]
-    private static void Carousel() => Sheet(new RotationPageView(static () =>
-        GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5).Select(static cloth => new ElfStoryPageItem(cloth)))
+    private static void Carousel()
     {
-        ItemSize = new Vector2(170, 300), OffSetX = 0
-    }.Sized(630, 360));
+        var line = new Carousel { Cell = new Vector2(210, 300) };
+        Sheet(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5).Select(static cloth => new ElfStoryPageItem(cloth)))
+        {
+            ItemSize = new Vector2(170, 300), OffSetX = 0
+        }.Sized(630, 360), line.Sized(630, 320));
+        line.Fill(Enumerable.Range(1, 6).Select(static i => Ui.Card().With(Ui.Picture($"WeatherIcon/Summon_{i}", 180).At(0.5f, 0.5f))), 2);
+    }
 
     [OverMap("flotage")]
     private static void Flotage()

@@ -70,6 +70,29 @@ internal static partial class Gallery
         Over<UIEntityGuideEntity>("UIEntityGuide", id => new UIEntityGuideData(id, At(-15, 10), above, s_Layer, c_Order) { showType = 1 });
     }
 
+    /// <summary>What buildings have ready, and what is wanted there.</summary>
+    [OverMap("bubbles")]
+    private static void Bubbles()
+    {
+        var above = new Vector2(0, 5);
+        Over<UIProductBubbleTipEntity>("UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, At(-14, 11), above, s_Layer, c_Order)
+        {
+            ConfigIds = [210103, 200102, 200202, 1]
+        });
+        Over<UIProductBubbleTipEntity>("UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, At(-12, 13), above, s_Layer, c_Order) { ConfigIds = [210103] });
+        foreach (int status in (int[])[0, 1, 2])
+        {
+            Over<UITrainBuildBubbleTipEntity>("UITrainBuildBubbleTip", id =>
+                new UITrainBuildBubbleTipEntityData(id, At(-17 + status * 2, 7 + status), above, s_Layer, c_Order)
+                {
+                    Status = status, ConfigId = 200102, NeedHelp = status == 0
+                });
+        }
+        Over<UIDoubleBubbleEntity>("UIDoubleBubble", id => new UIEntityData(id, At(-10, 11), above, s_Layer, c_Order, null, true));
+        Over<UIReataurantBuildWorkElfBubbleTipEntity>("UIReataurantBuildWorkElfBubbleTip", id =>
+            new UIReataurantBuildWorkElfBubbleTipEntityData(id, At(-15, 14), above, s_Layer, c_Order) { ConfigId = 210103, IsMeet = true });
+    }
+
     /// <summary>How far things are.</summary>
     [OverMap("meters")]
     private static void Meters()

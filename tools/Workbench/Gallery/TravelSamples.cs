@@ -28,4 +28,24 @@ internal static partial class Gallery
         TravelMgr.Instance.EventId = 9001;
         return 3;
     }
+
+    [Sample(UIFormId.PostCardRewardForm)]
+    private static object Postcards() => new PostCardBookItemGrideModel(11, [.. GameEntry.ConfigTable.Tables.DTPostcard.DataList
+        .Where(static card => card.PostCardGroup == 11).Select(static card => new PostcardBookItemData(card) { IsUnlock = card.Star < 3 })]);
+
+    [Sample(UIFormId.PostCardPreViewForm)]
+    private static object Postcard() => new PostcardBookItemData(GameEntry.ConfigTable.Tables.DTPostcard[821303]) { IsUnlock = true };
+
+    [Sample(UIFormId.TravelPostCardAddressForm)]
+    private static object Area() => GameEntry.ConfigTable.Tables.DTTravelArea[1];
+
+    [Sample(UIFormId.TravelUnLockDataForm)]
+    private static object ClosedArea() => GameEntry.ConfigTable.Tables.DTTravelArea[3];
+
+    [Sample(UIFormId.TravelLevelUpForm)]
+    private static object? TravelLevel()
+    {
+        TravelMgr.Instance.Level = 2;
+        return null;
+    }
 }

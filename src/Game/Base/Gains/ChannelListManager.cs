@@ -90,8 +90,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     private static bool Exchange(int configId, int needCount)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        decimal rate = FastBuy.RateOf(tables, configId);
-        if (rate <= 0)
+        if (FastBuy.RateOf(tables, configId) <= 0)
         {
             return false;
         }
@@ -100,7 +99,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             Mode = 1, ContentMode = 4, Title = Texts.Get("UI/DialogForm/Complement/Title"),
             Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
-            Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), (int)(cost / rate)),
+            Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), FastBuy.AmountFor(tables, configId, cost)),
             OnClickConfirm = _ =>
                 ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm))
         });

@@ -40,6 +40,8 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         // An earlier attempt may still be under way; what it would tell no longer counts.
         m_Socket?.Dispose();
+        // Nobody will answer what was said into the void since then.
+        Request.OnClosed();
         var socket = m_Socket = new WebSocketClient();
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;

@@ -61,8 +61,6 @@ public sealed class CommonChannelItem : UISubViewLogic
         if (IsMeetCondition)
         {
             ChannelListManager.Instance.JumpUIForm(ChannelParam.ID, itemConfigID, itemNeedCount);
-            // It belongs to the map's frame, which may be where the way leads.
-            GetAbove<ItemAccessContent>()?.HideUI();
         }
         if (IsBlocked)
         {

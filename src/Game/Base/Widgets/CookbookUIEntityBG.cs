@@ -11,5 +11,6 @@ public sealed class CookbookUIEntityBG : UISubViewLogic
         PlaceIn((UINode)recipe.Parent!);
         SiblingIndex = 0;
         Stretch();
+        LocalScale = new Vector3(recipe.EntityUIScale, recipe.EntityUIScale, 1);
     }
 }

@@ -118,7 +118,9 @@ public class UIEntityItem : UIEntityLogic
     {
         if (emojiName != "")
         {
-            m_ElfEmojiSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonUIElfEmoji, new CommonUIElfEmojiParam(emojiName, this)
+            var place = (UINode)Parent!;
+            m_ElfEmojiSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonUIElfEmoji, new CommonUIElfEmojiParam(emojiName, place,
+                new Vector2(0, place.Height * 2 / 3), EntityUIScale * MathF.Min(place.Width, place.Height) / 500)
             {
                 OnClose = _ => m_ElfEmojiSerialId = 0
             });

@@ -6,7 +6,6 @@ namespace Vantry.Game;
 // How the bag is filled, emptied and made larger, and the chests in the player's purse.
 public sealed partial class BackpackMgr
 {
-    private const int c_AddedRight = 2, c_PercentRight = 3;
     private const float c_PutInTime = 0.2f;
 
     public int TravellingBagItemBaseUpperLimit { get; set; }
@@ -22,8 +21,8 @@ public sealed partial class BackpackMgr
             var attributes = player.GetAttr(AttrType.BackpackCapacity);
             int added = attributes.Where(static attribute => attribute.AttrDef.IsFixedValue).Sum(static attribute => (int)attribute.Value);
             float percent = attributes.Where(static attribute => !attribute.AttrDef.IsFixedValue).Sum(static attribute => attribute.Value) * 100;
-            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, c_AddedRight)),
-                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, c_PercentRight)));
+            return BagRules.Capacity(TravellingBagItemBaseUpperLimit, added + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.AddedRight)),
+                percent + player.GetEffectiveRightsValue((RightsType.AddAttr, BagRules.PercentRight)));
         }
     }
 
@@ -108,6 +107,8 @@ public sealed partial class BackpackMgr
         foreach (var map in (ReadOnlySpan<MapType>)[MapType.Merge, MapType.Mock])
         {
             RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
+            // Whoever opens the cupboard finds them there too.
+            BuildingMgr.Instance.WarehouseInfo?.RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
         }
     }
 

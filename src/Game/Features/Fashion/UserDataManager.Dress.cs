@@ -140,11 +140,8 @@ public partial class UserDataManager
     private void InitDress(S_INIT_USER_INFO message)
     {
         UserInitWholeId = message.DressInitialSetSuitId;
-        if (Suits.TryGetValue(UserInitWholeId, out var first))
-        {
-            UserInitPartTypeIdDicts = first;
-        }
-        else
+        UserInitPartTypeIdDicts = Suits.GetValueOrDefault(UserInitWholeId, []);
+        if (UserInitPartTypeIdDicts.Count == 0)
         {
             Log.Error($"获取初始套装配件失败--套装Id：{UserInitWholeId}");
         }

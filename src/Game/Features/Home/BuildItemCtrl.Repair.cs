@@ -1,9 +1,22 @@
+using CommonMap;
+
 namespace Vantry.Game;
 
 // A ruin becomes a house.
 public partial class BuildItemCtrl
 {
     private const int c_Repaired = 24002;
+
+    public override void UpdateInfo(ITEM? server)
+    {
+        bool wasRuin = Info.IsBuildingToBeRepaired;
+        base.UpdateInfo(server);
+        if (wasRuin && !Info.IsBuildingToBeRepaired)
+        {
+            BuildInfo.IsBuildingToBeRepaired = false;
+            OnRestorationBuild();
+        }
+    }
 
     /// <summary>Its records know already that it is whole.</summary>
     public virtual void OnRestorationBuild()
@@ -25,7 +38,14 @@ public partial class BuildItemCtrl
         GameEntry.Event.Fire(this, BuildUnlockEventArgs.Create(this));
     }
 
+    // What can be done in some houses is shown to the player.
     private void OnRestorationBuildToChackGuide(MockItemEntity entity)
     {
+        if (MetaTile is { Dead: false } && Info.ItemDef is { FirstGetGuide: not GuideID.None } row
+            && GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) != GuideID.None)
+        {
+            entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
+            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.5f);
+        }
     }
 }

@@ -43,9 +43,14 @@ public partial class BuildItemCtrl : MockItemCtrl
     /// <summary>The server has told of it anew.</summary>
     public virtual void SetBuildInfo(BuildingInfo info)
     {
+        bool isAsBefore = info.Level == BuildInfo.Level;
         BuildInfo = info;
         RefreshWorkInBuildElfInfo();
         RefreshLevelUp();
+        if (!isAsBefore)
+        {
+            GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(this));
+        }
     }
 
     /// <summary>A tap on it. A ruin opens the form for its repair instead.</summary>

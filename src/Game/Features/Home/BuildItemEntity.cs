@@ -97,7 +97,7 @@ public class BuildItemEntity : MockItemEntity
             var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
             m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot", id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9)
             {
-                RedDotNode = mark.GetOrAddChild("LevelUp"), Text = Texts.Say("可升级")
+                RedDotNode = mark.GetOrAddChild("LevelUp")
             });
         }
     }
@@ -113,6 +113,13 @@ public class BuildItemEntity : MockItemEntity
         RefreshLevel();
         RefreshWorkElf();
         RefreshBuildEntityUI();
+        WhileShown.Subscribe<DressChangeSkinSucElftEventArgs>(e =>
+        {
+            if (BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf)))
+            {
+                RefreshWorkElf();
+            }
+        });
         WhileShown.Subscribe<BuildLevelUpdateEventArgs>(e =>
         {
             if (e.BuildItemCtrl == Ctrl)

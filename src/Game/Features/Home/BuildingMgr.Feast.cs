@@ -16,12 +16,14 @@ public sealed partial class BuildingMgr
     {
         Apply(reply.Resource);
         RewardInfoManager.OpenRewardInfo(reply.Resource);
-        if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info)
+        int guest = 0;
+        if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.FeastOrders.TryGetValue(reply.OrderId, out var order))
         {
-            info.RemainingFeastNum = reply.FeteCount;
-            info.FeastOrders.GetValueOrDefault(reply.OrderId)?.Refresh(reply.NewOrderInfo);
+            // Whoever was received is still the one in the order.
+            (guest, info.RemainingFeastNum) = (order.ElfConfigId, reply.FeteCount);
+            order.Refresh(reply.NewOrderInfo);
         }
-        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnSubmitFeastOrder(reply);
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnSubmitFeastOrder(reply, guest);
     }
 
     public void OnHOME_FETE_ORDER_REFRESH(S_HOME_FETE_ORDER_REFRESH reply)
@@ -44,9 +46,10 @@ public sealed partial class BuildingMgr
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum(reply.FeteCount);
     }
 
-    private void InitFeasts()
+    /// <summary>Asks who would come to a feast.</summary>
+    public void InitFeasts()
     {
-        if (RestaurantInfo is { } restaurant)
+        if (RestaurantInfo is { } restaurant && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Feast))
         {
             Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = restaurant.ItemId }, OnHOME_FETE_INFO);
         }

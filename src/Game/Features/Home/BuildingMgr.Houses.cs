@@ -31,9 +31,10 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_BUILD_MAKE(S_HOME_BUILD_MAKE reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo(reply.BuildItemId)?.IsBuildingToBeRepaired = false;
-        if (GetBuild(reply.BuildItemId) is { } build)
+        Apply(reply.Resource);
+        // It may have heard of it with the gains.
+        if (GetBuild(reply.BuildItemId) is { Info.IsBuildingToBeRepaired: true } build)
         {
             build.Info.SetRepaired();
             build.OnRestorationBuild();

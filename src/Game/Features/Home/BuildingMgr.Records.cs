@@ -63,5 +63,6 @@ public sealed partial class BuildingMgr
             BuildInfoTypeDic.Add(info.BuildDef.BuildType, same = []);
         }
         same.Add(info);
+        GetBuild(info.ItemId)?.SetBuildInfo(info);
     }
 }

@@ -14,6 +14,8 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     private readonly HashSet<IMessage> m_Asked = [];
     private bool m_IsKnown;
 
+    public HomeMerging Merging { get; } = new();
+
     /// <summary>The player's own, by the ids of their things, their rows and their kinds.</summary>
     public Dictionary<string, BuildingInfo> BuildInfos { get; } = [];
     public Dictionary<int, BuildingInfo> BuildInfoConfigIdDic { get; } = [];
@@ -39,6 +41,8 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     {
         Scope.Subscribe<UserAttrUpdateEventArgs>(WarehouseBuildingInfo.OnUserAttrUpdate);
         Scope.Subscribe<CurrencyUpdateEventArgs>(e => YaoQianShuInfo?.OnCurrencyUpdate(e));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
         Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, OnHOME_TRAIN_ORDER_LADING);
     }
 
@@ -73,6 +77,11 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         {
             m_Asked.Remove(request);
             onFailed?.Invoke();
+            // The server may have done it all the same, or know better.
+            if (request is not C_HOME_BUILD_INFO)
+            {
+                Refresh();
+            }
         });
         return true;
     }
@@ -116,6 +125,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     /// <summary>A map is left. What is known of the player's own buildings stays.</summary>
     public void RemoveAllBuild()
     {
+        Merging.Forget();
         FriendBuildInfos.Clear();
         BuildTypeDic.Clear();
         IsProhibitShowAllBuildEntityUI = false;
@@ -143,18 +153,27 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
     }
 
+    private void Refresh()
+    {
+        if (m_IsKnown && !MapMgr.Instance.isFriendMap)
+        {
+            InitBuildInfo(null);
+        }
+    }
+
     private void InitBuildInfo(Action? onComplete) =>
         Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete);
 
     // Whether the function is open doesn't tell whether the buildings are known: without a condition it always is.
     private void OnHOME_BUILD_INFO(S_HOME_BUILD_INFO reply, Action? onComplete)
     {
-        if (!m_IsKnown)
-        {
-            m_IsKnown = true;
-            AddBuildingInfo(reply.BuildInfo);
-        }
+        AddBuildingInfo(reply.BuildInfo);
         onComplete?.Invoke();
+        if (m_IsKnown)
+        {
+            return;
+        }
+        m_IsKnown = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.OperateMap);
         ProductionManualMgr.Instance.Initialization();
         FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Feast, InitFeasts);

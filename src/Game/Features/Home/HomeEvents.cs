@@ -65,3 +65,21 @@ public sealed class OperateEditSettingUpdateEventArgs : GameEvent<OperateEditSet
 {
     public static OperateEditSettingUpdateEventArgs Create() => Take();
 }
+
+/// <summary>An activity gave something on the home island.</summary>
+public sealed class ActivityDropEventArgs_Mock : GameEvent<ActivityDropEventArgs_Mock>
+{
+    /// <summary>Seconds until it flies.</summary>
+    public float Delay { get; private set; }
+    public Vector3 StartPos { get; private set; }
+    public ActivityDropType DropType { get; private set; }
+
+    public static ActivityDropEventArgs_Mock Create(Vector3 startPos, ActivityDropType type, float delay = 0)
+    {
+        var e = Take();
+        (e.StartPos, e.DropType, e.Delay) = (startPos, type, delay);
+        return e;
+    }
+
+    public override void Clear() => StartPos = default;
+}

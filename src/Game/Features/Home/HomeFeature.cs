@@ -12,6 +12,7 @@ internal sealed class HomeFeature : Feature
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen), static () => new GetCopperCoinConditionItem());
         Makes(MapType.Mock, static info => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
+        Prepares(MapType.Mock, StreetScene.Prepare);
         Builds("Item/BuildItem/", HouseBody.Create);
         Takes(GainStep.Home, static all =>
         {

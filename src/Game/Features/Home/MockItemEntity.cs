@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>A thing of the home island, as it is seen there, with all that floats over it while the street is rearranged.</summary>
-public class MockItemEntity : ItemEntity
+public partial class MockItemEntity : ItemEntity
 {
     private readonly EntityWidget<UIEntityGuideEntity> m_UIEntityGuide = new();
 
@@ -15,7 +15,7 @@ public class MockItemEntity : ItemEntity
         float y = GameUtility.GetTileYMargins() * (Info.H + 1);
         m_UIEntityGuide.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, new Vector2(0, y), SortingGroup.Layer, 9)
         {
-            showString = txt, autoHideTime = time, showType = 1
+            showString = txt, showTime = time
         });
     }
 
@@ -34,8 +34,20 @@ public class MockItemEntity : ItemEntity
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
+        HideUIProgressMeterEnabledEdit(isShutdown);
+        HideEditUI(isShutdown);
+        HideFoundation(isShutdown);
         HideGuideUI(isShutdown);
         base.OnHide(isShutdown, userData);
+    }
+
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        base.OnItemInit(data);
+        if (OperateMgr.Instance is { EnabledEditMode: true, EnabledFoundation: true })
+        {
+            ShowFoundation();
+        }
     }
 
     protected override void TryAddInteractiveComponent()

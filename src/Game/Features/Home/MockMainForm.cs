@@ -5,12 +5,14 @@ public sealed class MockMainForm : MainForm
 {
     private static readonly CurrencyType[] s_Purses = [CurrencyType.CopperCoin, CurrencyType.SpeedUpTime, CurrencyType.Diamond];
 
-    private Text m_TxtComfort = null!;
+    private Text m_TxtComfort = null!, m_InfoBarPanel_Comfort_Txt = null!;
+    private UINode m_InfoBarPanel_Comfort_Obj = null!;
 
     protected override UINode Build()
     {
         var form = base.Build();
         m_TxtComfort = AddAttribute(CurrencyType.Comfort);
+        InfoBarTags.Add(Ui.Row(Ui.Picture("EntityUI/Comfort", 36), Ui.Text("", Role.Body).As(out m_InfoBarPanel_Comfort_Txt)).As(out m_InfoBarPanel_Comfort_Obj));
         return form;
     }
 
@@ -24,6 +26,7 @@ public sealed class MockMainForm : MainForm
                 m_CommonCurrencyOrPropsColumns.Add, true));
         }
         WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ => OnComfortUpdate());
+        WhileOpen.Subscribe<ActivityDropEventArgs_Mock>(OnPutActivityResInBackpack);
     }
 
     protected override void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
@@ -40,7 +43,17 @@ public sealed class MockMainForm : MainForm
         OnComfortUpdate();
     }
 
+    protected override void UpdateInfoBarPanel(Entity? entity)
+    {
+        base.UpdateInfoBarPanel(entity);
+        int comfort = entity is MockItemEntity item ? item.Info.ItemDef.Comfort : 0;
+        m_InfoBarPanel_Comfort_Txt.Value = comfort.ToString(CultureInfo.InvariantCulture);
+        InfoBarTags.ActiveSelf = m_InfoBarPanel_Comfort_Obj.ActiveSelf = comfort > 0;
+    }
+
     protected override MainFormUILocation? GetEntranceMainMapUILocation(DREntranceList entrance) => entrance.GetOperateMapUILocation;
+
+    private void OnPutActivityResInBackpack(ActivityDropEventArgs_Mock e) => FlyActivityDrop(e.DropType, GameFunctionType.Warehouse, e.StartPos, e.Delay);
 
     private void OnComfortUpdate() => m_TxtComfort.Value = GameUtility.ConversionUnitOfQuantity(UserDataManager.Instance.GetComfort(), 4);
 }

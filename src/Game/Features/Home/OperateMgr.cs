@@ -1,12 +1,8 @@
-using HomeBuild;
-
 namespace Vantry.Game;
 
 /// <summary>How the player arranges the home island, and what speeds things up there.</summary>
-public sealed class OperateMgr : SingLeton<OperateMgr>
+public sealed partial class OperateMgr : SingLeton<OperateMgr>
 {
-    private const int c_Fog = 1;
-
     /// <summary>The home is being rearranged.</summary>
     public bool EnabledEditMode => false;
 
@@ -15,6 +11,12 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
 
     /// <summary>The edges of its tiles show meanwhile.</summary>
     public bool EnabledBorder => false;
+
+    /// <summary>Like things merge meanwhile, where they are put together.</summary>
+    public bool EnabledMerge => false;
+
+    /// <summary>Only the land of everything shows meanwhile, with its name.</summary>
+    public bool EnabledFoundation => false;
 
     /// <summary>Things may be put away meanwhile.</summary>
     public bool EnabledStorage => false;
@@ -49,6 +51,11 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
     /// <returns>False when something stands where it can't.</returns>
     public bool SaveEdit(Action? onComplete) => false;
 
+    /// <summary>A thing has another place now.</summary>
+    public void ItemMove(MockItemCtrl item, int coordX, int coordY)
+    {
+    }
+
     /// <summary>Puts a thing away.</summary>
     public void ItemStorage(MockItemCtrl? item)
     {
@@ -58,13 +65,6 @@ public sealed class OperateMgr : SingLeton<OperateMgr>
     public void ItemMirrorFlip(MockItemCtrl? item)
     {
     }
-
-    /// <summary>Spends seconds of speed-up on an area that is being cleared.</summary>
-    public static void UseSpeedUp_FogUnlock(int seconds, int fogAreaId, Action onFailure) =>
-        GameEntry.WebSocket.SendAsync(new C_HOME_ACCELERATE_TIME
-        {
-            Token = UserDataManager.Instance.GetToken(), ConsumeTime = seconds, ConsumeType = c_Fog, FogAreaId = fogAreaId
-        }, ProtoCheckType.CallBackType, onFailure);
 }
 
 /// <param name="InPlace">It stands where it stood.</param>

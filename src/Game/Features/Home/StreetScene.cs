@@ -8,6 +8,10 @@ public sealed class StreetScene : Node
     /// <summary>How far the view goes out into the sky, in units.</summary>
     private const float c_Sky = 14;
 
+    // Above the grass, and below the fog.
+    private const float c_Way = -50, c_Planks = -60;
+    private const string c_Map = "Cloudrow";
+
     public StreetScene() : base("Scene")
     {
         var area = SKRect.Empty;
@@ -16,6 +20,7 @@ public sealed class StreetScene : Node
             var piece = Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground });
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
         }
+        HashSet<(int X, int Y)> planks = [];
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/Cloudrow.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -29,9 +34,15 @@ public sealed class StreetScene : Node
             });
             if (isPlank)
             {
+                node.LocalPosition = node.LocalPosition with { Z = c_Planks };
+                planks.Add(GameUtility.GetCoordByTilePos(node.LocalPosition.ToVector2()));
                 // Lanterns on its posts
                 node.Attach(new Light { Offset = new Vector2(0, 1.5f), Radius = 6 });
             }
+        }
+        foreach (var (x, y) in StreetWay.Find(GameEntry.ConfigTable.LoadOtherMapData(c_Map).DataList, planks))
+        {
+            Add(new SpriteNode(Sprites.Get("Street/path")) { Layer = SortingLayers.Tile, LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_Way } });
         }
         area.Inflate(c_Sky, c_Sky);
         Attach(new SceneBackMapBoundsMgr(AddCloud(area.Left, area.Top), AddCloud(area.Right, area.Bottom)));

@@ -72,9 +72,10 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         });
     }
 
-    /// <summary>Puts a key into the door.</summary>
-    public void HandIn(string itemId) => Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId },
-        static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm));
+    /// <summary>Puts a key into the door, and shows it there.</summary>
+    /// <param name="bring">Shows the key on its way, before anything comes of it.</param>
+    public void HandIn(string itemId, Action<Action> bring) =>
+        Ask(new C_STAGE_UNLOCK { Type = c_HandIn, ItemId = itemId }, static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm), bring);
 
     /// <summary>Opens the door, when all keys are in it.</summary>
     public void Open(Action onOpen) => Ask(new C_STAGE_UNLOCK { Type = c_Open }, onOpen);
@@ -129,13 +130,17 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    private void Ask(C_STAGE_UNLOCK request, Action then) => Scope.Ask<S_STAGE_UNLOCK>(request, reply =>
+    private void Ask(C_STAGE_UNLOCK request, Action then, Action<Action>? bring = null) => Scope.Ask<S_STAGE_UNLOCK>(request, reply =>
     {
-        IsItemStageUnlock = reply.Unlock == 1;
-        Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource, then);
-        GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
+        bring ??= static show => show();
+        bring(() =>
+        {
+            IsItemStageUnlock = reply.Unlock == 1;
+            Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            RewardInfoManager.OpenRewardInfo(reply.Resource, then);
+            GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
+        });
     });
 
     private static void Refill(HashSet<int> all, IEnumerable<int> ids)

@@ -29,8 +29,8 @@ internal sealed class StagesFeature : Feature
                 StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints);
             }
         });
-        StageKeyEntity.HandIn = static id => StageChapterMgr.Instance.HandIn(id);
         Frames(static () => new StageUnlockEnter());
+        StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
         ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
         EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);
         EntityUITemplates.Add("StageTreeUIInteractive", StageTreeUIEntity.Build);

@@ -1,11 +1,13 @@
 using GameExpand;
 using MergeElf;
+using MergeItem;
 
 namespace Vantry.Game;
 
 // What the server answers to the elves' work, sleep and merges.
 public partial class ElfMgr
 {
+    private readonly Queue<ElfMergeFormParam> m_Merged = [];
     private Action? travel_callback;
 
     public void AddSocketProtoListener()
@@ -25,6 +27,17 @@ public partial class ElfMgr
     public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
         new C_ELF_SLEEP { Token = UserDataManager.Instance.GetToken(), ElfId = elfId }, ProtoCheckType.Retry);
 
+    /// <summary>Wakes whoever sleeps first in a home.</summary>
+    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Ask(
+        new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, (S_ELF_HOUSE_SPEED reply) =>
+        {
+            UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
+            UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            ElfWorkerLimitCheck();
+            onDone();
+        }, onRefused);
+
     /// <summary>Merges elves or eggs of a kind.</summary>
     /// <param name="quantity">How many.</param>
     /// <param name="configId">Their kind, never that of a dress.</param>
@@ -37,6 +50,26 @@ public partial class ElfMgr
     {
         travel_callback = callback;
         GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } });
+    }
+
+    /// <summary>Picks out an elf of those that would merge into this kind, so that the player can let them; false when there are too few.</summary>
+    public bool ShowMergable(int configId, float cameraTime)
+    {
+        var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && elf.ElfInfo.DRElf.CombosObj1 == configId
+            && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0);
+        if (elf == null)
+        {
+            return false;
+        }
+        GameEntry.CameraManager.SetCameraMove(elf.Node.Position.ToVector2(), cameraTime, () =>
+        {
+            if (elf.Available)
+            {
+                GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
+                elf.ToIdle(c_WhileShown);
+            }
+        });
+        return true;
     }
 
     /// <summary>Runs when the first elf shows.</summary>
@@ -83,12 +116,32 @@ public partial class ElfMgr
         }
     }
 
-    // The new elves come when they have been shown.
+    // The new elves come when they have been shown, one merge after another.
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
-        GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()],
-            () => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams())));
+        m_Merged.Enqueue(new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () =>
+        {
+            m_Merged.TryDequeue(out _);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams());
+            if (m_Merged.Count > 0)
+            {
+                m_Events.Delay(c_NextMerge, ShowMerged);
+            }
+        }));
+        if (m_Merged.Count == 1)
+        {
+            ShowMerged();
+        }
         ElfListManager.Instance.UpdateData();
+    }
+
+    private void ShowMerged()
+    {
+        // Whatever keeps it from being shown, it has happened.
+        if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next) == null)
+        {
+            next.OnMergePerformFinished();
+        }
     }
 
     private void OnELF_CONSTRUCT(S_ELF_CONSTRUCT reply)
@@ -114,7 +167,8 @@ public partial class ElfMgr
         {
             // Without its elf it appears over the thing.
             var entity = elf == null ? null : GetElfEntity(elf.ElfServerId);
-            var place = entity?.GetHarvestPos() ?? (reply.ChangeItems.Count > 0 ? ItemMgr.Instance.GetItemEntity(reply.ChangeItems[0].ItemId)?.Node.LocalPosition : null);
+            string? item = reply.ChangeItems.FirstOrDefault()?.ItemId ?? reply.Resource?.DeleteItemIds.FirstOrDefault();
+            var place = entity?.GetHarvestPos() ?? (item == null ? null : ItemMgr.Instance.GetItemEntity(item)?.Node.LocalPosition);
             BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero), shown => CarryHarvest(elf, shown), true);
         }
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);

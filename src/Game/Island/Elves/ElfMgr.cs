@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The elves of the map that is up: all that are known, those that show, and their homes.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
-    private const float c_Scatter = 1;
+    private const float c_Scatter = 1, c_NextMerge = 0.1f, c_WhileShown = 15;
 
     private readonly Scope m_Listeners = new("ElfMgr"), m_Events = new("Elves");
     private readonly Dictionary<string, ElfInfo> m_AllElfDic = [];
@@ -204,6 +204,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Entity.TryHideEntity(data.Id);
         }
         m_ElfEntityDataDic.Clear();
+        m_Merged.Clear();
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();
@@ -334,9 +335,9 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             (data.OnShow, reason) = (null, data.CreatReason);
         }
         m_PlayerElfPreList.Remove(elf.ElfServerId);
-        if (!VerifyElf(elf.ElfServerId))
+        if (!VerifyElf(elf.ElfServerId) || elf.ActionStatusValue == ElfAction.Travelling)
         {
-            // It was taken away while it loaded.
+            // It was taken away while it loaded, or has gone on a journey.
             GameEntry.Entity.TryHideEntity(entity);
             return;
         }

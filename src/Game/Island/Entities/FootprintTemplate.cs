@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
-/// <summary>The land that a thing takes, white, to be tinted: "Tile/TileViewGrid2x1Entity"; and the ring about an elf.</summary>
+/// <summary>The land that a thing takes, white, to be tinted: "Tile/TileViewGrid2x1Entity" or "Tile/Foundation2x1"; and the ring about an elf.</summary>
 internal static partial class FootprintTemplate
 {
     private const string c_Elf = "Tile/SelectedElfEntity";
@@ -41,6 +41,6 @@ internal static partial class FootprintTemplate
         land.Dispose();
     }
 
-    [GeneratedRegex("^Tile/TileViewGrid([0-9]+)x([0-9]+)Entity$")]
+    [GeneratedRegex("^Tile/(?:TileViewGrid|Foundation)([0-9]+)x([0-9]+)(?:Entity)?$")]
     private static partial Regex Name();
 }

@@ -13,7 +13,7 @@ public abstract class AutoMachineForm : UGuiForm
     private Text m_TxtMain = null!, m_TxtSpawnCDTime = null!, m_TxtFullSpawnNeedTime = null!;
     private Bar m_ImageSpawnCDBar = null!, m_ImageCapacityBar = null!;
     private Surface m_MainCard = null!, m_SpawnCard = null!, m_ObjMainEntityAddImage = null!;
-    private Image m_ImageWeatherIcon = null!;
+    private Image m_ImageWeatherIcon = null!, m_ObjHaveMainEntityChangeImage = null!;
     private ListView m_Adapter = null!;
     private int m_ShownMain = -1, m_ShownSpawn = -1;
 
@@ -25,7 +25,7 @@ public abstract class AutoMachineForm : UGuiForm
         m_MainCard = m_Place.Float.Add(Ui.Card().Named("Main").Put(30, 190, 170, 210));
         m_MainCard.With(
             new Button("BtnMain").OnClicked(OnBtnReplaceMainEntity).Over(),
-            m_Main.Put(21, 16, 128, 126),
+            m_Main.Put(21, 16, 128, 126), Ui.Picture("HUD/layRight", 34).As(out m_ObjHaveMainEntityChangeImage).Put(128, 8, 34, 34),
             new Image().As(out m_ImageWeatherIcon).Put(30, 24, 110, 110),
             new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).Put(55, 46, 60, 60),
             Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).Put(8, 142, 154, 62));
@@ -99,6 +99,7 @@ public abstract class AutoMachineForm : UGuiForm
     {
         m_ObjMainEntityAddImage.ActiveSelf = !isShow;
         m_ImageWeatherIcon.ActiveSelf = machine.IsWeatherMachine;
+        m_ObjHaveMainEntityChangeImage.ActiveSelf = isShow && !machine.IsWeatherMachine;
         m_TxtMain.Value = machine.IsWeatherMachine ? Texts.Get("UI/Overview/Sky") : machine.MainItem?.Name ?? Texts.Get("UI/Overview/Fill");
         if (machine.IsWeatherMachine)
         {

@@ -15,6 +15,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     // Also of what isn't shown yet.
     private readonly Dictionary<string, int> m_FlotageEntityIdDic = [];
     private bool m_IsShowRewardForm;
+    private Owned? m_Waiting;
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
     /// <summary>Hears how much the player has caught at a friend's.</summary>
@@ -35,14 +36,6 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         Scope.Handle<S_GET_FRIEND_FLOTAGE>(reply => CreateFlotage(reply.Flotages, reply.NextCreateTime));
         Scope.Handle<S_CLICK_FLOTAGE>(OnCLICK_FLOTAGET);
         Scope.Handle<S_CLICK_FRIEND_FLOTAGE>(OnCLICK_FRIEND_FLOTAGE);
-        Scope.Repeat(1, () =>
-        {
-            if (NextFlotageGeneratedTime > 0 && TimeUtility.GetClientEpochTimestamp() >= NextFlotageGeneratedTime)
-            {
-                NextFlotageGeneratedTime = 0;
-                NotifyServerGetFlotage();
-            }
-        });
     }
 
     /// <summary>Asks the server what drifts by. There is no wind at home.</summary>
@@ -101,7 +94,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>The weather is over, and nothing more comes.</summary>
     public void RemoveAllFlotage()
     {
-        NextFlotageGeneratedTime = 0;
+        WaitFor(0);
         foreach (string id in m_FlotageEntityIdDic.Keys.ToArray())
         {
             RemoveFlotage(id);
@@ -121,11 +114,25 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     private void CreateFlotage(IEnumerable<FLOTAGE> flotages, int next)
     {
-        NextFlotageGeneratedTime = next;
+        WaitFor(next);
         foreach (var flotage in flotages)
         {
             CreateFlotage(flotage.FlotageID, flotage.FlotageConfigID, flotage.DestroyTime);
         }
+    }
+
+    private void WaitFor(int next)
+    {
+        NextFlotageGeneratedTime = next;
+        m_Waiting?.End();
+        m_Waiting = next == 0 ? null : Scope.Repeat(1, () =>
+        {
+            if (TimeUtility.GetClientEpochTimestamp() >= next)
+            {
+                WaitFor(0);
+                NotifyServerGetFlotage();
+            }
+        });
     }
 
     private void OnCLICK_FLOTAGET(S_CLICK_FLOTAGE reply)

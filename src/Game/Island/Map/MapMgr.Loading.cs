@@ -75,7 +75,7 @@ public partial class MapMgr
     }
 
     /// <summary>Whether a message is about what stands on the board.</summary>
-    public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003;
+    public static bool IsOfBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007;
 
     /// <summary>The tutorial waits for the map's data; it is told each time when they are there.</summary>
     public void AddNewUserGuideCheck(Action action) => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction = action;
@@ -147,28 +147,34 @@ public partial class MapMgr
                 Elfs = info.Elfs,
             Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
         };
-        if (MapDataLoadComplete && !IsLoading && info.UnlockFogAreaIds.All(static id => !FogMgr.Instance.HasFogArea(id)))
+        if (!TryCorrect(records))
         {
-            Correct(records);
-            return;
+            LoadMap(records);
+            ThinkingAnalyticsMgr.MainMap();
         }
-        LoadMap(records);
-        ThinkingAnalyticsMgr.MainMap();
     }
 
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
     {
         (TileMgr.Instance.MergeEmptyLivingTileCount, TileMgr.Instance.MergeLivingTileCount) = (info.MergePlotNum, info.MergeValidPlotNum);
-        LoadMap(new MapRecords(info.Map, info.MailItems, info.FlyItems)
+        var records = new MapRecords(info.Map, info.MailItems, info.FlyItems)
         {
             MockItems = info.Items, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
             FogUnlockApplyForList = info.FogUnlockApplyForList, Elfs = info.Elfs, Bubbles = info.Bubbles
-        });
+        };
+        if (!TryCorrect(records))
+        {
+            LoadMap(records);
+        }
     }
 
-    // What was right stays as it is.
-    private void Correct(MapRecords records)
+    // What was right stays as it is, unless the server has lifted fog that still lies here.
+    private bool TryCorrect(MapRecords records)
     {
+        if (!MapDataLoadComplete || IsLoading || records.UnlockFogAreaIds.Any(FogMgr.Instance.HasFogArea))
+        {
+            return false;
+        }
         IsOutOfDate = false;
         TileMgr.Instance.UpdateTile(records.Tiles);
         TileMgr.Instance.UnsubscribeAll();
@@ -176,6 +182,7 @@ public partial class MapMgr
         BubbleMgr.Instance.Correct([.. records.Bubbles]);
         ElfMgr.Instance.Correct([.. records.Elfs]);
         ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), UIExtension.GetScenePoint_Item(), Vector3.Zero, Vector3.One);
+        return true;
     }
 
     private static IEnumerable<ITEM> Standing(MapRecords records) =>

@@ -9,6 +9,8 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 {
     public const int MergeMapId = 1, HomeMapId = 2, StageMapId = 3;
 
+    private static readonly Dictionary<MapType, Action> s_Preparations = [];
+
     private readonly Scope m_Listening = new(nameof(MapMgr));
 
     public int MapId { get; set; }
@@ -40,6 +42,9 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         base.Dispose();
     }
 
+    /// <summary>Does something as soon as the player leaves for a map of a type.</summary>
+    public static void Add(MapType map, Action prepare) => s_Preparations.Add(map, prepare);
+
     /// <summary>Leaves for another map, behind closed clouds.</summary>
     public void ChangeMap(int mapId, bool isFriend = false)
     {
@@ -56,6 +61,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         {
             MapScene.Prepare(row.Name, GameEntry.ConfigTable.Tables.DTMap);
         }
+        s_Preparations.GetValueOrDefault(row.MapType)?.Invoke();
         ChangeTransitionForm.Behind(() =>
         {
             RemoveMap(true);

@@ -141,6 +141,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     public void UpdateSummmonData(int weatherId, int weatherStartTime, int weatherEndTime)
     {
         (SummonNextWeatherId, SummonNextWeatherStartTime, SummonNextWeatherEndTime) = (weatherId, weatherStartTime, weatherEndTime);
+        // It comes before the weather would have changed by itself.
+        if (weatherStartTime > Now && weatherStartTime < GameTimeMgr.Instance.NextUpdateWeatherTime)
+        {
+            GameTimeMgr.Instance.ForcedSyncNextUpdateTime(weatherStartTime);
+        }
         JudgeAndShowWeatherSummonUITimer();
     }
 

@@ -32,7 +32,11 @@ internal static class EntityUITemplates
         ["UISubscribeCardFetch"] = UISubscribeCardFetchEntity.Build,
         ["UIEntityGuide"] = UIEntityGuideEntity.Build,
         ["UIDialogueBubblet"] = UIDialogueBubbletEntity.Build,
-        ["UIVoiceOverPlot"] = UIVoiceOverPlotEntity.Build
+        ["UIVoiceOverPlot"] = UIVoiceOverPlotEntity.Build,
+        ["UIProductBubbleTip"] = UIProductBubbleTipEntity.Build,
+        ["UIReataurantBuildWorkElfBubbleTip"] = UIReataurantBuildWorkElfBubbleTipEntity.Build,
+        ["UITrainBuildBubbleTip"] = UITrainBuildBubbleTipEntity.Build,
+        ["UIDoubleBubble"] = UIDoubleBubbleEntity.Build
     };
 
     /// <summary>A feature has a widget of its own.</summary>

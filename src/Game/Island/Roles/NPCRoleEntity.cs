@@ -7,7 +7,7 @@ public sealed class NPCRoleEntity : Entity
 
     private const float c_ToMerchant = 0.5f, c_Settle = 0.2f;
 
-    private static readonly Vector2 s_Reach = new(3.4f, 4.6f), s_BubbleOffset = new(0, 3);
+    private static readonly Vector2 s_Reach = new(3.4f, 4.6f), s_BubbleOffset = new(0, 6);
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private Fsm<NPCRoleEntity>? m_RoleFSM;

@@ -26,6 +26,10 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
 
+    // Not every map has land there.
+    private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
+        ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
+
     private static string Token => UserDataManager.Instance.GetToken();
     private static bool IsWalkedOn => MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock;
 
@@ -71,7 +75,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
-        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_SpawnPos))
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(SpawnPos))
         {
             IsUserSelf = true, OnShow = role =>
             {
@@ -238,7 +242,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         }
         int id = GameEntry.Entity.GenerateSerialId();
         m_FriendsRoleEntityIdDicts.Add(friend, id);
-        var place = push.Coord is { } coord ? new Vector2(coord.X, coord.Y) : m_SpawnPos;
+        var place = push.Coord is { } coord ? new Vector2(coord.X, coord.Y) : SpawnPos;
         GameEntry.Entity.ShowEntity<PlayerRoleEntity>(c_Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(place))
         {
             SkinList = [.. push.DressIds.Select(static dress => (int)dress)], OnShow = role =>

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>A home of elves. One after the other they sleep there until they can work again.</summary>
 public sealed class ElfHouseEntity : MergeItemEntity
 {
-    private const int c_UsualSleep = 300, c_MinutesRight = 10, c_PercentRight = 9, c_Remembered = 101;
+    private const int c_UsualSleep = 300, c_Remembered = 101;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime, m_SleepElfCount, m_NeedSleepCompleteTime;
@@ -24,9 +24,9 @@ public sealed class ElfHouseEntity : MergeItemEntity
             var player = UserDataManager.Instance;
             int seconds = (int)player.CalculateAttrValue(AttrType.ElfRestTime, true);
             float share = player.CalculateAttrValue(AttrType.ElfRestTime, false);
-            int minutes = player.GetEffectiveRightsValue((RightsType.AddAttr, c_MinutesRight));
-            int percent = player.GetEffectiveRightsValue((RightsType.AddAttr, c_PercentRight));
-            return (int)MathF.Floor((100 - percent - 100 * share) * (m_NeedSleepCompleteTime - 60 * minutes - seconds) / 100);
+            int minutes = player.GetEffectiveRightsValue((RightsType.AddAttr, ElfRules.MinutesRight));
+            int percent = player.GetEffectiveRightsValue((RightsType.AddAttr, ElfRules.PercentRight));
+            return ElfRules.ShortenSleep(m_NeedSleepCompleteTime, 60 * minutes + seconds, percent + 100 * share);
         }
     }
 

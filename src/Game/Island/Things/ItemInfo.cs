@@ -24,7 +24,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public GameActionType CreateGameActionType { get; init; }
     public int CreateTime { get; private set; }
     public bool IsLock { get; set; }
-    public bool IsFlip { get; private set; }
+    public bool IsFlip { get; set; }
     public ItemSource Source { get; private set; }
 
     /// <summary>Taps that are ready, and that are left for its whole life. The next one recharges from the last one's time.</summary>

@@ -89,7 +89,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             MapMgr.Instance.ReloadMap();
             return;
         }
-        Match(plan, reply);
+        Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
         BubbleInfo[] bubbles = [.. reply.AddBubble.Select(bubble =>
             BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.Near(plan.MetaTile.Center).Position))];
         ItemMerge(plan, () =>
@@ -103,11 +103,12 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         });
     }
 
-    // Finds in the answer what was planned.
-    private static void Match(ItemMergeInfo plan, S_MAP_MERGE_ITEM reply)
+    /// <summary>Finds in the answer what was planned.</summary>
+    /// <param name="plan">The merge.</param>
+    /// <param name="added">New things by their places.</param>
+    /// <param name="elves">New elves; each is taken once.</param>
+    public static void Match(ItemMergeInfo plan, IReadOnlyDictionary<(int X, int Y), ITEM> added, List<ELF> elves)
     {
-        var added = reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item);
-        List<ELF> elves = [.. reply.AddElf];
         foreach (var result in plan.MergeProcess.SelectMany(static step => step.Results)
             .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true }))
         {

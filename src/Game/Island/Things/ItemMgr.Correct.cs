@@ -27,6 +27,11 @@ public partial class ItemMgr
                 continue;
             }
             UpdateItem(server);
+            if (item.Info.MapId != MapMgr.Instance.MapId)
+            {
+                // It stands elsewhere, and is only known here.
+                continue;
+            }
             item.OccupyAndMoveToTargetTile(server.Coord.X ?? 0, server.Coord.Y ?? 0);
             if (item.Entity == null)
             {

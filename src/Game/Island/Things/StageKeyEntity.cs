@@ -1,10 +1,57 @@
 namespace Vantry.Game;
 
-/// <summary>A key to the stages. Used, it goes into their door.</summary>
+/// <summary>A key to the stages. Used, it flies to the door on the island.</summary>
 public sealed class StageKeyEntity : MergeItemEntity
 {
-    /// <summary>Whoever keeps the door takes it, by its id.</summary>
-    public static Action<string> HandIn { get; set; } = static _ => { };
+    private const float c_Near = 30, c_ZoomTime = 0.5f, c_Speed = 20, c_Grow = 0.1f, c_Shrink = 0.3f;
 
-    public override void UseItem() => HandIn(Ctrl.ItemId);
+    private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
+
+    /// <summary>Puts the key into the door, and shows what comes of it when it is there: the stages say how.</summary>
+    public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
+
+    public override void CheckClickInteractiveShowUI()
+    {
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
+        }
+    }
+
+    public override void UseItem() => HandIn(ItemId, Fly);
+
+    // The map belongs to the key until it is there.
+    private void Fly(Action onArrive)
+    {
+        var camera = GameEntry.CameraManager;
+        GameEntry.Event.Fire(this, PlayCloseAnimEventArgs.Create());
+        Lock(true);
+        Vector3 start = Node.LocalPosition, end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
+        float seconds = Vector3.Distance(start, end) / c_Speed;
+        var key = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
+        {
+            Layer = SortingLayers.Fly, Order = 5, LocalPosition = start, LocalScale = Vector3.Zero
+        });
+        AnimComponent.AnimTarget.ActiveSelf = false;
+        camera.SetCameraMoveAndZoom(end.ToVector2(), c_Near, Math.Max(c_ZoomTime, seconds));
+        var middle = (start + end) / 2 + new Vector3(0, 8, 0);
+        key.Scope.Sequence()
+            .Append(key.ScaleTo(1, c_Grow))
+            .Append(key.MoveAlong(CommonUtility.Bezier2Path(start, middle, end, 12), seconds).SetEase(Eases.InQuad))
+            .Append(key.ScaleTo(0, c_Shrink))
+            .OnComplete(() =>
+            {
+                key.Destroy();
+                Lock(false);
+                GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
+                onArrive();
+            });
+
+        void Lock(bool isLocked)
+        {
+            camera.ProhibitZooming = isLocked;
+            camera.SetCameraIsLock(isLocked);
+            GameEntry.InputManager.SwichAllowEntityDrag(!isLocked);
+        }
+    }
 }

@@ -26,6 +26,13 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
     internal void Ask(C_ITEM_STAR_UP_EFFECT request, Action? onFailed = null) =>
         Scope.Ask<S_ITEM_STAR_UP_EFFECT>(request, OnITEM_STAR_UP_EFFECT, onFailed);
 
+    /// <summary>Feeds a thing with others. Refused, the land that was kept for it is free again.</summary>
+    public void Feed(C_ITEM_STAR_UP request) => Scope.Ask(request, static (S_ITEM_STAR_UP _) => { }, () =>
+    {
+        GameEntry.Operation.Take<StarUpContext>(request.OperationCode)?.OperationResourceParams.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+        MapMgr.Instance.ReloadMap();
+    });
+
     private void OnITEM_STAR_UP_EFFECT_INFO(S_ITEM_STAR_UP_EFFECT_INFO reply)
     {
         Each(reply.RewardInteractConfigIds, static (info, row) => info.ReceiveRewardStars.Add(row.Star));

@@ -1,4 +1,17 @@
+using MergeItem;
+
 namespace Vantry.Game;
 
-/// <summary>A card that lends a right for some days.</summary>
-public sealed class SubscribeCardEntity : MergeItemEntity;
+/// <summary>A card that lends its rights for some days.</summary>
+public sealed class SubscribeCardEntity : MergeItemEntity
+{
+    public override void CheckClickInteractiveShowUI()
+    {
+        if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble)
+        {
+            ShowButton("Common/Btn/Use", OffsetAbove(0.8f), static data => data.IsShowClickToUseInteractiveUI = true);
+        }
+    }
+
+    public override void UseItem() => ItemMgr.Tell(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = ItemId });
+}

@@ -1,4 +1,26 @@
 namespace Vantry.Game;
 
 /// <summary>It stands in for others in a merge.</summary>
-public sealed class UniversalMergeEntity : MergeItemEntity;
+public sealed class UniversalMergeEntity : MergeItemEntity
+{
+    /// <summary>Shows where enough of a kind lie together that lack only one like it.</summary>
+    public override void ShowMergableItemHighlight()
+    {
+        var left = ItemMgr.Instance.ItemDic.Values.OfType<BoardItem>().Where(item => item is { IsLock: false, Entity.AvailableForGeneralUse: true }
+            && ((UniversalMergeItemCtrl)Ctrl!).StandsInFor(item)).ToHashSet();
+        while (left.FirstOrDefault() is { } first)
+        {
+            List<BoardItem> group = [];
+            first.MetaTile!.RecursiveFindMergePartners(first.ItemDef.ID, group, null);
+            group.ForEach(static member => member.ReleaseMergeReservation());
+            foreach (var member in group.Append(first).Where(left.Remove))
+            {
+                if (ItemMgr.Instance.Merging.IsEnough(group.Count) && member.Entity is { } entity)
+                {
+                    entity.ShowHighlight(true, false, default);
+                    m_HighlightMergableItems.Add(entity);
+                }
+            }
+        }
+    }
+}

@@ -13,6 +13,6 @@ public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
     }
 
-    private bool StandsInFor(BoardItem item) => item != this && item.ItemDef is DRItemDef { Mergable: true, CantUniversalSynthesis: false } row
+    public bool StandsInFor(BoardItem item) => item != this && item.ItemDef is DRItemDef { Mergable: true, CantUniversalSynthesis: false } row
         && row.Quality == ItemDef.Quality && row.IsEgg == ItemDef.IsEgg;
 }

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>A thing that summons the weather.</summary>
 public sealed class WeatherSummonEntity : MergeItemEntity
 {
+    private const int c_OneAtATime = 250001;
+
     private readonly EntityWidget<UIWeatherSummonTimerEntity> m_UITimer = new();
 
     /// <summary>Counts down to the weather that was ordered, and through it.</summary>
@@ -19,6 +21,37 @@ public sealed class WeatherSummonEntity : MergeItemEntity
 
     public void PlayIdleAnim() => AnimComponent.PlayIdleAnim();
     public void PlayWorkAnim() => AnimComponent.PlayWorkAnim(true);
+
+    public override void CheckClickInteractiveShowUI()
+    {
+        if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble && !Dead && WeatherMgr.Instance.StartWeatherSummonFlagValue < 1)
+        {
+            ShowButton("Common/Btn/Open", OffsetAbove(1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
+        }
+    }
+
+    public override void TryClickGeneration(bool isDoubleClick, bool isCanContinue)
+    {
+        EndClickInteractiveShowUI(false);
+        var weather = WeatherMgr.Instance;
+        if (isDoubleClick != ItemDef.TapDouble || !weather.IsUnlocked || weather.CurrDRWeather == null)
+        {
+            return;
+        }
+        int left = WeatherRules.RestsUntil(ItemDef, Info.CurInteractStartTime) - (int)TimeUtility.GetClientEpochTimestamp();
+        if (weather.StartWeatherSummonFlagValue > 0)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_OneAtATime);
+        }
+        else if (left > 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/WeatherCall/Rests", TimeUtility.FormatTime(left)));
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonForm, Ctrl);
+        }
+    }
 
     public override void SetLoaclPos(Vector3 pos)
     {

@@ -7,7 +7,6 @@ public sealed class CameraManager : FrameworkComponent
     public const int ScreenMaskDefaultAlpha = 143;
 
     private const float c_Depth = -10, c_FirstSize = 10, c_MaskSize = 400;
-    private const string c_Blank = "Common/Blank";
 
     private CameraStateBase[] m_States = [];
     private float mZoomMin = 10, mZoomMax = 40;
@@ -224,7 +223,7 @@ public sealed class CameraManager : FrameworkComponent
         GetMask().ActiveSelf = isShown;
         if (isShown)
         {
-            SetScreenMaskImg(Sprites.Get(c_Blank));
+            SetScreenMaskImg(Sprites.Bake("ScreenMask", new SKRect(-4, -4, 4, 4), static canvas => canvas.Clear(SKColors.White)));
         }
     }
 
@@ -288,8 +287,9 @@ public sealed class CameraManager : FrameworkComponent
         {
             ScreenMask = MainCamera.Add(new SpriteNode(null, "ScreenMask")
             {
-                Layer = SortingLayers.Default, Color = SKColors.Black.WithAlpha(ScreenMaskDefaultAlpha),
-                    LocalPosition = new Vector3(0, 0, 1), ActiveSelf = false
+                // What is lifted above the map stands before it.
+                Layer = SortingLayers.Default, Order = -1, Color = SKColors.Black.WithAlpha(ScreenMaskDefaultAlpha), LocalPosition = new Vector3(0, 0, 1),
+                ActiveSelf = false
             });
             m_MaskCollider = ScreenMask.Attach(new BoxCollider { Size = new Vector2(c_MaskSize), IsEnabled = false });
         }

@@ -83,7 +83,7 @@ public sealed class CameraIdleState : CameraStateBase
 
     // Two fingers always move the map.
     private static bool StartsPan() => Fingers.FingerCount == 2
-        || !IsLeftToMover && (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null);
+        || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
     private void ScrollAtEdges()
     {

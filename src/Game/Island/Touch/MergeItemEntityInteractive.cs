@@ -25,17 +25,32 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         m_Owner?.SetLifted(false);
     }
 
+    protected override void OnSelectOver(float selectTime)
+    {
+        // What gives at the first tap needs no second one, and may be gone after it.
+        if (m_Owner is { ItemDef: { TapDouble: false, ClickableGeneration: true }, Info.ClickableNum: > 0 })
+        {
+            TellGuide();
+        }
+        base.OnSelectOver(selectTime);
+    }
+
     protected override void OnFirstTap() => m_Owner!.JudgeAndShowSelectedUI(false);
 
     protected override void OnSecondTap()
+    {
+        TellGuide();
+        base.OnSecondTap();
+        m_Owner!.JudgeAndShowSelectedUI(true);
+    }
+
+    private void TellGuide()
     {
         var guide = GuideManager.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.CheckGuideSelectEnd(m_SelectedCoord))
         {
             guide.FingerCheckGuideNext(c_FingerTaps, m_SelectedCoord);
         }
-        base.OnSecondTap();
-        m_Owner!.JudgeAndShowSelectedUI(true);
     }
 
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)

@@ -10,6 +10,7 @@ public sealed class BackpackForm : UGuiForm
     private readonly List<TravellingBagItemInfo> m_Things = [];
     private readonly List<CommonEntityUIItemParams> m_Resources = [];
     private readonly List<Tab> m_KindTabs = [];
+    private Toggle[] m_MapTabs = [];
     private Surface m_Content = null!;
     private UINode m_BagPanel = null!, m_ResourcesPanel = null!;
     private Bar m_UsedSpace = null!;
@@ -45,14 +46,16 @@ public sealed class BackpackForm : UGuiForm
     {
         base.OnOpen(userData);
         (m_ItemSortIndex, m_MapType) = (0, MapType.Merge);
+        m_MapTabs[0].SetSilently(true);
         RefreshTravellingBagModels();
         RefreshResourcesModels();
         OnBtnBackpackSort(0);
         WhileOpen.Subscribe<BackpackTravellingBagUpdateEventArgs>(_ => RefreshTravellingBagModels());
         WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => RefreshTravellingBagModels());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshResourcesModels());
-        var purse = m_Bookmarks.Children.Last();
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(purse.Add(new UINode("", 26, 26).At(1, 1, -6, -8)), "Backpack"));
+        ShowRedDot(m_Bookmarks.Children.Last(), "Backpack");
+        ShowRedDot(m_MapTabs[0], "Backpack.Merge");
+        ShowRedDot(m_MapTabs[1], "Backpack.Mock");
         m_Content.AnchoredPosition = new Vector2(0, -m_Content.SizeDelta.Y);
         Slide(0, static () => { });
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Backpack_Plot, GuideID.ModelGuide_Backpack);
@@ -64,6 +67,14 @@ public sealed class BackpackForm : UGuiForm
         m_Grid.SetCount(0);
         m_ResourcesGrid.SetItems([]);
         base.OnClose(isShutdown, userData);
+    }
+
+    private void ShowRedDot(Node tab, string path)
+    {
+        var place = new UINode("", 26, 26).At(1, 1, -6, -8);
+        tab.Add(place);
+        WhileOpen.OnEnd(place.Destroy);
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(place, path));
     }
 
     private UINode BuildBag()
@@ -92,6 +103,7 @@ public sealed class BackpackForm : UGuiForm
     private UINode BuildResources()
     {
         var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
+        m_MapTabs = [.. maps.Children.OfType<Toggle>()];
         return Ui.Stack(maps.Put(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesGrid).Put(54, 266, 596, 720));
     }
 
@@ -117,6 +129,7 @@ public sealed class BackpackForm : UGuiForm
     {
         if (map == MapType.Mock && !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap, true))
         {
+            m_MapTabs[0].SetSilently(true);
             return;
         }
         m_MapType = map;

@@ -9,6 +9,7 @@ public sealed class ChestContent : UINode
     private readonly List<CommonEntityUIItem> m_Items = [];
     private readonly GridBox m_Rewards = Ui.Grid(104, 104);
     private readonly Text m_TxtSelectNum;
+    private readonly FaceButton m_BtnMax;
     private readonly AmountPicker m_SelectNum = new();
     private int m_ConfigId, m_Num, m_Chosen;
     private bool m_IsOptional;
@@ -16,9 +17,14 @@ public sealed class ChestContent : UINode
 
     public ChestContent() : base(nameof(ChestContent))
     {
-        Add(Ui.Column(m_Rewards.Growing(), Ui.Row(m_SelectNum.Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
+        Add(Ui.Column(m_Rewards.Growing(), Ui.Row(m_SelectNum.Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
+                Ui.Button(Texts.Say("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1)).As(out m_BtnMax).Sized(84, 52)).Sized(0, 60),
             Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Over());
-        m_SelectNum.Changed += count => m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
+        m_SelectNum.Changed += count =>
+        {
+            m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
+            m_BtnMax.IsEnabled = count < m_Num;
+        };
     }
 
     public void Show(DRItemCurrencyDef row, Action onOpened)

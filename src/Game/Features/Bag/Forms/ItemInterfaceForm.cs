@@ -39,11 +39,11 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             return;
         }
-        if (GameEntry.ConfigTable.Tables.GetConfigIdType(m_Param.ConfigId) == ConfigIdType.ItemId)
+        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
             // What lies in the bag can't be used from here.
-            int there = ItemMgr.Instance.GetItemCount(m_Param.ConfigId);
-            facts = facts with { Num = there, Count = Texts.Get("Common/HaveCount", there) };
+            int there = ItemMgr.Instance.GetItemCount(item);
+            facts = facts with { Name = $"{item.Name} {Texts.Get("Common/Level1", item.Level)}", Num = there, Count = Texts.Get("Common/HaveCount", there) };
         }
         m_Window.Title = facts.Name.TrimEnd();
         (m_TxtDesc.Value, m_TxtNum.Value, m_TxtNum.ActiveSelf) = (facts.Desc, facts.Count, !m_Param.doNotShowHaveCount);

@@ -44,7 +44,9 @@ public sealed class DiscoverNewElfForm : UGuiForm
         m_TxtName.Value = $"{elf.Name} {Texts.Get("Common/Level1", elf.Level)}";
         m_TxtDesc.Value = elf.Desc;
         m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).At(0.5f, 0.5f));
-        m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 862));
+        var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.Prefab, ElfBody.Cute, 600), (int)elf.Quality, 460).Stand(375, 842));
+        hero.LocalScale = Vector3.Zero;
+        hero.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -160,7 +160,6 @@ public partial class ElfDetailForm
         }
         m_CanClickGiveGiftBtn = false;
         int level = Elves.CurrentInfo.FavorLevel;
-        var opening = WhileOpen;
         Elves.ELF_SPECIES_GIVE_GIFT(Elves.CurrentInfo.KeyChain, id, isLiked =>
         {
             if (Available && !m_CanClickGiveGiftBtn)

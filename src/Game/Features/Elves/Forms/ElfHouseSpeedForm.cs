@@ -1,5 +1,3 @@
-using MergeItem;
-
 namespace Vantry.Game;
 
 /// <summary>Wakes the elf that sleeps in a home before it has rested.</summary>
@@ -47,10 +45,10 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         bool isFree = player.ElfHouse_InitCount > 0, hasBell = player.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp) > 0 && m_ElfHouseEntity.GetCost() > 0;
         (m_BtnFirstFree.ActiveSelf, m_BtnAdFree.ActiveSelf, m_TxtNeedTime.ActiveSelf) = (isFree, !isFree, !isFree);
         (m_BtnUseCurrency.ActiveSelf, m_BtnPurchase.ActiveSelf) = (!isFree && hasBell, !isFree && !hasBell);
-        m_TxtFreeLimit.Value = isFree ? $"{player.ElfHouse_InitCount}/{player.ElfHouse_InitCountLimit}" : $"{player.ElfHouse_AdvCount}/{player.ElfHouse_AdvCountLimit}";
+        m_TxtFreeLimit.Value = isFree ? Texts.Say("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
+            : Texts.Say("今天的广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
         ShowTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
-        WhileOpen.Handle<S_ELF_HOUSE_SPEED>(OnELF_HOUSE_SPEED);
         GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseNew);
     }
 
@@ -94,9 +92,10 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         }
         else
         {
-            string home = m_ElfInfo.ElfHouseId;
+            var (home, elf) = (m_ElfInfo.ElfHouseId, m_ElfInfo.DRElf.ID);
             GameEntry.AdMgr.ShowRewardedVideo("ElfHouseSpeedAds", isSeen =>
             {
+                ThinkingAnalyticsMgr.PlayAds("ElfHouseSpeedAds", elf, isSeen);
                 if (isSeen)
                 {
                     NotifyELF_HOUSE_SPEED(home, c_ForAdvert);
@@ -105,23 +104,25 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         }
     }
 
+    // The elf wakes also when this closes before the answer comes.
     private void NotifyELF_HOUSE_SPEED(string itemId, int type)
     {
-        if (!m_Flag_ELF_HOUSE_SPEED)
+        if (m_Flag_ELF_HOUSE_SPEED)
         {
-            m_Flag_ELF_HOUSE_SPEED = true;
-            GameEntry.WebSocket.SendAsync(new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, ProtoCheckType.Retry);
+            return;
         }
-    }
-
-    private void OnELF_HOUSE_SPEED(S_ELF_HOUSE_SPEED reply)
-    {
-        m_Flag_ELF_HOUSE_SPEED = false;
-        UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
-        UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        ElfMgr.Instance.ElfWorkerLimitCheck();
-        m_ElfHouseEntity?.AnimComponent.PlayElfWakeUpAnim();
-        Close();
+        m_Flag_ELF_HOUSE_SPEED = true;
+        var home = m_ElfHouseEntity;
+        ElfMgr.Instance.NotifyELF_HOUSE_SPEED(itemId, type, () =>
+        {
+            if (home is { Available: true })
+            {
+                home.AnimComponent.PlayElfWakeUpAnim();
+            }
+            if (home != null && m_ElfHouseEntity == home)
+            {
+                Close();
+            }
+        }, () => m_Flag_ELF_HOUSE_SPEED = false);
     }
 }

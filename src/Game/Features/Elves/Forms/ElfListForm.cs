@@ -244,8 +244,14 @@ public sealed class ElfListForm : UGuiForm
         }
         if (entry.Merge > 0)
         {
-            shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), Theme.Go, () => ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, ""))
-                .Put(x - 78, ground - 8, 156, 52));
+            shelf.Add(Ui.Pill("Item/Currency/7", $"{entry.Level}", 34).Put(x + 34, 42).Hidden(elf == null));
+            // Five at once are worth more, and look like it.
+            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground - 8, 156, 52));
+            merge.Clicked += () =>
+            {
+                merge.IsEnabled = false;
+                ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, "");
+            };
             if (entry.StandIn > 0)
             {
                 shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 92, 4, 184, 40).With(

@@ -36,7 +36,9 @@ public sealed class ElfMergeForm : UGuiForm
         m_TxtName.Value = ids.Count > 1 ? $"{row.Name} × {ids.Count}" : row.Name;
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Over());
         Gather([.. ids.Take(c_Most)]);
-        Effects.PlayInForm(row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff", m_EffectParent);
+        // The more elves come, the more there is to see.
+        string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
+        Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
         PlayUISound(c_Sound);
         WhileOpen.Delay(c_Time, Close);
     }

@@ -22,7 +22,8 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Close = OnBtnClose };
-        place.Float.Add(new UINode("Selected").As(out m_ElfSelectedAdapter).Over());
+        place.Float.With(Ui.Shout(Texts.Get("UI/Overview/DisplayElf/Des", Slots), 28, Theme.Title.Dark(0.55f)).Put(45, 112, 660, 44),
+            new UINode("Selected").As(out m_ElfSelectedAdapter).Over());
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= (int)Quality.SS + 1; i++)
@@ -33,7 +34,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
         }
         place.Sheet.With(chips.Put(34, 40, 504, 54), Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Put(530, 44, 184, 46));
-        m_ElfWaitSelectAdapter = place.Sheet.Add(new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 10 }.Over(34, 16, 34, 106));
+        m_ElfWaitSelectAdapter = place.Sheet.Add(new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false }.Over(34, 16, 34, 106));
         return place;
     }
 
@@ -90,10 +91,10 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         {
             int slot = i;
             float x = 375 + (i - (Slots + 1) / 2f) * step;
-            m_ElfSelectedAdapter.Add(new Surface("Pill", Furniture.Pill) { Alpha = 0.85f }.Put(x - 56, 326, 112, 40).With(Ui.Text($"{i}", Role.Note, 0.5f).Over()));
+            m_ElfSelectedAdapter.With(Ui.Plinth(126, 1).Mid(x, 338), Ui.Shout($"{i}", 26, Theme.Calm.Dark(0.5f)).Put(x - 40, 346, 80, 34));
             if (m_ElfInfoDicts.TryGetValue(i, out var elf))
             {
-                m_ElfSelectedAdapter.Add(ViewOf(elf, 150).Stand(x, 330));
+                m_ElfSelectedAdapter.Add(ViewOf(elf, 150).Stand(x, 338));
                 m_ElfSelectedAdapter.Add(new Button($"Slot{i}").OnClicked(() => Release(slot)).Put(x - 66, 170, 132, 196).With(new Surface("Minus", Surfaces.Plus, 4) { Color = Theme.Stop }.Turned(45).At(1, 1, -6, -8).Sized(34)));
             }
         }
@@ -107,7 +108,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         var card = cell.Add(Ui.Card().Over());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
         string status = elf.GetActionStatusDesc();
-        card.With(ViewOf(elf, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Stars(elf.DRElf.Level, elf.DRElf.Level, 18).At(1, 1, -8, -12),
+        card.With(ViewOf(elf, 138).Stand(81, 156), Ui.Quality((int)elf.DRElf.Quality, 34).Put(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).At(1, 1, -4, -6),
             Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).Put(6, 162, 150, 36));
         cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Over());
     }

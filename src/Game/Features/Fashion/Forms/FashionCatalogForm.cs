@@ -248,7 +248,7 @@ public sealed partial class FashionCatalogForm : UGuiForm
     {
         var row = Tables.DTClothItem[piece];
         bool isOwned = FashionCatalogManager.IsOwned(piece), isDue = Book.IsDue(piece);
-        cell.Show(new Image(Sprites.Get("ClothItem/" + row.Icon)) { IsShape = !isOwned, Color = isOwned ? SKColors.White : Ui.Unknown }.Over(8, 8, 8, 8), (int)row.Quality,
+        cell.Show(new Image(Sprites.Get("ClothItem/" + row.Icon)) { Alpha = isOwned ? 1 : 0.35f }.Over(8, 8, 8, 8), (int)row.Quality,
             isDue, Texts.Get(row.KeyName), () => OnPiece(piece));
         cell.Lock.ActiveSelf = !isOwned;
         cell.Sign.ActiveSelf = isOwned && !isDue;

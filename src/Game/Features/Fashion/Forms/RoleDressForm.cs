@@ -47,7 +47,7 @@ public sealed partial class RoleDressForm : UGuiForm
         var words = Ui.Row(new Badge("C", Theme.Quality[0]).As(out m_Quality).Sized(56, 40), Ui.Text("", Role.Heading).As(out m_Name));
         words.Main = Align.Center;
         m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
-        m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840105", Texts.Get("UI/Cloths/Pieces")),
+        m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
         ((string[])["RoleToggle", "m_TogglePart", "ElfToggle"]).Select((name, i) => m_Tabs.Children[i].Name = name).Count();
         m_OSA = place.Sheet.Add(WardrobeCell.List((cell, i) => m_Bind(cell, i)).Put(28, 26, 694, 450));

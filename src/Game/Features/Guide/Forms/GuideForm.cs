@@ -107,7 +107,7 @@ public sealed partial class GuideForm : UGuiForm
             return;
         }
         // Something else may have come up, or gone away, that nobody planned.
-        m_Stuck = CanGoOn(step) ? 0 : m_Stuck + elapseSeconds;
+        m_Stuck = CanGoOn(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
         if (m_Stuck > c_Patience)
         {
             Log.Info($"{m_Config?.GuideID}: step {m_StepIndex} can't be done any more.");
@@ -208,7 +208,7 @@ public sealed partial class GuideForm : UGuiForm
     {
         if (step.isScreenMask)
         {
-            return Input.Touches.Count > 0 || !step.isScreenFinger || GuideManager.CanFinish(step);
+            return !step.isScreenFinger || GuideManager.CanFinish(step);
         }
         // Something to press must be there, and nothing before it.
         return !step.Forced || m_Target is { Active: true } target && Framework.Get<Pointers>().Pick(Screen.FromUI(MiddleOf(target))) is { } top

@@ -6,8 +6,12 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
-    private const float c_ZoomMin = 10, c_ZoomMax = 40, c_OpenTime = 0.6f, c_CloseTime = 0.5f;
+    private const float c_ZoomMin = 10, c_ZoomMax = 40, c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900;
 
+    // All but this house steps back into it.
+    private static readonly SKColor s_Haze = Colors.Rgb(0xEAF4FF);
+
+    private readonly HouseAttributes m_Attributes = new();
     private Vector2 m_StartCameraPos;
     private float m_StartCameraZoom;
     private bool m_IsPlayingAnim, m_IsFocused;
@@ -15,8 +19,11 @@ public abstract class BuildForm : UGuiForm
     /// <summary>The building; none once its map is gone.</summary>
     protected BuildItemCtrl m_BuildItemCtrl { get; private set; } = null!;
     protected Place Place { get; private set; } = null!;
-    protected Button? m_BtnLevelUp { get; private set; }
-    protected Button? m_BtnChangeElf { get; private set; }
+    protected RoundButton? m_BtnLevelUp { get; private set; }
+    protected RoundButton? m_BtnChangeElf { get; private set; }
+
+    /// <summary>Comfort and the rest, in the upper corner.</summary>
+    protected UINode Attributes => m_Attributes;
 
     /// <summary>How near the view comes. Larger sees more.</summary>
     protected virtual float m_CameraZoomFactor => 13;
@@ -48,17 +55,16 @@ public abstract class BuildForm : UGuiForm
     protected Place House(float height, SKColor color = default, Front front = Front.Awning, bool hasLevel = true, bool hasWorker = true)
     {
         Place = new Place(" ", new UINode("Map").Over(), height, front, color) { Close = Close };
+        Place.Add(m_Attributes.At(0, 1, 18, -24));
         if (hasLevel)
         {
-            Place.Float.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).OnClicked(OnBtnLevelUp).Named("BtnLevelUp").As(out var levelUp)
-                .At(1, 0, -30, height + 60));
-            m_BtnLevelUp = levelUp;
+            m_BtnLevelUp = Place.Float.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").At(1, 0, -30, height + 60));
+            m_BtnLevelUp.Clicked += OnBtnLevelUp;
         }
         if (hasWorker)
         {
-            Place.Float.Add(new RoundButton("MainUI/Function/ElfList", Texts.Get("Common/Btn/SendElf"), Theme.Calm).OnClicked(OnBtnChangeElf).Named("BtnChangeElf")
-                .As(out var changeElf).At(0, 0, 30, height + 60));
-            m_BtnChangeElf = changeElf;
+            m_BtnChangeElf = Place.Float.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").At(0, 0, 30, height + 60));
+            m_BtnChangeElf.Clicked += OnBtnChangeElf;
         }
         return Place;
     }
@@ -66,10 +72,12 @@ public abstract class BuildForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        (Place.AnchoredPosition, Place.Alpha, Place.ActiveSelf) = (Vector2.Zero, 1, true);
         m_BuildItemCtrl = (UICurrentListJump is [var configId, ..] ? BuildingMgr.Instance.GetBuild(configId) : null) ?? (BuildItemCtrl)userData!;
         RefreshTitle();
         RefreshBtnLevelUp();
         RefreshBtnChangeElf();
+        RefreshAttributes();
         LoadRedDot();
         WhileOpen.Subscribe<BuildLevelUpdateEventArgs>(e =>
         {
@@ -100,6 +108,13 @@ public abstract class BuildForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    /// <summary>What was opened from here before the house is gone.</summary>
+    protected override void OnReveal()
+    {
+        base.OnReveal();
+        Place.ActiveSelf = true;
+    }
+
     /// <summary>Moves up to the house.</summary>
     protected virtual void PlayOpenAnim()
     {
@@ -112,6 +127,8 @@ public abstract class BuildForm : UGuiForm
         (camera.ProhibitZooming, camera.IsLocked) = (true, true);
         BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
         house.InteractiveComponent?.OnSortingToTop();
+        camera.SetScreenMaskStatus(true);
+        WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha));
         CalculateCameraZoomAndPos(out float zoom, out var place);
         camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, OnOpenAnimComplete);
     }
@@ -129,6 +146,11 @@ public abstract class BuildForm : UGuiForm
         EndFocus();
         m_IsFocused = false;
         GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime, base.Close);
+        WhileOpen.Tween(0, 1, c_LeaveTime, part =>
+        {
+            Place.AnchoredPosition = new Vector2(0, c_Below * part);
+            Place.Alpha = 1 - part;
+        }).SetEase(Eases.InCubic);
     }
 
     /// <summary>Where the view has to be to see the house above the counter.</summary>
@@ -140,15 +162,27 @@ public abstract class BuildForm : UGuiForm
         place = m_BuildItemCtrl.BuildEntity!.Node.Position.ToVector2() - new Vector2(0, zoom * hidden) + m_CameraOffset;
     }
 
-    protected virtual void OnBtnLevelUp() => GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, m_BuildItemCtrl);
+    protected virtual void OnBtnLevelUp() => OpenBeforeHouse(UIFormId.BuildLevelUpForm);
+
+    /// <summary>Opens a form about this house in place of this one, which comes back when that is closed.</summary>
+    protected void OpenBeforeHouse(UIFormId form)
+    {
+        Place.ActiveSelf = false;
+        GameEntry.UI.OpenUIForm(form, m_BuildItemCtrl);
+    }
 
     protected virtual void OnBuildLevelUpdate()
     {
         RefreshTitle();
         RefreshBtnLevelUp();
+        RefreshAttributes();
     }
 
-    protected virtual void OnBuildWorkElfUpdate() => RefreshBtnChangeElf();
+    protected virtual void OnBuildWorkElfUpdate()
+    {
+        RefreshBtnChangeElf();
+        RefreshAttributes();
+    }
 
     /// <summary>Some houses are shown to the player when they are entered the first time.</summary>
     protected virtual void CheckBuildGuide()
@@ -161,11 +195,29 @@ public abstract class BuildForm : UGuiForm
 
     protected void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, m_BuildItemCtrl.BuildInfo.Level);
 
-    protected void RefreshBtnLevelUp() => m_BtnLevelUp?.ActiveSelf = !MapMgr.Instance.isFriendMap && m_BuildItemCtrl.BuildInfo.DRBuildLevel != null;
+    protected void RefreshBtnLevelUp()
+    {
+        if (m_BtnLevelUp is { } button)
+        {
+            button.ActiveSelf = !MapMgr.Instance.isFriendMap && m_BuildItemCtrl.BuildInfo.DRBuildLevel != null;
+            button.Label.Value = Texts.Get(m_BuildItemCtrl.CantLevelUpBuild ? "Common/LevelMax" : "Common/LevelUp");
+        }
+    }
 
-    protected void RefreshBtnChangeElf() => m_BtnChangeElf?.ActiveSelf = !MapMgr.Instance.isFriendMap && m_BuildItemCtrl.BuildDef.WorkElf.Count > 0;
+    protected void RefreshBtnChangeElf()
+    {
+        if (m_BtnChangeElf is { } button)
+        {
+            button.ActiveSelf = !MapMgr.Instance.isFriendMap && m_BuildItemCtrl.BuildDef.WorkElf.Count > 0;
+            button.Label.Value = Texts.Get(m_BuildItemCtrl.WorkInBuildElfInfo == null ? "Common/Btn/SendElf" : "Common/Btn/Change");
+        }
+    }
 
-    private void OnBtnChangeElf() => GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, m_BuildItemCtrl);
+    private static void SetHaze(float alpha) => GameEntry.CameraManager.ScreenMask!.Color = s_Haze.WithAlpha((byte)alpha);
+
+    private void RefreshAttributes() => m_Attributes.Show(m_BuildItemCtrl);
+
+    private void OnBtnChangeElf() => OpenBeforeHouse(UIFormId.BuildDispatchingElfForm);
 
     private void LoadRedDot()
     {
@@ -182,6 +234,7 @@ public abstract class BuildForm : UGuiForm
     {
         var camera = GameEntry.CameraManager;
         (camera.ProhibitZooming, camera.IsLocked) = (false, false);
+        camera.SetScreenMaskStatus(false);
         BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(false, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
         m_BuildItemCtrl.BuildEntity?.InteractiveComponent?.OnSortingRevert();
     }

@@ -91,6 +91,9 @@ public class BuildWorkElfEntity : Entity
     /// <summary>What floats over it goes away.</summary>
     public virtual void HideEntityUI(bool isShutdown) => m_UIElfEmoji.Hide(isShutdown);
 
+    /// <summary>What floats over it goes where its house does.</summary>
+    public virtual void UpdateUILayer(SortingGroup group) => m_UIElfEmoji.Entity?.UpdateLayer(group);
+
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);

@@ -101,6 +101,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         m_Adapter.SetCount(0);
         m_Models.Clear();
         m_Models.AddRange(m_CurrSort == OverViewSort.Merge ? MergeRows() : BuildingMgr.Instance.GetBuilds(BuildType.ProductBuild).OfType<ProductBuildItemCtrl>()
+            .Where(static build => !build.BuildInfo.IsBuildingToBeRepaired)
             .OrderBy(static build => build.BuildDef.BuildID).Select(static build => new OverViewItemModel(SubItemType.ProductBuild, BuildCtrl: build)));
         m_Adapter.SetCount(m_Models.Count);
         m_TxtNothing.ActiveSelf = m_Models.Count == 0;

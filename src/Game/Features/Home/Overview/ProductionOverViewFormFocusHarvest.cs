@@ -74,6 +74,8 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     {
         if (isOn && Focus.FOCUS_ConfigId == 0)
         {
+            // It is on once something is chosen.
+            m_Switch.SetSilently(false);
             ToSelectCollectionForm();
         }
         else

@@ -145,7 +145,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         for (int i = 0; i < count; i++)
         {
             var batch = i < open ? batches.ElementAtOrDefault(i) : null;
-            var slot = new QueueSlot(batch, key => build.SpeedUp(key, false)).Sized(size, size);
+            var slot = new QueueSlot(batch, build.SpeedUp).Sized(size, size);
             if (batch != null)
             {
                 WhileShown.OpenUIEntity(batch.ConfigId, slot.Add(Ui.Box().Over(8, 12, 8, 6)));

@@ -6,58 +6,221 @@ namespace Vantry.Game;
 /// <summary>A house where things are made, one batch after the other.</summary>
 public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
+    private const int c_Patch = 600009, c_NoSpace = 600002;
+
+    private Action<List<CommonRewardInfo>, int>? m_OnReapAll;
+    private bool m_InProductionRequest, m_IsUnlocking, m_IsReapingAll;
+
     public ProductBuildingInfo ProductInfo => (ProductBuildingInfo)BuildInfo;
     public ProductBuildItemEntity? ProductEntity => BuildEntity as ProductBuildItemEntity;
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.ProductForm, this);
 
-    /// <summary>Begins a batch.</summary>
-    public void Production(int configId, Action? onFailure = null)
+    public override void SetBuildInfo(BuildingInfo info)
     {
+        base.SetBuildInfo(info);
+        (m_InProductionRequest, m_IsUnlocking, m_IsReapingAll) = (false, false, false);
+        Tell(ProductBuildUpdateEventArgs.Retimed);
+        UpdateBuildWorkStatus();
+        ProductEntity?.RefreshProductBubbleUI();
+    }
+
+    /// <summary>Begins a batch.</summary>
+    public void Production(int formulaConfigId, Action? onFailure = null)
+    {
+        if (!ProductInfo.Formulas.ContainsKey(formulaConfigId) || m_InProductionRequest)
+        {
+            Log.Error(m_InProductionRequest ? "正在请求生产中，请勿频繁点击" : $"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
+            return;
+        }
+        m_InProductionRequest = BuildingMgr.Instance.Ask<S_HOME_BUILD_PRODUCT>(
+            new C_HOME_BUILD_PRODUCT { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
+            BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, () =>
+            {
+                m_InProductionRequest = false;
+                onFailure?.Invoke();
+            });
     }
 
     /// <summary>Takes one batch that is done.</summary>
     public void ReapProduct(int key, Action<List<CommonRewardInfo>>? onReap)
     {
+        if (!ProductInfo.ProductQueue.TryGetValue(key, out var batch))
+        {
+            Log.Error($"ProductBuildCtrl.ReapProduct方法报错， 不存在key为{key}的生产队列");
+        }
+        else if (batch.IsReaping || m_IsReapingAll)
+        {
+            TipsForm.ShowMessage(Texts.Say("正在请求收获中，请勿频繁点击"));
+        }
+        else if (HasSpaceFor(batch))
+        {
+            batch.OnReap = onReap;
+            batch.IsReaping = Reap(key, () => batch.IsReaping = false);
+        }
     }
 
+    /// <summary>Takes all that is done.</summary>
     public void ReapAllProduct(Action<List<CommonRewardInfo>, int>? onReapAll)
     {
+        ProductQueueItem[] done = [.. ProductInfo.ProductQueue.Values.Where(static batch => batch is { IsComplete: true, IsReaping: false })];
+        if (m_IsReapingAll)
+        {
+            TipsForm.ShowMessage(Texts.Say("正在请求收获中，请勿频繁点击"));
+        }
+        else if (done.Sum(static batch => batch.ProductNum) <= 0)
+        {
+            TipsForm.ShowMessage(Texts.Say("当前没有可收获的生产队列"));
+        }
+        else if (HasSpaceFor(done))
+        {
+            m_OnReapAll = onReapAll;
+            m_IsReapingAll = Reap(0, () => m_IsReapingAll = false);
+        }
     }
 
+    /// <summary>Buys one more place for a batch.</summary>
     public void UnlockProductQueue(Action? onFailure = null)
     {
+        if (m_IsUnlocking)
+        {
+            Log.Error("生产队列正在解锁中，请勿频繁点击");
+            return;
+        }
+        m_IsUnlocking = BuildingMgr.Instance.Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(
+            new C_HOME_UNLOCK_PRODUCT_QUEUE { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId },
+            BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, () =>
+            {
+                m_IsUnlocking = false;
+                onFailure?.Invoke();
+            });
     }
 
-    public void SpeedUp(int key, bool isGuide)
+    /// <summary>Lets the player choose how much a batch is hurried. The first time, a guide shows it and gives the time away.</summary>
+    public void SpeedUp(int key)
     {
+        if (!ProductInfo.ProductQueue.TryGetValue(key, out var batch))
+        {
+            Log.Error($"ProductBuildCtrl.SpeedUp()报错，{Info}不存在key为{key}的生产队列");
+            return;
+        }
+        if (batch.IsComplete)
+        {
+            Log.Error($"key为{key}的生产队列已经生成完成，不需要加速");
+            return;
+        }
+        bool isGuide = BuildDef.BuildID == c_Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
+        GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
+            isGuide ? static () => GuideManager.Instance.CheckGuide(GuideID.BuildGuide_HuaPu8) : null,
+            seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));
     }
 
     // What the server answered. The record knows it already.
-    public void OnProduction(HOME_ITEM_PRODUCT_QUEUE server) => Tell(ProductBuildUpdateEventArgs.Started);
+    public void OnProduction(HOME_ITEM_PRODUCT_QUEUE server)
+    {
+        m_InProductionRequest = false;
+        Tell(ProductBuildUpdateEventArgs.Started);
+        UpdateBuildWorkStatus();
+    }
 
-    public void OnReapProduct(ProductQueueItem? batch, List<CommonRewardInfo> products) => Tell(ProductBuildUpdateEventArgs.Reaped);
+    /// <param name="batch">None when it was taken before.</param>
+    public void OnReapProduct(ProductQueueItem? batch, List<CommonRewardInfo> products)
+    {
+        batch?.OnReap?.Invoke(products);
+        OnReaped(ProductBuildUpdateEventArgs.Reaped, products);
+    }
 
     /// <param name="count">What an activity dropped beside them.</param>
-    public void OnReapAllProduct(IReadOnlyList<int> keys, List<CommonRewardInfo> products, int count) => Tell(ProductBuildUpdateEventArgs.ReapedAll);
+    public void OnReapAllProduct(IReadOnlyList<int> keys, List<CommonRewardInfo> products, int count)
+    {
+        m_IsReapingAll = false;
+        var onReapAll = m_OnReapAll;
+        m_OnReapAll = null;
+        onReapAll?.Invoke(products, count);
+        OnReaped(ProductBuildUpdateEventArgs.ReapedAll, products);
+    }
 
-    public void OnUnlockProductQueue(int count) => Tell(ProductBuildUpdateEventArgs.Enlarged);
+    public void OnUnlockProductQueue(int count)
+    {
+        m_IsUnlocking = false;
+        Tell(ProductBuildUpdateEventArgs.Enlarged);
+    }
 
     /// <summary>Batches take another time than before.</summary>
     public void UpdateProductQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers) => Tell(ProductBuildUpdateEventArgs.Retimed);
 
-    public void OnSpeedUp(int key, IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers) => UpdateProductQueue(servers);
-
-    public override void OnChangeWorkElf(S_HOME_BUILD_SET_ELF reply)
+    /// <summary>Whoever shows a batch follows its times; what is done by now is seen with the next second.</summary>
+    public void OnSpeedUp(int key, IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers)
     {
-        base.OnChangeWorkElf(reply);
-        UpdateProductQueue(reply.ProductQueue);
     }
 
     public override void OnBuildLevelUp(int level)
     {
         base.OnBuildLevelUp(level);
         ProductInfo.RefreshFormula();
+    }
+
+    /// <summary>It works while anything is being made.</summary>
+    public void UpdateBuildWorkStatus()
+    {
+        bool isWorking = ProductInfo.ProductQueue.Values.Any(static batch => !batch.IsComplete);
+        if (isWorking != IsBuildWorking)
+        {
+            IsBuildWorking = isWorking;
+            ProductEntity?.UpdateWorkStatus();
+        }
+    }
+
+    protected override void Init(bool notNew)
+    {
+        base.Init(notNew);
+        NeedUpdate = true;
+        UpdateBuildWorkStatus();
+    }
+
+    protected override void Clear()
+    {
+        (m_InProductionRequest, m_IsUnlocking, m_IsReapingAll, m_OnReapAll) = (false, false, false, null);
+        base.Clear();
+    }
+
+    protected override void BuildUpdate(int now)
+    {
+        foreach (var batch in ProductInfo.ProductQueue.Values)
+        {
+            if (!batch.IsComplete && batch.EndTime <= now)
+            {
+                batch.IsComplete = true;
+                ProductEntity?.RefreshProductBubbleUI();
+                GameEntry.Event.Fire(this, ProductBuildProductionCompletionEventArgs.Create(this, batch));
+                UpdateBuildWorkStatus();
+            }
+        }
+    }
+
+    private static bool HasSpaceFor(params ReadOnlySpan<ProductQueueItem> batches)
+    {
+        int count = 0;
+        foreach (var batch in batches)
+        {
+            count += GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(batch.ConfigId) is { TakeUpSpace: false } ? 0 : batch.ProductNum;
+        }
+        if (count > (BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoSpace);
+            return false;
+        }
+        return true;
+    }
+
+    private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Ask<S_HOME_GET_PRODUCT>(
+        new C_HOME_GET_PRODUCT { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
+
+    private void OnReaped(int action, List<CommonRewardInfo> products)
+    {
+        Tell(action);
+        GameEntry.Event.Fire(this, ProductBuildReapEventArgs.Create(this, products));
+        ProductEntity?.RefreshProductBubbleUI();
     }
 
     private void Tell(int action) => GameEntry.Event.Fire(this, ProductBuildUpdateEventArgs.Create(this, action));

@@ -44,16 +44,9 @@ public sealed class ProductBuildingInfo : BuildingInfo
     public void RefreshFormula()
     {
         Formulas.Clear();
-        for (int level = 1; level <= StoredLevel; level++)
+        foreach (var (id, count) in HomeRules.Formulas(GameEntry.ConfigTable.Tables, BuildDef, StoredLevel))
         {
-            foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(BuildDef.BuildID, level)?.UnlockItem ?? [])
-            {
-                Formulas[id] = 1;
-            }
-        }
-        foreach (var product in BuildDef.BuildProduct.Where(product => Formulas.ContainsKey(product.ID)))
-        {
-            Formulas[product.ID] = product.Num;
+            Formulas.Add(id, count);
         }
     }
 }

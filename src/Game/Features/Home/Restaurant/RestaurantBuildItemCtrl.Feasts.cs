@@ -6,41 +6,140 @@ namespace Vantry.Game;
 // Feasts, for which guests order dishes.
 public sealed partial class RestaurantBuildItemCtrl
 {
+    private readonly HashSet<int> m_FeastOrderNeedPropIds = [];
+
+    public RedDotNode? FeastRedDot { get; private set; }
+
     /// <summary>The feasts are known.</summary>
     public void OnFeastInfo()
     {
+        RefreshFeasts();
+        RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
     }
 
+    /// <summary>Asks somebody else to come.</summary>
     public void RefreshFeastOrder(int orderId)
     {
+        if (Knows(orderId, nameof(RefreshFeastOrder)))
+        {
+            BuildingMgr.Instance.Ask<S_HOME_FETE_ORDER_REFRESH>(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
+                BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH);
+        }
     }
 
+    /// <summary>Gives a feast. Every dish is there in its number.</summary>
     public void SubmitFeastOrder(int orderId, IEnumerable<FETE_RECEPTION_ITEM> itemList)
     {
+        if (Knows(orderId, nameof(SubmitFeastOrder)))
+        {
+            BuildingMgr.Instance.Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = Info.ItemId, OrderId = orderId, ItemList = { itemList } },
+                BuildingMgr.Instance.OnHOME_FETE_RECEPTION);
+        }
     }
 
+    /// <summary>Lets the player spend time on a guest who is on the way.</summary>
     public void FeastOrderRefreshSpeedUp(int orderId)
     {
+        if (Knows(orderId, nameof(FeastOrderRefreshSpeedUp)))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(RestaurantInfo.FeastOrders[orderId].WaitEndTime, null, seconds =>
+                BuildingMgr.Instance.Ask<S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(
+                    new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = Info.ItemId, OrderId = orderId, ConsumeTime = seconds },
+                    BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH_ACCELERATE)));
+        }
     }
 
-    public void AddFeastNum(int num, Action? onAddFeastNum)
-    {
-    }
+    /// <summary>Buys more feasts for today.</summary>
+    public void AddFeastNum(int num, Action? onAddFeastNum) => BuildingMgr.Instance.Ask<S_HOME_FETE_ADD_MANUAL>(
+        new C_HOME_FETE_ADD_MANUAL { BuildItemId = Info.ItemId, Quantity = num }, reply =>
+        {
+            BuildingMgr.Instance.OnHOME_FETE_ADD_MANUAL(reply);
+            onAddFeastNum?.Invoke();
+        });
 
     // What the server answered. The record knows it already.
-    public void OnSubmitFeastOrder(S_HOME_FETE_RECEPTION reply)
+    public void OnSubmitFeastOrder(S_HOME_FETE_RECEPTION reply, int guest)
     {
+        RestaurantEntity?.Box?.ReceivingLheClient(guest);
+        OnFeastChanged(reply.OrderId, FeastOrderUpdateEventArgs.Served);
     }
 
-    public void OnRefreshFeastOrder(RESTAURANT_ORDER_INFO newOrderInfo)
+    public void OnRefreshFeastOrder(RESTAURANT_ORDER_INFO newOrderInfo) => OnFeastChanged(newOrderInfo.OrderId, FeastOrderUpdateEventArgs.Exchanged);
+
+    public void OnFeastOrderRefreshSpeedUp(int orderId, int speedUpTime) => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
+
+    public void OnAddFeastNum(int num) => RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+
+    private bool Knows(int orderId, string doing)
     {
+        if (RestaurantInfo.FeastOrders.ContainsKey(orderId))
+        {
+            return true;
+        }
+        Log.Error($"RestaurantBuildCtrl.{doing}方法报错，{Info}，宴请订单{orderId}不存在");
+        return false;
     }
 
-    public void OnFeastOrderRefreshSpeedUp(int orderId, int speedUpTime)
+    private void OnFeastChanged(int orderId, int action)
     {
+        if (RestaurantInfo.FeastOrders.GetValueOrDefault(orderId) is { } order)
+        {
+            RefreshFeasts();
+            GameEntry.Event.Fire(this, FeastOrderUpdateEventArgs.Create(order, action));
+        }
     }
 
-    public void OnAddFeastNum(int num)
+    private void InitFeastRedDot() => FeastRedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Feast));
+
+    private void RefreshFeasts()
     {
+        m_FeastOrderNeedPropIds.Clear();
+        foreach (var order in RestaurantInfo.FeastOrders.Values)
+        {
+            RefreshCanSubmitFeastOrderRedDot(order);
+            if (!order.WaitRefreshing)
+            {
+                m_FeastOrderNeedPropIds.UnionWith(order.OrderItemInfos.SelectMany(static dish => (int[])[dish.DRCookbook.FoodID, dish.DRCookbook.PerfectFoodID]));
+            }
+        }
+    }
+
+    private void RefreshCanSubmitFeastOrderRedDot(FeastOrder order) => FeastRedDot?.GetOrAddChild(c_CanSubmitOrder)
+        .GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture)).ChangeValue(!order.WaitRefreshing && order.IsMeet ? 1 : 0);
+
+    private void UpdateFeasts(int now)
+    {
+        foreach (var order in RestaurantInfo.FeastOrders.Values)
+        {
+            if (order.WaitRefreshing && order.WaitEndTime <= now)
+            {
+                order.CheckRefreshWaitEnd();
+                RefreshFeasts();
+            }
+        }
+        if (RestaurantInfo.NextAddFeastNumTime >= 1)
+        {
+            RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+        }
+    }
+
+    private void OnFeastPropUpdate(int id)
+    {
+        if (m_FeastOrderNeedPropIds.Contains(id))
+        {
+            foreach (var order in RestaurantInfo.FeastOrders.Values)
+            {
+                RefreshCanSubmitFeastOrderRedDot(order);
+            }
+        }
+    }
+
+    // With the first recipe there are dishes to be asked for.
+    private void OnCookbookDevelopment(object? sender, GameEventArgs args)
+    {
+        if (RestaurantInfo.FeastOrders.Count == 0)
+        {
+            BuildingMgr.Instance.InitFeasts();
+        }
     }
 }

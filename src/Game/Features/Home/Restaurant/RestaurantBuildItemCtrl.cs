@@ -1,3 +1,4 @@
+using Home;
 using HomeBuild;
 
 namespace Vantry.Game;
@@ -5,44 +6,270 @@ namespace Vantry.Game;
 /// <summary>The restaurant: guests at its tables, and a reward for each day.</summary>
 public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
+    private const string c_Timer = "RestaurantBuildCtrl", c_CanSubmitOrder = "CanSubmitOrder", c_DailyTaskReward = "DailyTaskReward";
+    private const string c_Busy = "订单刷新中，请勿频繁点击";
+
+    // What the guests who sit there still lack.
+    private readonly HashSet<int> m_OrderNeedPropIds = [];
+    private bool m_DailyTaskRewardReceiving;
+
     public RestaurantBuildingInfo RestaurantInfo => (RestaurantBuildingInfo)BuildInfo;
     public RestaurantBuildItemEntity? RestaurantEntity => BuildEntity as RestaurantBuildItemEntity;
 
-    public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.RestaurantForm, this);
+    /// <summary>The form while it is open: a tap on a table shows its order there.</summary>
+    public RestaurantForm? RestaurantForm { get; set; }
+    public RedDotNode? RestaurantRdoDot { get; private set; }
+
+    private static bool IsOwn => !MapMgr.Instance.isFriendMap;
+
+    public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.RestaurantForm);
 
     public RestaurantOrder? GetOrder(int orderId) => RestaurantInfo.Orders.GetValueOrDefault(orderId);
 
-    /// <summary>Asks for guests at tables that nobody knows yet.</summary>
+    /// <summary>Asks for guests at tables that have just opened.</summary>
     public void CheckOrder()
     {
+        if (!IsOwn)
+        {
+            return;
+        }
+        for (int id = RestaurantInfo.Orders.Count + 1;
+            GameEntry.ConfigTable.Tables.DTOrderBlock.Get(BuildDef.BuildID, id) is { } table && table.UnlockCondition <= BuildInfo.Level; id++)
+        {
+            RefreshOrder(table.ID);
+        }
     }
 
+    /// <summary>Sends a guest away for another one, or asks for the first.</summary>
     public void RefreshOrder(int orderId)
     {
+        var order = GetOrder(orderId);
+        if (order is { Refreshing: true })
+        {
+            Log.Error(c_Busy);
+            return;
+        }
+        order?.Refreshing = true;
+        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(
+            new C_HOME_RESTAURANT_ORDER_REFRESH { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId },
+            BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH, () => order?.Refreshing = false);
     }
 
+    /// <summary>Serves a guest. The player has everything.</summary>
     public void SubmitOrder(int orderId, Action<S_HOME_RESTAURANT_ORDER_REWARD>? onSubmitOrder)
     {
+        if (GetOrder(orderId) is not { } order)
+        {
+            Log.Error($"RestaurantBuildCtrl.SubmitOrder方法报错，{Info}，订单{orderId}不存在");
+            return;
+        }
+        if (order.Refreshing)
+        {
+            Log.Error(c_Busy);
+            return;
+        }
+        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REWARD>(
+            new C_HOME_RESTAURANT_ORDER_REWARD { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
+            {
+                BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REWARD(reply);
+                onSubmitOrder?.Invoke(reply);
+            });
     }
 
     public void ReceiveDailyTaskReward()
     {
+        if (m_DailyTaskRewardReceiving)
+        {
+            Log.Error("领取每日任务奖励中，请勿频繁点击");
+            return;
+        }
+        if (RestaurantInfo.DailyTaskRewardLv >= RestaurantInfo.DRDailyOrder?.RewardLv)
+        {
+            Log.Error("每日任务奖励已领取");
+            return;
+        }
+        m_DailyTaskRewardReceiving = BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
+            BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, () => m_DailyTaskRewardReceiving = false);
     }
 
-    /// <summary>Some guest waits for it.</summary>
-    public bool IsItemRequiredForOrder(int configId) => false;
+    /// <summary>Some guest waits for it, and there isn't enough.</summary>
+    public bool IsItemRequiredForOrder(int configId) => RestaurantInfo.Orders.Values.Any(order =>
+        !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == configId && !item.IsMeet));
 
     // What the server answered. The record knows it already.
-    public void OnRefreshOrder(S_HOME_RESTAURANT_ORDER_REFRESH reply) =>
-        GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create(GetOrder(reply.OrderId)));
+    public void OnRefreshOrder(S_HOME_RESTAURANT_ORDER_REFRESH reply)
+    {
+        if (GetOrder(reply.OrderId) is { } order)
+        {
+            RestaurantEntity?.OnRefreshOrder(order);
+            OnOrderChanged(order);
+        }
+    }
 
     public void OnSubmitOrder(S_HOME_RESTAURANT_ORDER_REWARD reply)
     {
-        GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create(GetOrder(reply.OrderId)));
-        GameEntry.Event.Fire(this, RestaurantOrderCompleteEventArgs.Create());
+        if (GetOrder(reply.OrderId) is { } order)
+        {
+            RestaurantEntity?.TableOf(order)?.OnSubmitOrder();
+            RefreshDailyTaskRewardRedDot();
+            OnOrderChanged(order);
+            GameEntry.Event.Fire(this, RestaurantOrderCompleteEventArgs.Create());
+        }
     }
 
     public void OnReceiveDailyTaskReward(S_HOME_RESTAURANT_DAILY_REWARD reply)
     {
+        m_DailyTaskRewardReceiving = false;
+        RefreshDailyTaskRewardRedDot();
+        GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
+    }
+
+    public override void SetBuildInfo(BuildingInfo info)
+    {
+        base.SetBuildInfo(info);
+        RefreshAll();
+        RestaurantEntity?.ShowDiningTables();
+        GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
+    }
+
+    public override void OnBuildLevelUp(int level)
+    {
+        base.OnBuildLevelUp(level);
+        CheckOrder();
+    }
+
+    public override void OnRestorationBuild()
+    {
+        if (Info.BuildInfoJson != "")
+        {
+            RestaurantInfo.UpdateInfo(RESTAURANT_INFO.Parser.ParseJson(Info.BuildInfoJson));
+        }
+        base.OnRestorationBuild();
+        Open();
+        RefreshAll();
+        BuildingMgr.Instance.InitFeasts();
+    }
+
+    protected override void Init(bool notNew)
+    {
+        base.Init(notNew);
+        if (!IsOwn)
+        {
+            return;
+        }
+        NeedUpdate = true;
+        RestaurantInfo.CheckDay();
+        AddTimer();
+        if (!Info.IsBuildingToBeRepaired)
+        {
+            Open();
+        }
+        RefreshAll();
+        GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+        GameEntry.Event.Subscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
+    }
+
+    protected override void Clear()
+    {
+        if (NeedUpdate)
+        {
+            GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+            GameEntry.Event.Unsubscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
+            GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
+        }
+        if (RestaurantRdoDot != null)
+        {
+            GameEntry.RedDot.RemoveNode(RestaurantRdoDot.RelativePath);
+        }
+        (RestaurantRdoDot, RestaurantForm, m_DailyTaskRewardReceiving) = (null, null, false);
+        base.Clear();
+    }
+
+    protected override void InitRedDot()
+    {
+        base.InitRedDot();
+        if (IsOwn)
+        {
+            RestaurantRdoDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Restaurant));
+            InitFeastRedDot();
+        }
+    }
+
+    protected override void BuildUpdate(int now)
+    {
+        base.BuildUpdate(now);
+        foreach (var order in RestaurantInfo.Orders.Values)
+        {
+            if (order is { WaitRefreshing: true, Refreshing: false } && order.WaitEndTime <= now)
+            {
+                order.CheckRefreshWaitEnd();
+                RestaurantEntity?.TableOf(order)?.OnRefreshWaitEnd();
+                OnOrderChanged(order);
+            }
+        }
+        UpdateFeasts(now);
+    }
+
+    private void Open()
+    {
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Restaurant);
+        CheckOrder();
+    }
+
+    private void AddTimer() => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), RefreshDailyTask));
+
+    // The server begins anew at the same moment.
+    private void RefreshDailyTask()
+    {
+        RestaurantInfo.CheckDay();
+        RefreshDailyTaskRewardRedDot();
+        GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
+        AddTimer();
+    }
+
+    private void OnOrderChanged(RestaurantOrder order)
+    {
+        RefreshCanSubmitOrderRedDot(order);
+        RefreshOrderNeedProp();
+        GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create(order));
+    }
+
+    private void RefreshAll()
+    {
+        RefreshDailyTaskRewardRedDot();
+        foreach (var order in RestaurantInfo.Orders.Values)
+        {
+            RefreshCanSubmitOrderRedDot(order);
+        }
+        RefreshOrderNeedProp();
+        RefreshFeasts();
+    }
+
+    private void RefreshOrderNeedProp()
+    {
+        m_OrderNeedPropIds.Clear();
+        m_OrderNeedPropIds.UnionWith(RestaurantInfo.Orders.Values.Where(static order => !order.WaitRefreshing)
+            .SelectMany(static order => order.OrderItemInfos).Where(static item => !item.Filled).Select(static item => item.ConfigId));
+    }
+
+    private void RefreshCanSubmitOrderRedDot(RestaurantOrder order) => RestaurantRdoDot?.GetOrAddChild(c_CanSubmitOrder)
+        .GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture)).ChangeValue(!order.WaitRefreshing && order.IsMeet ? 1 : 0);
+
+    private void RefreshDailyTaskRewardRedDot() => RestaurantRdoDot?.GetOrAddChild(c_DailyTaskReward).ChangeValue(
+        RestaurantInfo.DRDailyOrder is { } next && RestaurantInfo.DailyTaskRewardLv < next.RewardLv && RestaurantInfo.TodayOrderCount >= next.TaskCondition ? 1 : 0);
+
+    private void OnHomePropUpdate(object? sender, GameEventArgs args)
+    {
+        int id = ((HomePropUpdateEventArgs)args).HomeItemDef!.ID;
+        if (m_OrderNeedPropIds.Contains(id))
+        {
+            foreach (var order in RestaurantInfo.Orders.Values.Where(order => !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == id)))
+            {
+                RestaurantEntity?.TableOf(order)?.RefreshBubbleStatus();
+                RefreshCanSubmitOrderRedDot(order);
+            }
+        }
+        OnFeastPropUpdate(id);
     }
 }

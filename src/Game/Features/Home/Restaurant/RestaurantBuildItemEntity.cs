@@ -1,3 +1,222 @@
 namespace Vantry.Game;
 
-public sealed class RestaurantBuildItemEntity : BuildItemEntity;
+/// <summary>The restaurant, and everybody who comes there: along the hedge to a table, and out on the other side.</summary>
+public sealed class RestaurantBuildItemEntity : BuildItemEntity
+{
+    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestSize = 0.8f;
+    private const int c_BehindHouse = -1, c_BeforeTables = 60, c_FirstTable = 10;
+    private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2), s_Guest = new(0, 3);
+
+    // The way out, from its end, and the way in.
+    private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
+    private static readonly Vector2[] s_ClientPaths1 = [new(-7.76f, 2.9f), new(-12.1f, -0.48f), new(-6.75f, -2.94f)];
+
+    // The first ones stand in the middle.
+    private static readonly Vector2[] s_Tables = [new(1.1f, -3.9f), new(-1.9f, -2.5f), new(4.05f, -2.5f), new(-4.7f, -1.2f), new(6.9f, -1.1f), new(9.7f, 0.3f)];
+
+    private readonly List<RestaurantBuildItemEntityDiningTable> m_DiningTables = [];
+    private Node m_Behind = null!, m_Before = null!;
+
+    /// <summary>Between the house and its tables.</summary>
+    internal Node Aisle { get; private set; } = null!;
+
+    public RestaurantBuildItemCtrl RestaurantBuild => (RestaurantBuildItemCtrl)Ctrl;
+
+    /// <summary>Where feasts are given; none in a ruin.</summary>
+    public RestaurantBuildItemEntityBox? Box { get; private set; }
+
+    public RestaurantBuildItemEntityDiningTable? TableOf(RestaurantOrder order) => m_DiningTables.Find(table => table.OrderId == order.OrderId);
+
+    /// <summary>The first table, in their order, where somebody waits for food.</summary>
+    public RestaurantOrder? FirstHungry => m_DiningTables.Find(static table => table is { IsSeated: true, Order.WaitRefreshing: false })?.Order;
+
+    /// <summary>The table at a point of the world, or whose guest or wish is there; none beside them.</summary>
+    public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world)
+    {
+        var point = Node.ToLocal(world);
+        float DistanceTo(RestaurantBuildItemEntityDiningTable table) =>
+            Vector2.Distance(point, (Info.IsFlip ? table.Seat with { X = -table.Seat.X } : table.Seat) + s_Guest);
+        return m_DiningTables.Where(table => table.IsOpen && DistanceTo(table) <= c_GuestReach).MinBy(DistanceTo);
+    }
+
+    public void ShowDiningTable(RestaurantOrder order) => TableOf(order)?.OnShow(order);
+
+    /// <summary>All that have an order.</summary>
+    public void ShowDiningTables()
+    {
+        foreach (var order in RestaurantBuild.RestaurantInfo.Orders.Values)
+        {
+            ShowDiningTable(order);
+        }
+    }
+
+    /// <summary>Another guest comes to a table, or the first one.</summary>
+    public void OnRefreshOrder(RestaurantOrder order)
+    {
+        if (TableOf(order) is { Order: not null } table)
+        {
+            table.OnRefreshOrder();
+        }
+        else
+        {
+            ShowDiningTable(order);
+        }
+    }
+
+    public override void OnDoubleClick()
+    {
+        base.OnDoubleClick();
+        OnClickBuild();
+    }
+
+    /// <summary>It matters where the finger was.</summary>
+    public override void OnClickBuild()
+    {
+        var finger = Node.ToLocal(Camera.Main.ScreenToWorld(Input.MousePosition));
+        if (MapMgr.Instance.isFriendMap || Info.IsBuildingToBeRepaired)
+        {
+            base.OnClickBuild();
+        }
+        else if (Box != null && IsNear(s_Box, c_BoxReach))
+        {
+            Box.OnClick();
+        }
+        else if (m_DiningTables.Find(table => table.IsOpen && IsNear(table.Seat, c_TableReach)) is { } table)
+        {
+            table.OnClick();
+        }
+        else if (IsNear(s_Tide, c_TideReach))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+        }
+        else
+        {
+            base.OnClickBuild();
+            if (IsNear(s_Worker, c_WorkerReach))
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, RestaurantBuild);
+            }
+        }
+        bool IsNear(Vector2 place, float reach) => Vector2.Distance(finger, Info.IsFlip ? place with { X = -place.X } : place) <= reach;
+    }
+
+    public override void RefreshBuildEntityUI()
+    {
+        base.RefreshBuildEntityUI();
+        m_DiningTables.ForEach(static table => table.RefreshEntityUI());
+        Box?.RefreshEntityUI();
+    }
+
+    public override void HideBuildEntityUI(bool isShutdown)
+    {
+        base.HideBuildEntityUI(isShutdown);
+        m_DiningTables.ForEach(table => table.HideEntityUI(isShutdown));
+        Box?.HideFeastNumUI(isShutdown);
+    }
+
+    public override void TryUpdateUILayerFollow(bool isTop)
+    {
+        base.TryUpdateUILayerFollow(isTop);
+        m_DiningTables.ForEach(static table => table.UpdateUILayer());
+        Box?.UpdateUILayer();
+    }
+
+    public override void UpdateWorkStatus() => WorkElfEntity?.ToIdle(true);
+
+    /// <summary>Brings somebody onto the map.</summary>
+    /// <returns>The entity's id.</returns>
+    internal int ShowClient(int elfConfigId, Node parent, Vector2 place, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow)
+    {
+        int id = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<ReataurantBuildWorkElfEntity>(EntityExtension.GetEntityAssetPath(elfConfigId), "Item", 100,
+            new BuildWorkElfEntityData(id, Node.LocalPosition)
+            {
+                ElfDef = GameEntry.ConfigTable.Tables.DTElfConfig[elfConfigId], BuildEntity = this, OnClick = onClick, OnShow = elf =>
+                {
+                    GameEntry.Entity.AttachEntity(elf, this, parent);
+                    (elf.Node.LocalPosition, elf.Node.LocalRotation, elf.Node.LocalScale) = (new Vector3(place, 0), Quaternion.Identity, new Vector3(c_GuestSize));
+                    onShow((ReataurantBuildWorkElfEntity)elf);
+                }
+            });
+        return id;
+    }
+
+    /// <summary>Somebody walks in, round the house and to a seat.</summary>
+    internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated,
+        Node? aisle = null) =>
+        ShowClient(elfConfigId, m_Behind, s_ClientPaths1[0], onClick, guest =>
+        {
+            onShow(guest);
+            guest.MoveTo([s_ClientPaths1[1]], () =>
+            {
+                guest.Node.SetParent(m_Before, false);
+                guest.MoveTo([s_ClientPaths1[2]], () =>
+                {
+                    guest.Node.SetParent(aisle ?? m_Before, false);
+                    guest.MoveTo([path[0]], () =>
+                    {
+                        guest.Node.SetParent(seat, false);
+                        guest.MoveTo(path.Skip(1), onSeated);
+                    });
+                });
+            });
+        });
+
+    /// <summary>Somebody walks out the other way.</summary>
+    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) => guest.MoveTo([path[0]], () =>
+    {
+        guest.Node.SetParent(aisle ?? m_Before, false);
+        guest.MoveTo([s_ClientPaths[3]], () =>
+        {
+            guest.Node.SetParent(m_Before, false);
+            guest.MoveTo([s_ClientPaths[2], s_ClientPaths[1]], () =>
+            {
+                guest.Node.SetParent(m_Behind, false);
+                guest.MoveTo([s_ClientPaths[0]], onGone);
+            });
+        });
+    });
+
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        base.OnItemInit(data);
+        if (Info.IsNormalStatus)
+        {
+            if (Box == null)
+            {
+                Furnish();
+            }
+            Box!.RefreshEntityUI();
+            ShowDiningTables();
+        }
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_DiningTables.ForEach(table => table.OnHide(isShutdown));
+        Box?.OnHide(isShutdown);
+        base.OnHide(isShutdown, userData);
+    }
+
+    // Once for each picture of the house, which is used again and again.
+    private void Furnish()
+    {
+        m_Behind = Layer("Behind", c_BehindHouse);
+        m_Before = Layer("Before", c_BeforeTables);
+        Aisle = Layer("Aisle", c_FirstTable - 1);
+        Box = new RestaurantBuildItemEntityBox(this, Layer("Feast", 2));
+        // The nearer to the viewer, the later it is drawn.
+        var places = s_Tables.OrderByDescending(static place => place.Y).ToList();
+        for (int i = 0; i < s_Tables.Length; i++)
+        {
+            m_DiningTables.Add(new RestaurantBuildItemEntityDiningTable(this, i + 1, Layer($"Table{i + 1}", c_FirstTable + places.IndexOf(s_Tables[i])), s_Tables[i]));
+        }
+    }
+
+    private Node Layer(string name, int order)
+    {
+        var node = AnimComponent.AnimTarget.Add(new Node(name));
+        node.Attach(new SortingGroup { Order = order });
+        return node;
+    }
+}

@@ -4,7 +4,6 @@ namespace Vantry.Game;
 internal sealed class HouseBody : Behaviour
 {
     private const string c_Ruin = "/ruin";
-    private const int c_Flags = 3, c_Lamps = 6, c_Star = 9;
 
     private readonly List<Node> m_Marks = [];
     private readonly string m_House;
@@ -38,7 +37,6 @@ internal sealed class HouseBody : Behaviour
         return root;
     }
 
-    /// <summary>Flags on the fence, lamps at the corners and a star on the roof tell from afar how far a house is.</summary>
     public void SetLevel(int level)
     {
         if (level == m_Level)
@@ -48,24 +46,15 @@ internal sealed class HouseBody : Behaviour
         m_Level = level;
         m_Marks.ForEach(static mark => mark.Destroy());
         m_Marks.Clear();
-        float edge = m_Plan.Size / 2f - 0.1f;
-        if (level >= c_Flags)
+        HouseMarks.Place(m_Plan, level, (mark, place, order, flips) =>
         {
-            var left = GameUtility.GetTileV3PosByCoord(-edge, m_Plan.Size / 2f - 0.72f);
-            Mark(c_Flags, new Vector2(left.X, left.Y), 8);
-            Mark(c_Flags, new Vector2(-left.X, left.Y), 8, true);
-        }
-        if (level >= c_Lamps)
-        {
-            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+            var node = Target.Add(new SpriteNode(Sprites.Get($"House/level{mark}")) { Order = order, FlipX = flips, LocalPosition = new Vector3(place, 0) });
+            if (mark == HouseMarks.Lamps)
             {
-                Mark(c_Lamps, new Vector2(side * edge * GameUtility.GetTileXMargins() * 2, 0), 7).Attach(new Light { Offset = new Vector2(0, 3.8f), Radius = 4 });
+                node.Attach(new Light { Offset = new Vector2(0, 3.8f), Radius = 4 });
             }
-        }
-        if (level >= c_Star)
-        {
-            Mark(c_Star, m_Plan.Top, 9);
-        }
+            m_Marks.Add(node);
+        });
     }
 
     protected override void OnAttach()
@@ -103,11 +92,4 @@ internal sealed class HouseBody : Behaviour
         "flickers" => static (part, _, now) => part.LocalScale = new Vector3(1, 1 + 0.1f * MathF.Sin(now / 0.3f * MathF.Tau), 1),
         _ => null
     };
-
-    private SpriteNode Mark(int level, Vector2 place, int order, bool flips = false)
-    {
-        var mark = Target.Add(new SpriteNode(Sprites.Get($"House/level{level}")) { Order = order, FlipX = flips, LocalPosition = new Vector3(place, 0) });
-        m_Marks.Add(mark);
-        return mark;
-    }
 }

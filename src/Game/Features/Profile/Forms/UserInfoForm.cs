@@ -112,8 +112,6 @@ public sealed partial class UserInfoForm : UGuiForm
         if (e.IsEquip)
         {
             RefreshPersonality(e.ConfigId);
-            // Its face may be another now.
-            RefreshPlayerRole();
         }
     }
 

@@ -88,6 +88,10 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
 
     private void ShowGifts(DRStarUpDef row)
     {
+        if (Row.InteractElfDRElf is { } worker && !row.InteractButton.Exists(static button => button[0] == c_WithElf))
+        {
+            AddGift("ItemStarUp/xj_gnan_2", Texts.Say("{0}互动", worker.Name), () => OnBtnElfInteractive(worker));
+        }
         foreach (var button in row.InteractButton)
         {
             if (button[0] == c_WithElf && Row.InteractElfDRElf is { } elf)
@@ -116,8 +120,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
             bool isGroup = GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId;
             foreach (var gain in isGroup ? RewardInfoManager.GetRewardInfoByRewardGroupId(id) : [new CommonRewardInfo(id, 1)])
             {
-                m_Gifts.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.configId), gain.Count > 1 ? $"{gain.Count}" : "",
-                    (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), 110));
+                m_Gifts.Add(UIExtension.Gift(gain, 110, showsOne: false));
             }
         }
     }

@@ -185,7 +185,7 @@ public sealed class ItemStarUpForm : UGuiForm
             GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(c_Hidden));
             Close();
         }
-        ItemMgr.Tell(request);
+        StarUpMgr.Instance.Feed(request);
     }
 
     private void OnBtnDetails() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, Row.ID);

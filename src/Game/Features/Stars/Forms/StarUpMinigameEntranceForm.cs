@@ -54,8 +54,7 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
         }
         foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ID))
         {
-            m_TaskRewardContainer.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(gain.configId), $"{gain.Count}",
-                (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), 120,
+            m_TaskRewardContainer.Add(UIExtension.Gift(gain, 120,
                 received == MiniGameRating.A ? Progress.Claimed : CanReceive ? Progress.Ready : Progress.Open));
         }
     }

@@ -11,13 +11,15 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private readonly Pocket[] m_Food = new Pocket[c_Slots], m_Charms = new Pocket[c_Slots];
     private readonly List<CommonEntityUIItemParams> m_ItemList = [];
     private readonly Text[] m_Bonus = new Text[TravelLooks.Attributes.Length];
+    private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
-    private UINode m_TuJing = null!, m_Att = null!, m_Country = null!;
+    private UINode m_TuJing = null!, m_Att = null!;
     private LinearBox m_parent = null!, m_Tabs = null!;
     private Text m_Tipstext = null!, EnegryText = null!;
     private Image entity = null!;
     private CommonEntityUIItemGridAdapter m_adapter = null!;
     private FaceButton BtnSelectElf = null!;
+    private RoundButton m_Map = null!;
     private Scope m_Ways = new();
     private bool m_IsCharms;
 
@@ -29,8 +31,9 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), Ui.Box().As(out m_Country).Over(0, c_SheetHeight - 70), c_SheetHeight, Front.Wood) { Close = Close };
-        m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640), new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
+        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640),
+            new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
         AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 250);
         AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 440);
         m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Say("食物"), Texts.Say("幸运物"));
@@ -51,26 +54,23 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_Map = map;
         BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Named("BtnSelectElf");
         m_Place.Act(BtnSelectElf, map, new Image().As(out entity).Sized(70));
-        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).At(0.5f, 1, 0, -120)).Named("EnegryTrans");
+        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).At(0.5f, 1, 0, -150)).Named("EnegryTrans");
         EnegryText = m_Place.Float.GetBelow<Text>()!;
         return m_Place;
     }
-
-    private RoundButton m_Map = null!;
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         Travel.CurrentFoodSelectId.Clear();
         Travel.CurrentLuckSelectId.Clear();
-        m_Country.DestroyChildren();
-        m_Country.Add(Backdrops.Country(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)), 1.3f, 0, true));
+        m_Country.Enter(TravelLooks.CountryOf(TravelLooks.PlaceOf(Travel.CurrentSelectAddressId)));
         entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
         // The map would lead an errand to a special place astray.
         m_Map.ActiveSelf = !IsSpecial;
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         OnClickTog(false);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.OnEnd(() => m_Ways.End());
     }
@@ -92,7 +92,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? [])
             .Where(each => isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row));
 
-    private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) => ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
+    private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) =>
+        ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
 
     private void AddPockets(string name, string title, Pocket[] pockets, float y)
     {
@@ -125,8 +126,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_ItemList.Clear();
         m_ItemList.AddRange(Stock(m_IsCharms).Select(each => new CommonEntityUIItemParams
         {
-            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true, IsNotPlayAnim = true,
-            OnClick = _ => Pack(each.Row.ID, each.Num)
+            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true,
+            IsNotPlayAnim = true, OnClick = _ => Pack(each.Row.ID, each.Num)
         }));
         m_adapter.SetItems(m_ItemList);
         m_TuJing.ActiveSelf = m_ItemList.Count == 0;
@@ -141,7 +142,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         var charms = Rows(Travel.CurrentLuckSelectId).ToList();
         for (int i = 0; i < m_Bonus.Length; i++)
         {
-            m_Bonus[i].Value = $"{charms.Sum(charm => charm.AddProperty.Where(gain => gain.TravelAttributeType == TravelLooks.Attributes[i]).Sum(static gain => gain.Chance))}";
+            var type = TravelLooks.Attributes[i];
+            m_Bonus[i].Value = $"{charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type).Sum(static gain => gain.Chance)}";
         }
         EnegryText.Value = TravelRules.Energy(Travel.EnSum, Rows(Travel.CurrentFoodSelectId).Concat(charms)).ToString(CultureInfo.InvariantCulture);
     }

@@ -8,12 +8,13 @@ public sealed class TravelAddressForm : UGuiForm
 
     private readonly List<int> m_RewardIds = [];
     private readonly UIEntityAnchoring anchor_MiJing = new() { Name = "anchor_MiJing" };
+    private readonly RoundButton m_BtnMap = new("MainUI/Function/Travel", "", Theme.Calm, 78) { Name = "BtnMap" };
     private Place m_Place = null!;
     private Surface m_Paper = null!;
     private UINode m_Map = null!, m_AreaRedDotParent = null!;
     private LinearBox m_Group = null!;
     private Image m_Anchoring = null!;
-    private Text m_AddressName = null!, desc = null!, m_PostCardName = null!, m_Progress = null!, m_Wanted = null!;
+    private Text m_AddressName = null!, desc = null!, m_Progress = null!, m_Wanted = null!;
     private Bar ProgressText = null!;
     private DRTravelArea? currentArea;
 
@@ -28,7 +29,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_Map = m_Place.Stage.Add(Ui.Box().Named("Map").Over());
         m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(230, 44).Put(34, 92)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Over(10, 0, 10));
         var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160), Ui.Column(
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_AddressName), Ui.Spacer(), Ui.Text("", Role.Tiny).As(out m_PostCardName)),
+            Ui.Text("", Role.Heading).As(out m_AddressName),
             Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Growing()).Sized(0, 164);
         info.Gap = 20;
         var finds = Ui.Row(Ui.Text(Texts.Get("UI/Travel/MayBring"), Role.Soft).Sized(126, 30), Ui.Row().As(out m_Group).Growing()).Sized(0, 88);
@@ -39,10 +40,10 @@ public sealed class TravelAddressForm : UGuiForm
         var area = new RoundButton("HUD/letter", "", Theme.Buy, 78).Named("BtnArea");
         area.Clicked += OnOpenArea;
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
-        var map = new RoundButton("MainUI/Function/Travel", "", Theme.Calm, 78).Named("BtnMap");
-        map.Clicked += OnBtnMap;
-        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), map, area);
-        m_Wanted = m_Place.Float.Add(new Surface("Pill", Furniture.Pill).Sized(600, 48).At(0.5f, 0, 0, c_SheetHeight + 12)).Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
+        m_BtnMap.Clicked += OnBtnMap;
+        m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
+        m_Wanted = m_Place.Float.Add(new Surface("Pill", Furniture.Pill).Sized(600, 48).At(0.5f, 0, 0, c_SheetHeight + 12))
+            .Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
         m_Place.Stage.Add(anchor_MiJing.Sized(150));
         return m_Place;
     }
@@ -66,8 +67,10 @@ public sealed class TravelAddressForm : UGuiForm
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
         }
+        // The map shows nothing secret.
+        m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -89,7 +92,7 @@ public sealed class TravelAddressForm : UGuiForm
         }
         foreach (var place in places)
         {
-            m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum).Mid(PointOf(place).X, PointOf(place).Y));
+            m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).Mid(PointOf(place).X, PointOf(place).Y));
         }
         if (places.Find(place => place.ID == id) is { } chosen)
         {
@@ -103,7 +106,6 @@ public sealed class TravelAddressForm : UGuiForm
         int group = Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward)?.PostCardGroup ?? 0;
         var set = Tables.DTPostcardGroup.GetOrDefault(group);
         m_Anchoring.Sprite = set == null ? null : Sprites.Get("Travel/PostCard/" + set.PostCardGroupIcon);
-        m_PostCardName.Value = "";
         var cards = Travel.PostcardBookItemDataDic.Values.Where(card => card.Postcard.PostCardGroup == group).ToList();
         int owned = cards.Count(static card => card.IsUnlock);
         (ProgressText.Value, ProgressText.Caption) = (cards.Count > 0 ? (float)owned / cards.Count : 0, Texts.Get("UI/Travel/PostcardsOf", owned, cards.Count));
@@ -114,7 +116,8 @@ public sealed class TravelAddressForm : UGuiForm
             {
                 m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
                 {
-                    ConfigId = configId, Parent = m_Group, ItemTransfDeltaSize = new Vector2(86, 84), IsShowQualityBg = true, IsNotPlayAnim = true, IsClickable = true
+                    ConfigId = configId, Parent = m_Group, ItemTransfDeltaSize = new Vector2(86, 84), IsShowQualityBg = true, IsNotPlayAnim = true,
+                    IsClickable = true
                 }));
             }
         }
@@ -148,7 +151,8 @@ public sealed class TravelAddressForm : UGuiForm
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
         {
             ElfInfo[] all = [.. ElfMgr.Instance.AllElfDic.Values];
-            ElfInfo[] ready = [.. all.Where(static elf => elf is { ElfWorkCapacityLeft: >= 1, DRElf.TravelUnenable: false, ActionStatusValue: not ElfAction.Working })];
+            ElfInfo[] ready = [.. all.Where(static elf =>
+                elf is { ElfWorkCapacityLeft: >= 1, DRElf.TravelUnenable: false, ActionStatusValue: not ElfAction.Working })];
             if (ready.Length < c_MostElves)
             {
                 List<string> tired = [.. all.Except(ready).OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality)
@@ -184,7 +188,8 @@ public sealed class TravelAddressForm : UGuiForm
 /// <summary>A place on the map: to be chosen, or still closed with what it asks for.</summary>
 public sealed class TravelAddressDes : UINode
 {
-    public TravelAddressDes(DRTravelDestination place, bool isChosen, int postcards) : base($"{place.ID}", 170, 170)
+    /// <param name="isSecret">Nobody knows yet what it is, as long as it is closed.</param>
+    public TravelAddressDes(DRTravelDestination place, bool isChosen, int postcards, bool isSecret) : base($"{place.ID}", 170, 170)
     {
         bool isOpen = TravelRules.IsOpen(place, postcards);
         if (isChosen && isOpen)
@@ -192,7 +197,7 @@ public sealed class TravelAddressDes : UINode
             Add(new Rays(Theme.Lamp.Light(0.5f), 380).Named("Select").At(0.5f, 0.5f));
         }
         var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).At(0.5f, 0.5f));
-        picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Over());
+        var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Over());
         picture.Add(Ui.Text(place.Name, Role.Label, 0.5f).Sized(230, 32).At(0.5f, 0, 0, -30));
         if (isOpen)
         {
@@ -203,8 +208,12 @@ public sealed class TravelAddressDes : UINode
             };
             return;
         }
-        var needs = picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
+        if (isSecret)
+        {
+            (icon.IsShape, icon.Color) = (true, Ui.Unknown);
+            return;
+        }
+        picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").At(0.5f, 0.5f));
         picture.Clicked += () => TipsForm.ShowMessage(Texts.Get("UI/Travel/NeedsPostcards", place.PostCardCondition[0].C));
-        needs.IsTarget = false;
     }
 }

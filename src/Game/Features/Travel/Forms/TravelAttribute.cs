@@ -23,19 +23,20 @@ public sealed class TravelAttribute : UINode
     /// <summary>Where gains fly to.</summary>
     public Image Icon { get; }
 
-    public void Refresh()
+    public void Refresh() => Show(TravelMgr.Instance.ValueOf(m_TravelAttributeType));
+
+    private void Show(int value)
     {
-        int value = TravelMgr.Instance.ValueOf(m_TravelAttributeType);
         m_Des.Value = TravelLooks.NameOf(m_TravelAttributeType);
         m_TxtCurrency.Value = value.ToString(CultureInfo.InvariantCulture);
         var steps = TravelLooks.StepsOf(TravelLooks.PlaceOf(TravelMgr.Instance.DestinationId), m_TravelAttributeType);
         m_Rating.Sprite = Sprites.Get(UIExtension.GetTravelAttributeRating(TravelMgr.GetRating(value, steps)));
     }
 
-    /// <summary>Something has arrived.</summary>
-    public void Hop()
+    /// <summary>Something has arrived and makes it so much; the next step may know better already.</summary>
+    public void Hop(int value)
     {
-        Refresh();
+        Show(value);
         Scope.Sequence().Append(Icon.ScaleTo(c_Hop, c_HopTime).SetEase(Eases.OutBack)).Append(Icon.ScaleTo(1, c_HopTime));
     }
 }

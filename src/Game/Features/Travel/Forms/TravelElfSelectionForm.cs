@@ -8,11 +8,11 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private readonly Slot[] m_Slots = new Slot[c_Slots];
     private readonly List<ElfInfo> m_GridItemModels = [], m_CurrGridItemModels = [];
+    private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
     private ListView m_GridAdapter = null!;
     private LinearBox m_ToggleQualitys = null!;
     private Text EnegryText = null!, ConditionTips = null!;
-    private UINode m_Country = null!;
     private int m_CurrSelectedQualityIndex;
 
     private static TravelMgr Travel => TravelMgr.Instance;
@@ -21,7 +21,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", Ui.Box().As(out m_Country).Over(0, c_SheetHeight - 70), c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
+        m_Place = new Place("...", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
         for (int i = 0; i < c_Slots; i++)
         {
             int slot = i;
@@ -44,8 +44,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Place.Sign.Set(Place?.Name ?? "");
-        m_Country.DestroyChildren();
-        m_Country.Add(Backdrops.Country(TravelLooks.CountryOf(Place), 1.12f, 0, true));
+        m_Country.Enter(TravelLooks.CountryOf(Place));
         Travel.m_SelectedElfInfos.Clear();
         m_GridItemModels.Clear();
         m_GridItemModels.AddRange(ElfMgr.Instance.AllElfDic.Values.OrderBy(GroupOf).ThenByDescending(static elf => elf.DRElf.Level)
@@ -66,9 +65,12 @@ public sealed class TravelElfSelectionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    // Whoever only plays comes along at once.
+    private static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
+
     // First who can go, then who is tired, who isn't wanted there, and who works.
     private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
-        : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : elf.IsInStage || elf.ActionStatusValue == ElfAction.Working ? 3 : 0;
+        : elf.DRElf.TravelUnenable || TravelRules.WhyNot(elf.DRElf, Place) != "" ? 2 : IsBusy(elf) ? 3 : 0;
 
     private void OnClickQualityToggle(int index)
     {
@@ -121,7 +123,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(elf.DRElf.TravelUnenable ? c_StaysAtHome : c_Tired);
         }
-        else if (elf.IsInStage || elf.ActionStatusValue != ElfAction.Idle)
+        else if (IsBusy(elf))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Works, false, "", ItemMgr.Instance.GetItem(elf.WorkBuildItemId)?.Info.ItemDef.Name ?? "");
         }
@@ -211,8 +213,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
         {
             m_OnClick = onClick;
             string why = TravelRules.WhyNot(elf.DRElf, Place);
-            why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable") : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
-                : elf.IsInStage || elf.ActionStatusValue != ElfAction.Idle ? elf.GetActionStatusDesc() : "";
+            why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
+                : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
+                : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
             (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf, m_TxtTip.Value) = (why == "", why != "", why);
             m_Vit.Value = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
             m_Vit.Caption = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);

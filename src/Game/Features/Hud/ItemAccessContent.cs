@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>Tells below the top bar what the map's measure of the player is good for, and where more of it comes from.</summary>
 public sealed class ItemAccessContent : Button
 {
-    private const float c_Width = 470, c_Margin = 18;
+    private const float c_Width = 470, c_Margin = 18, c_Row = 62;
+    private const int c_Slots = 4;
 
     private readonly Surface m_Card = Ui.Card();
     private readonly LinearBox m_Content = Ui.Column();
@@ -26,7 +27,21 @@ public sealed class ItemAccessContent : Button
         m_Content.Add(Ui.Row(Ui.Box(48, 48).As(out var icon), Ui.Text(row.Name, Role.Heading)));
         m_Content.Add(Ui.Paragraph(row.Desc, Role.Note));
         m_WhileFilled.OpenUIEntity(row.ID, new UIEntityItemParam { configID = row.ID, parent = icon });
-        ChannelRows.Fill(m_WhileFilled, m_Content.Add(Ui.Column()), row.ID);
+        foreach (var channel in row.GetChannel_Ref.OfType<DRChannelList>().Take(c_Slots))
+        {
+            var slot = m_Content.Add(new Button("BtnChannel").Sized(0, c_Row));
+            bool leadsOn = channel.JumpInterface.Count > 0 && !MapMgr.Instance.isFriendMap;
+            slot.Add(Ui.CardRow(c_Row, new Image(Sprites.Find("MainUI/" + channel.ChannelIcon)).Sized(44), Ui.Text(channel.Name).Growing(),
+                new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).Hidden(!leadsOn)).Over());
+            if (leadsOn)
+            {
+                slot.Clicked += () =>
+                {
+                    HideUI();
+                    ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0);
+                };
+            }
+        }
     }
 
     public void OnHide()

@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Vantry.Engine;
+
+/// <summary>
+/// Cells side by side, the one in the middle chosen. However it is dragged, it comes to rest on a cell; a tap to the left or right goes one further.
+/// </summary>
+public sealed class Carousel : ScrollView
+{
+    // What is left of a throw when it slows down.
+    private const float c_Throw = 0.3f;
+
+    private readonly List<UINode> m_Cells = [];
+
+    public Carousel() : base(false, new UINode("Content"))
+    {
+        Name = "Carousel";
+        Scrolled += Arrange;
+    }
+
+    /// <summary>The cell in the middle is another one.</summary>
+    public event Action<int>? Chosen;
+
+    public Vector2 Cell { get; set; } = new(200, 300);
+
+    /// <summary>Below 0 cells overlap.</summary>
+    public float Gap { get; set; } = 10;
+
+    /// <summary>The size of a cell at the edge, as a share of the one in the middle.</summary>
+    public float Far { get; set; } = 0.7f;
+
+    public int Index { get; private set; } = -1;
+
+    protected override float ContentLength => WindowLength + Step * Math.Max(0, m_Cells.Count - 1);
+    protected internal override bool HandlesClick => true;
+
+    private float Step => Cell.X + Gap;
+
+    /// <summary>Shows these, and chooses one.</summary>
+    public void Fill(IEnumerable<UINode> cells, int index = 0)
+    {
+        m_Cells.ForEach(static cell => cell.Destroy());
+        m_Cells.Clear();
+        m_Cells.AddRange(cells.Select(cell => Content.Add(cell.Sized(Cell.X, Cell.Y).At(0, 0.5f))));
+        m_Cells.ForEach(static cell => cell.Pivot = new Vector2(0.5f));
+        Index = -1;
+        Choose(index, false);
+    }
+
+    /// <summary>Brings a cell to the middle; one that isn't there changes nothing.</summary>
+    public void Choose(int index, bool isSmooth = true)
+    {
+        if (index < 0 || index >= m_Cells.Count)
+        {
+            return;
+        }
+        if (isSmooth)
+        {
+            ScrollTo(index * Step);
+            return;
+        }
+        Offset = index * Step;
+        Arrange();
+    }
+
+    protected internal override void OnClick(PointerEvent e)
+    {
+        float place = ToLocal(Screen.ToUI(e.Position)).X / Width + Pivot.X;
+        Choose(Index + (place < 1 / 3f ? -1 : place > 2 / 3f ? 1 : 0));
+    }
+
+    protected internal override void OnDragEnd(PointerEvent e)
+    {
+        float landing = Offset + Velocity * c_Throw;
+        base.OnDragEnd(e);
+        Choose(NearestTo(landing));
+    }
+
+    protected override void OnMoved()
+    {
+        base.OnMoved();
+        Arrange();
+    }
+
+    private void Arrange()
+    {
+        for (int i = 0; i < m_Cells.Count; i++)
+        {
+            float distance = MathF.Min(1, MathF.Abs(i * Step - Offset) / MathF.Max(1, Width / 2));
+            m_Cells[i].AnchoredPosition = new Vector2(WindowLength / 2 + i * Step, 0);
+            m_Cells[i].LocalScale = new Vector3(1 - (1 - Far) * distance);
+        }
+        int index = NearestTo(Offset);
+        if (index != Index)
+        {
+            Index = index;
+            Chosen?.Invoke(index);
+        }
+    }
+
+    // -1 without cells.
+    private int NearestTo(float offset) => Math.Min(m_Cells.Count - 1, Math.Max(0, (int)MathF.Round(offset / Step)));
+}

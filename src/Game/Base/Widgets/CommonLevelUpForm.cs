@@ -1,0 +1,160 @@
+namespace Vantry.Game;
+
+/// <summary>The step from one level of something to the next: what it brings, what it takes, and arrows to look at other steps.</summary>
+public abstract class CommonLevelUpForm : UGuiForm
+{
+    private const int c_Unmet = 901004;
+    private const float c_Height = 690;
+
+    private readonly List<CommonConditionItem> m_ConditionItems = [];
+    private readonly List<ItemNumGroup> m_NeedMaterials = [];
+    private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
+    private Button m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
+    private FaceButton m_CanLevelUpState = null!;
+    private Text m_LevelMaxState = null!;
+    private ItemNumGroup? m_NeedCurrency;
+
+    protected Place Place { get; private set; } = null!;
+
+    /// <summary>The level that it has, and the highest.</summary>
+    protected int m_CurrLevel { get; set; }
+    protected int m_MaxLevel { get; set; }
+
+    /// <summary>The step that is looked at begins here.</summary>
+    protected int m_CurrSelectLevel { get; private set; }
+
+    /// <summary>What lies behind the counter; nothing where the map itself should show.</summary>
+    protected virtual UINode BuildScenery() => new UINode("Map").Over();
+
+    protected override UINode Build()
+    {
+        Place = new Place(" ", BuildScenery(), c_Height, Front.Awning, Theme.Buy) { Close = Close };
+        m_BtnLeftArrow = Place.Float.Add(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 72).OnClicked(() => OnBtnArrow(-1)).Named("BtnLeftArrow").At(0, 0, 21, c_Height + 110));
+        m_BtnRightArrow = Place.Float.Add(new RoundButton("HUD/layRight", "", Theme.PaperLine, 72).OnClicked(() => OnBtnArrow(1)).Named("BtnRightArrow").At(1, 0, -21, c_Height + 110));
+        var content = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f), Ui.Row().As(out m_ResultContainer).Sized(0, 132),
+            Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer));
+        (content.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap, m_MaterialContainer.Main) = (12, 4, 34, Align.Center);
+        Place.Lay(content);
+        m_CanLevelUpState = Place.Act(Ui.Button("", Theme.Buy, OnBtnLevelUp).Named("BtnLevelUp"));
+        m_LevelMaxState = Place.Sheet.Add(Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(400, 60).At(0.5f, 0, 0, 44));
+        return Place;
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        CloseItem();
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>Shows the next step; at the top the last one.</summary>
+    protected void RefreshToCurrLevel() => RefreshLevel(m_CurrLevel >= m_MaxLevel ? m_CurrLevel - 1 : m_CurrLevel);
+
+    /// <summary>Shows the step from a level to the next. Whoever overrides it goes on with the gains and the price.</summary>
+    protected virtual void RefreshLevel(int level)
+    {
+        m_CurrSelectLevel = level;
+        (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (level > 1, level + 1 < m_MaxLevel);
+        CloseItem();
+    }
+
+    protected virtual void OnBtnLevelUp()
+    {
+    }
+
+    /// <summary>Whether it can be done; otherwise the player reads what is missing.</summary>
+    protected bool CheckLevelUpAndShowTip()
+    {
+        if (m_ConditionItems.Exists(static item => !item.IsMeetCondition))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Unmet);
+            return false;
+        }
+        return GameResourceMgr.SatisfyResourceNum(m_NeedMaterials, true, true, true) && GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
+    }
+
+    protected void ShowLevelUpObtainedAttr(IEnumerable<AttrNumGroup> attrs)
+    {
+        foreach (var attr in attrs)
+        {
+            OpenResult(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num));
+        }
+    }
+
+    protected void ShowLevelUpUnlockItem(IEnumerable<int> configIds)
+    {
+        foreach (int id in configIds)
+        {
+            OpenResult(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)));
+        }
+    }
+
+    protected void ShowLevelUpUnlockFunction(DRFunctionUnlock row) => OpenResult($"MainUI/Function/{row.ID}", Texts.Get("Common/Unlock1", row.Name));
+
+    protected void ShowLevelUpUnlockOrderBlock(DROrderBlock row) => OpenResult(row.Icon, Texts.Get(row.KeyDesc));
+
+    /// <summary>One thing that the next level brings.</summary>
+    protected void OpenResult(string picture, string text) => m_ResultContainer.Add(LevelGain.Create(picture, text));
+
+    /// <summary>Something that no table of conditions knows.</summary>
+    protected void ShowLevelUpCondition(CommonConditionItem condition) => m_ConditionItems.Add(m_ConditionContainer.Add(condition));
+
+    protected void ShowLevelUpConditionMaterialsAndCurrency(IEnumerable<ConditionParam> conditions, IEnumerable<ItemNumGroup> materials, ItemNumGroup? currency)
+    {
+        m_NeedCurrency = currency;
+        m_NeedMaterials.AddRange(materials);
+        foreach (var material in m_NeedMaterials)
+        {
+            m_MaterialContainer.Add(NeedOf(material));
+        }
+        foreach (var condition in conditions)
+        {
+            ShowLevelUpCondition(new CommonConditionItem(condition));
+        }
+        RefreshBtnLevelUpStatus();
+    }
+
+    /// <summary>The player has more or less than before.</summary>
+    protected void RefreshMaterials()
+    {
+        m_MaterialContainer.DestroyChildren();
+        m_NeedMaterials.ForEach(material => m_MaterialContainer.Add(NeedOf(material)));
+        RefreshBtnLevelUpStatus();
+    }
+
+    private void OnBtnArrow(int direction) => RefreshLevel(m_CurrSelectLevel + Math.Sign(direction));
+
+    // A tap tells where to get it.
+    private Need NeedOf(ItemNumGroup material)
+    {
+        int have = GameResourceMgr.GetResourceNum(material.ID);
+        var need = new Need(UIExtension.GetUIEntityAssetName(material.ID), have, material.Num, 116);
+        need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num && m_CurrSelectLevel == m_CurrLevel, Math.Max(0, material.Num - have));
+        return need;
+    }
+
+    private void RefreshBtnLevelUpStatus()
+    {
+        m_LevelMaxState.ActiveSelf = m_CurrLevel >= m_MaxLevel;
+        m_CanLevelUpState.ActiveSelf = m_CurrSelectLevel == m_CurrLevel && !m_LevelMaxState.ActiveSelf;
+        m_CanLevelUpState.Icon = m_NeedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_NeedCurrency.ID));
+        m_CanLevelUpState.Label = Texts.Get("Common/LevelUp")
+            + (m_NeedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(m_NeedCurrency.Num, 4));
+    }
+
+    private void CloseItem()
+    {
+        m_ResultContainer.DestroyChildren();
+        m_ConditionContainer.DestroyChildren();
+        m_MaterialContainer.DestroyChildren();
+        m_ConditionItems.Clear();
+        m_NeedMaterials.Clear();
+        m_NeedCurrency = null;
+    }
+}
+
+/// <summary>A card for something that a new level brings.</summary>
+public static class LevelGain
+{
+    public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Growing()
+        .With(Ui.Picture(picture, 72).At(0.5f, 1, 0, -8), Ui.Paragraph(text, Role.Note, 0.5f).Over(8, 6, 8, 82));
+}

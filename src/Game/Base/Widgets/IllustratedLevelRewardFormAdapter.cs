@@ -1,0 +1,45 @@
+namespace Vantry.Game;
+
+/// <summary>A level of some book, and what it gives.</summary>
+/// <param name="IsHighlight">The player reaches it next.</param>
+public sealed record IllustratedLevelRewardFormItemModel(string Title, DRRewardGroup DRRewardGroup, bool IsReceive, bool IsHighlight);
+
+/// <summary>The levels of a book one below the other, with their rewards.</summary>
+public sealed class IllustratedLevelRewardFormAdapter : ListView
+{
+    private const float c_Title = 230, c_Slot = 90, c_Gap = 12;
+    private readonly List<IllustratedLevelRewardFormItemModel> m_Items;
+
+    public IllustratedLevelRewardFormAdapter() : this([])
+    {
+    }
+
+    private IllustratedLevelRewardFormAdapter(List<IllustratedLevelRewardFormItemModel> items) : base(static () => Ui.Card(), (cell, index) => Fill((Surface)cell, items[index]))
+    {
+        (m_Items, Cell, Gap) = (items, new Vector2(0, 112), 10);
+        Recycled = static cell => cell.DestroyChildren();
+    }
+
+    public void SetItems(IEnumerable<IllustratedLevelRewardFormItemModel> items)
+    {
+        SetCount(0);
+        m_Items.Clear();
+        m_Items.AddRange(items);
+        SetCount(m_Items.Count);
+    }
+
+    private static void Fill(Surface cell, IllustratedLevelRewardFormItemModel model)
+    {
+        cell.DestroyChildren();
+        cell.Variant = model.IsHighlight ? 1 : 0;
+        cell.Add(Ui.Text(model.Title).Sized(c_Title, 44).At(0, 0.5f, 20));
+        var rewards = model.DRRewardGroup.RewardList.SelectMany(static draw => draw).ToArray();
+        // However many there are, they stand side by side.
+        float size = Math.Min(c_Slot, (cell.Width - c_Title - 50) / Math.Max(1, rewards.Length) - c_Gap), x = -18;
+        foreach (var reward in rewards.Reverse())
+        {
+            cell.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), size, model.IsReceive ? Progress.Claimed : Progress.Open).At(1, 0.5f, x));
+            x -= size + c_Gap;
+        }
+    }
+}

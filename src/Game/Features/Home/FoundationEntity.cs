@@ -1,0 +1,43 @@
+namespace Vantry.Game;
+
+public sealed class FoundationEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+{
+    /// <summary>Without one it has no label.</summary>
+    public string Name { get; set; } = "";
+    public bool IsBuilding { get; set; }
+    public Action<FoundationEntity>? OnShow { get; set; }
+}
+
+/// <summary>The land that a thing takes, with its name, in place of the thing.</summary>
+public sealed class FoundationEntity : Entity
+{
+    private static readonly SKColor s_House = Theme.Buy.Light(0.2f), s_Thing = Theme.Go.Light(0.3f);
+
+    private readonly EntityWidget<UIFoundationTextEntity> m_Text = new();
+
+    public void UpdatePos(Vector3 pos)
+    {
+        Node.LocalPosition = pos;
+        m_Text.Entity?.UpdatePos(pos);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (FoundationEntityData)userData!;
+        var plate = Node.GetBelow<SpriteNode>(true)!;
+        (plate.Layer, plate.Order, plate.Color) = (SortingLayers.ItemAndElf, 0, data.IsBuilding ? s_House : s_Thing);
+        if (data.Name != "")
+        {
+            var above = new Vector2(0, GameUtility.GetTileYMargins() * 0.7f);
+            m_Text.Show("EntityUI/UIFoundationText", id => new UIFoundationTextEntityData(id, Node.LocalPosition, above, SortingLayers.ItemAndElf, 1) { Text = data.Name });
+        }
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_Text.Hide(isShutdown);
+        base.OnHide(isShutdown, userData);
+    }
+}

@@ -1,0 +1,63 @@
+namespace Vantry.Game;
+
+/// <summary>A house has risen: it stands in the light, and what that brings comes one after the other.</summary>
+public sealed class BuildCongratulationLevelUpForm : UGuiForm
+{
+    private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.35f;
+    private const int c_Sound = 10005;
+
+    private Place m_Place = null!;
+    private UINode m_House = null!;
+    private Text m_TxtLevel = null!, m_TxtDesc = null!;
+    private LinearBox m_ResultContainer = null!;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place("", Scenery.Garden);
+        m_Place.Stage.Add(new Rays(Theme.Lamp, 1150).Mid(375, 517));
+        m_House = m_Place.Stage.Add(new UINode("House", 10, 10).Mid(375, 627));
+        m_Place.Stage.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(440, 76).Mid(375, 837))
+            .Add(new Text { Style = new TextStyle(44, SKColors.White) { Outline = Theme.Title.Dark(0.55f), Align = 0.5f } }.As(out m_TxtLevel).Over(30, 8));
+        m_Place.Stage.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(600, 44).Mid(375, 909));
+        m_Place.Stage.Add(Ui.Row().As(out m_ResultContainer).Sized(690, 132).Mid(375, 1017));
+        m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var row = (DRBuildLevel)userData!;
+        var tables = GameEntry.ConfigTable.Tables;
+        m_TxtDesc.Value = tables.DTBuildDef[row.BuildID].BuildType == BuildType.Home ? Texts.Get("UI/BuildCongratulationLevelUp/Desc1")
+            : Texts.Get("UI/BuildCongratulationLevelUp/Desc2", tables.GetItemName(row.BuildID));
+        m_TxtLevel.Value = Texts.Get("UI/BuildCongratulationLevelUp/Level", row.Level);
+        m_House.DestroyChildren();
+        Pop(m_House.Add(new HouseFigure(row.BuildID.ToString(CultureInfo.InvariantCulture), 1.75f, row.Level)), c_First + c_Next);
+        m_ResultContainer.DestroyChildren();
+        float delay = c_First;
+        void Show(string picture, string text) => Pop(m_ResultContainer.Add(LevelGain.Create(picture, text)), delay += c_Next);
+        if (row.Attr is [var attr, ..])
+        {
+            Show(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num));
+        }
+        foreach (int id in row.UnlockItem)
+        {
+            Show(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)));
+        }
+        if (BuildLevelUpForm.OrderBlockOf(row.BuildID, row.Level) is { } block)
+        {
+            Show(block.Icon, Texts.Get(block.KeyDesc));
+        }
+        if (GameEntry.Sound.PlayUISound(c_Sound) is { } sound)
+        {
+            WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
+        }
+    }
+
+    private void Pop(UINode node, float delay)
+    {
+        node.LocalScale = Vector3.Zero;
+        WhileOpen.Delay(delay, () => WhileOpen.Own(node.ScaleTo(1, c_Pop).SetEase(Eases.OutBack)));
+    }
+}

@@ -1,0 +1,151 @@
+namespace Vantry.Game;
+
+/// <summary>Chooses the elf that works in a house. Who has none for it sees who would come.</summary>
+public sealed class BuildDispatchingElfForm : UGuiForm
+{
+    private const int c_FlowerBed = 600009, c_Sound = 24010;
+    private const float c_Ground = 590;
+
+    private List<ElfInfo> m_Models = [];
+    private List<(DRElfConfig Elf, bool IsUnlock)> m_Kinds = [];
+    private BuildItemCtrl m_BuildCtrl = null!;
+    private Place m_Place = null!;
+    private UINode m_Details = null!, m_BtnDetails = null!;
+    private Text m_TxtNotElfStateTitle = null!;
+    private ListView m_Adapter = null!;
+    private FaceButton m_CanConfirmState = null!;
+    private Text m_CantConfirmState = null!;
+    private int m_LastSelectedIndex;
+
+    private ElfInfo Selected => m_Models[m_LastSelectedIndex];
+    private bool IsWorkingHere => Selected.ElfServerId == m_BuildCtrl.BuildInfo.WorkInBuildElfId;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Backdrops.Country("house", 1.38f), 660, Front.Wood) { Close = Close };
+        m_Details = m_Place.Stage.Add(new UINode("Details").Over());
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 176) };
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtNotElfStateTitle).Sized(0, 64), m_Adapter.Growing()));
+        m_BtnDetails = m_Place.Float.Add(new RoundButton("HUD/help", "", Theme.Calm, 72)
+            .OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.BuildCanDispatchedElfForm, m_BuildCtrl)).Named("BtnDetails").At(1, 0, -26, 690));
+        m_CanConfirmState = m_Place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
+        m_CantConfirmState = m_Place.Sheet.Add(Ui.Text("", Role.Heading, 0.5f).Sized(640, 60).At(0.5f, 0, 0, 44));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_BuildCtrl = (BuildItemCtrl)userData!;
+        m_Place.Sign.Set(m_BuildCtrl.ItemDef.Name);
+        (m_Models, m_LastSelectedIndex) = (WorkElves.Of(m_BuildCtrl), 0);
+        bool hasElves = m_Models.Count > 0;
+        m_Kinds = hasElves ? [] : WorkElves.KindsOf(m_BuildCtrl);
+        (m_Details.ActiveSelf, m_BtnDetails.ActiveSelf, m_TxtNotElfStateTitle.ActiveSelf) = (hasElves, hasElves, !hasElves);
+        m_TxtNotElfStateTitle.Value = Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
+        m_Adapter.SetCount(hasElves ? m_Models.Count : m_Kinds.Count);
+        RefreshDetails();
+        CheckGuide();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Details.DestroyChildren();
+        m_Adapter.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        cell.DestroyChildren();
+        if (m_Models.Count == 0)
+        {
+            cell.Add(WorkElves.CardOf(m_Kinds[index].Elf, m_Kinds[index].IsUnlock).Over());
+            return;
+        }
+        var elf = m_Models[index];
+        cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Over()).With(Ui.Card(index == m_LastSelectedIndex).Over(),
+            new Portrait($"Elf/{elf.DRElf.KeyChain}").Sized(122).At(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).At(0.5f, 0, 0, 6),
+            Ui.Quality((int)elf.DRElf.Quality, 26).At(0, 1, 8, -8));
+        if (elf.ActionStatusValue != ElfAction.Idle)
+        {
+            cell.Add(new Badge(elf.GetActionStatusDesc(), Theme.Title).Sized(110, 30).At(0.5f, 0, 0, 40));
+        }
+    }
+
+    private void OnElfClick(int index)
+    {
+        if (index != m_LastSelectedIndex)
+        {
+            m_LastSelectedIndex = index;
+            m_Adapter.Rebind();
+            RefreshDetails();
+        }
+    }
+
+    private void RefreshDetails()
+    {
+        m_Details.DestroyChildren();
+        bool canConfirm = m_Models.Count > 0 && (Selected.ActionStatusValue == ElfAction.Idle || IsWorkingHere);
+        m_CanConfirmState.ActiveSelf = canConfirm;
+        m_CantConfirmState.Value = "";
+        if (m_Models.Count == 0)
+        {
+            return;
+        }
+        var elf = Selected.DRElf;
+        m_CanConfirmState.Label = IsWorkingHere ? Texts.Say("卸下") : Texts.Get("Common/Btn/Confirm");
+        if (!canConfirm)
+        {
+            m_CantConfirmState.Value = Selected.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(Selected.WorkBuildItemId) is { } other
+                ? Texts.Say("在{0}工作", other.ItemDef.Name) : Selected.GetActionStatusDesc();
+        }
+        m_Details.Add(Ui.Plinth(300, (int)elf.Quality).Mid(215, c_Ground));
+        m_Details.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(215, c_Ground));
+        var facts = Ui.Column(Ui.Row(Ui.Quality((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)), Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft));
+        foreach (var attr in elf.WorkAttr)
+        {
+            facts.Add(Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Growing()).Sized(0, 56));
+        }
+        m_Details.Add(Ui.Card().Put(400, 230, 330, 300)).Add(facts.Over(20, 16, 16, 20));
+    }
+
+    private void OnBtnConfirm()
+    {
+        if (m_BuildCtrl.BuildInfo is TechTreeBuildingInfo { StudyingTechTreeNode: not null })
+        {
+            TipsForm.ShowMessage(Texts.Say("请先完成当前科技研发"));
+            return;
+        }
+        if (m_BuildCtrl.BuildInfo is ProductBuildingInfo { ProductQueue.Count: > 0 })
+        {
+            TipsForm.ShowMessage(Texts.Say("请先完成当前生产"));
+            return;
+        }
+        if (!IsWorkingHere)
+        {
+            GameEntry.Sound.PlayUISound(c_Sound);
+        }
+        m_BuildCtrl.ChangeWorkElf(IsWorkingHere ? "" : Selected.ElfServerId);
+        Close();
+    }
+
+    // The flower bed is where players learn it.
+    private void CheckGuide()
+    {
+        if (m_BuildCtrl.BuildDef.BuildID != c_FlowerBed)
+        {
+            return;
+        }
+        var guides = GuideManager.Instance;
+        if (!m_Models.Exists(static elf => elf.WorkBuildItemId == ""))
+        {
+            guides.CheckGuide(GuideID.BuildGuide_HuaPu3, GuideID.None);
+        }
+        else if (guides.JustCheckGuide(GuideID.BuildGuide_HuaPu4) != GuideID.None)
+        {
+            guides.GuideSave(GuideID.BuildGuide_HuaPu2, GuideID.BuildGuide_HuaPu2);
+            guides.CheckGuide(GuideID.BuildGuide_HuaPu4, GuideID.None);
+        }
+    }
+}

@@ -1,0 +1,86 @@
+namespace Vantry.Game;
+
+/// <summary>What the next level of a house takes, and what it brings.</summary>
+public sealed class BuildLevelUpForm : CommonLevelUpForm
+{
+    private BuildItemCtrl m_BuildItemCtrl = null!;
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_BuildItemCtrl = (BuildItemCtrl)userData!;
+        (m_MaxLevel, m_CurrLevel) = (m_BuildItemCtrl.BuildDef.MaxLevel, m_BuildItemCtrl.BuildInfo.Level);
+        RefreshToCurrLevel();
+        WhileOpen.Subscribe<BuildLevelUpdateEventArgs>(e =>
+        {
+            if (e.BuildItemCtrl == m_BuildItemCtrl)
+            {
+                m_CurrLevel = m_BuildItemCtrl.BuildInfo.Level;
+                RefreshToCurrLevel();
+            }
+        });
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshMaterials());
+    }
+
+    protected override void RefreshLevel(int level)
+    {
+        base.RefreshLevel(level);
+        var tables = GameEntry.ConfigTable.Tables;
+        int build = m_BuildItemCtrl.BuildDef.BuildID;
+        // What has no levels has nothing to show.
+        if (tables.DTBuildLevel.Get(build, level) is not { } current || tables.DTBuildLevel.Get(build, level + 1) is not { } next)
+        {
+            return;
+        }
+        Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, level + 1);
+        if (m_BuildItemCtrl.BuildDef.BuildType == BuildType.YaoQianShu)
+        {
+            ShowLevelUpCoverAttr(current.Attr, next.Attr);
+        }
+        else
+        {
+            ShowLevelUpObtainedAttr(next.Attr);
+        }
+        ShowLevelUpUnlockItem(next.UnlockItem);
+        if (OrderBlockOf(build, next.Level) is { } block)
+        {
+            ShowLevelUpUnlockOrderBlock(block);
+        }
+        ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, current.ConsumedItem, current.ConsumedCurrency);
+    }
+
+    protected override void OnBtnLevelUp()
+    {
+        if (CheckLevelUpAndShowTip())
+        {
+            m_BuildItemCtrl.BuildLevelUp();
+        }
+    }
+
+    /// <summary>The table or track that opens at a level; none when there is none.</summary>
+    internal static DROrderBlock? OrderBlockOf(int buildId, int level)
+    {
+        var blocks = GameEntry.ConfigTable.Tables.DTOrderBlock;
+        for (int id = 1; blocks.Get(buildId, id) is { } block; id++)
+        {
+            if (block.UnlockCondition == level)
+            {
+                return block;
+            }
+        }
+        return null;
+    }
+
+    // What the money tree gives replaces what it gave before.
+    private void ShowLevelUpCoverAttr(List<AttrNumGroup> currents, List<AttrNumGroup> targets)
+    {
+        foreach (var target in targets.Where(static target => target.Attr_Ref != null))
+        {
+            string last = Amount(currents.Find(current => current.Attr == target.Attr));
+            OpenResult(target.Attr_Ref!.Icon, $"{target.Attr_Ref.Name}\n{last} → {Amount(target)}");
+        }
+    }
+
+    private static string Amount(AttrNumGroup? attr) =>
+        GameUtility.ConversionUnitOfQuantity((int)(attr?.Attr_Ref?.Value((float)attr.Num) ?? 0), 4);
+}

@@ -1,0 +1,88 @@
+namespace Vantry.Game;
+
+/// <summary>In the corner of a building's form: its comfort, and what makes it better, by where that comes from. A tap tells more.</summary>
+internal sealed class HouseAttributes : UINode
+{
+    private const int c_FromElf = 3;
+    private const float c_Height = 48, c_TipWidth = 340;
+
+    private UINode? m_Tip;
+
+    public HouseAttributes() : base("Attributes", 1, 1)
+    {
+    }
+
+    public void Show(BuildItemCtrl house)
+    {
+        DestroyChildren();
+        m_Tip = null;
+        if (house.Info.IsBuildingToBeRepaired)
+        {
+            return;
+        }
+        float comfort = ComfortOf(house);
+        if (comfort > 0)
+        {
+            Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).At(0, 1));
+        }
+        float top = comfort > 0 ? c_Height + 10 : 0;
+        foreach (var (source, values) in SourcesOf(house))
+        {
+            if (GameEntry.ConfigTable.Tables.DTAttrSource.GetOrDefault(source) is { } row)
+            {
+                float y = top;
+                Add(new RoundButton(row.SourceIcon, "", Theme.Calm, 60).OnClicked(() => ShowTip(row, values, y)).Named($"Source{source}").At(0, 1, 0, -y));
+                top += 72;
+            }
+        }
+    }
+
+    /// <summary>What the house itself has, and what each of its levels added.</summary>
+    private static float ComfortOf(BuildItemCtrl house)
+    {
+        float comfort = house.ItemDef is DRItemDef row ? row.Comfort : 0;
+        for (int level = 1; level <= house.BuildInfo.Level; level++)
+        {
+            comfort += GameEntry.ConfigTable.Tables.DTBuildLevel.Get(house.BuildDef.BuildID, level)?.Attr
+                .Where(static attr => attr.Attr_Ref?.AttrType == AttrType.ComfortAttr).Sum(static attr => (float)attr.Num) ?? 0;
+        }
+        return comfort;
+    }
+
+    /// <summary>The values of each attribute, by where they come from.</summary>
+    private static SortedDictionary<int, Dictionary<DRAttributeDef, float>> SourcesOf(BuildItemCtrl house)
+    {
+        var sources = new SortedDictionary<int, Dictionary<DRAttributeDef, float>>();
+        void Count(int source, DRAttributeDef attribute, float value)
+        {
+            sources.TryAdd(source, []);
+            sources[source][attribute] = sources[source].GetValueOrDefault(attribute) + value;
+        }
+        foreach (var row in GameEntry.ConfigTable.Tables.DTAttributeDef.DataList.Where(row => row.ConfigID == house.BuildDef.BuildID))
+        {
+            foreach (var (source, value) in UserDataManager.Instance.GetAttr(row.AttrType, row.ID)?.Source ?? [])
+            {
+                Count(source, row, value);
+            }
+        }
+        foreach (var attr in house.WorkInBuildElfInfo?.DRElf.WorkAttr ?? [])
+        {
+            if (attr.Attr_Ref is { } row)
+            {
+                Count(c_FromElf, row, (float)attr.Num);
+            }
+        }
+        return sources;
+    }
+
+    private void ShowTip(DRAttrSource source, Dictionary<DRAttributeDef, float> values, float y)
+    {
+        if (m_Tip is { IsDestroyed: false })
+        {
+            return;
+        }
+        string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
+        m_Tip = Add(Ui.Speech(text, c_TipWidth, 60 + 34 * (values.Count + 1)).Named("BuildFormAttrSourceTip").At(0, 1, 66, -y));
+        m_Tip.Attach(new UIOutAreaClickButton()).OnOutAreaClick += m_Tip.Destroy;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Vantry.Game;
+
+/// <summary>A house in a form, as it stands on the street: with what moves on it and the marks of its level.</summary>
+public sealed class HouseFigure : UINode
+{
+    private const float c_Pixels = 20;
+
+    private readonly HousePlan? m_Plan;
+    private readonly float m_Zoom;
+
+    /// <param name="house">Its number; with "/ruin" what it was before.</param>
+    public HouseFigure(string house, float zoom, int level = 0) : base(nameof(HouseFigure), 10, 10)
+    {
+        (m_Plan, m_Zoom) = (HousePlan.Of(house), zoom);
+        AddPart($"House/{house}", default);
+        foreach (var (picture, place, _) in (m_Plan?.Moves ?? []).Where(static move => move.Picture != "smokes"))
+        {
+            AddPart($"House/{house}/{picture}", place);
+        }
+        if (m_Plan != null)
+        {
+            HouseMarks.Place(m_Plan, level, (mark, place, _, flips) => AddPart($"House/level{mark}", place, flips));
+        }
+    }
+
+    /// <summary>Puts an elf where it works.</summary>
+    public void AddElf(string species, string pose, float size = 0.52f)
+    {
+        var place = (m_Plan?.Elf ?? default) * c_Pixels * m_Zoom;
+        Add(new ElfView(species, pose, size * m_Zoom * 200, true)).Around(place.X, -place.Y - 94 * size * m_Zoom);
+    }
+
+    private void AddPart(string picture, Vector2 place, bool flips = false) =>
+        Add(new Standee(Sprites.Get(picture), m_Zoom) { IsTurned = flips }.Around(place.X * c_Pixels * m_Zoom, -place.Y * c_Pixels * m_Zoom));
+}

@@ -1,0 +1,27 @@
+namespace Vantry.Game;
+
+/// <summary>Who works where.</summary>
+internal static class WorkElves
+{
+    /// <summary>The player's elves that could work in a building: the one that does first, then the idle ones.</summary>
+    public static List<ElfInfo> Of(BuildItemCtrl build) =>
+        [.. ElfMgr.Instance.AllElfDic.Values.Where(elf => elf.DRElf.WorkPlace == build.BuildDef.BuildID)
+            .OrderByDescending(elf => elf.WorkBuildItemId == build.ItemId).ThenBy(static elf => elf.ActionStatusValue).ThenBy(static elf => elf.DRElf.ID)];
+
+    /// <summary>The kinds that could, each as strong as it gets, and whether the player has met one.</summary>
+    public static List<(DRElfConfig Elf, bool IsUnlock)> KindsOf(BuildItemCtrl build) =>
+        [.. build.BuildDef.WorkElf.Select(static chain => ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain, []))
+            .Where(static kinds => kinds.Count > 0)
+            .Select(kinds => (kinds.MaxBy(static kind => kind.Level)!,
+                kinds.Exists(kind => kind.WorkPlace == build.BuildDef.BuildID && IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(kind.ID))))
+            .OrderBy(static kind => kind.Item1.ID)];
+
+    /// <summary>A kind of elf as a card; a tap tells where to find it.</summary>
+    public static UINode CardOf(DRElfConfig elf, bool isUnlock)
+    {
+        var card = new Button("Kind").OnClicked(() => GameEntry.UI.OpenItemAccessForm(elf.ID));
+        var portrait = new Portrait($"Elf/{elf.KeyChain}").Over(14, 40, 14, 4);
+        portrait.Alpha = isUnlock ? 1 : 0.45f;
+        return card.With(Ui.Card().Over(), portrait, Ui.Text(elf.Name, Role.Note, 0.5f).Sized(150, 34).At(0.5f, 0, 0, 8));
+    }
+}

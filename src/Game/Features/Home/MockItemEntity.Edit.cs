@@ -1,0 +1,116 @@
+namespace Vantry.Game;
+
+// What floats about it while the street is rearranged.
+public partial class MockItemEntity
+{
+    private const int c_Above = 9, c_HighlightPriority = 90, c_BelowItem = -3;
+    private static readonly SKColor s_Overlapping = new(140, 140, 140), s_Placed = new(212, 255, 183);
+
+    private readonly EntityWidget<UIMockItemEditEntity> m_UIMockItemEdit = new();
+    private readonly EntityWidget<UIProgressMeterEnabledEditEntity> m_UIProgressMeterEnabledEdit = new();
+    private int m_FoundationEntityId;
+    private FoundationEntity? m_FoundationEntity;
+
+    private bool IsPlaced => Ctrl.MetaTile?.IsFullyOccupiedBy(Ctrl, true) == true;
+
+    /// <summary>Its land shows in place of itself, unless the player has it in hand.</summary>
+    public void ShowFoundation()
+    {
+        if (m_FoundationEntityId != 0 || InteractiveComponent?.IsSelectedStatus == true)
+        {
+            return;
+        }
+        AnimComponent.AnimTarget.ActiveSelf = false;
+        m_FoundationEntityId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<FoundationEntity>($"Tile/Foundation{Info.W}x{Info.H}", "Tile", 90, new FoundationEntityData(m_FoundationEntityId, Node.LocalPosition)
+        {
+            Name = ItemDef.Name, IsBuilding = this is BuildItemEntity, OnShow = foundation =>
+            {
+                m_FoundationEntity = foundation;
+                foundation.UpdatePos(Node.LocalPosition);
+            }
+        });
+    }
+
+    public void HideFoundation(bool isShutdown = false)
+    {
+        if (m_FoundationEntityId != 0)
+        {
+            GameEntry.Entity.TryHideEntity(m_FoundationEntityId, null, isShutdown);
+            (m_FoundationEntityId, m_FoundationEntity) = (0, null);
+            AnimComponent.AnimTarget.ActiveSelf = true;
+        }
+    }
+
+    public void ShowEditUI()
+    {
+        HideGuideUI();
+        if (m_UIMockItemEdit is { Entity: null, IsLoading: false })
+        {
+            m_UIMockItemEdit.Show("EntityUI/UIMockItemEdit",
+                id => new UIMockItemEditEntityData(id, Node.LocalPosition, new Vector2(0, -GameUtility.GetTileYMargins()), SortingGroup.Layer, c_Above) { ItemEntity = this });
+        }
+    }
+
+    public void HideEditUI(bool isShutdown = false) => m_UIMockItemEdit.Hide(isShutdown);
+
+    /// <summary>How long a finger must still stay until it can be moved.</summary>
+    public void ShowUIProgressMeterEnabledEdit()
+    {
+        if (m_UIProgressMeterEnabledEdit is { Entity: null, IsLoading: false })
+        {
+            var above = new Vector2(0, GameUtility.GetTileYMargins() * Info.H * 0.6f);
+            m_UIProgressMeterEnabledEdit.Show("EntityUI/UIProgressMeterEnabledEdit",
+                id => new UIProgressMeterEnabledEditEntityData(id, Node.LocalPosition, above, SortingGroup.Layer, c_Above));
+        }
+    }
+
+    public void RefreshUIProgressMeterEnabledEdit(float progress) => m_UIProgressMeterEnabledEdit.Entity?.UpdateProgress(progress);
+
+    public void HideUIProgressMeterEnabledEdit(bool isShutdown = false) => m_UIProgressMeterEnabledEdit.Hide(isShutdown);
+
+    /// <summary>While the street is rearranged its land is grey as long as it lies over something else.</summary>
+    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor)
+    {
+        if (!OperateMgr.Instance.EnabledEditMode)
+        {
+            base.ShowHighlight(isShowToQuality, false, default);
+            return;
+        }
+        if (m_HighlightEntityId != 0)
+        {
+            return;
+        }
+        m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{Info.W}x{Info.H}Entity", "Effect", c_HighlightPriority,
+            new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition)
+            {
+                Color = IsPlaced ? SKColors.White : s_Overlapping, SortingLayerName = SortingLayers.NameOf(SortingGroup.Layer), SortingOrder = SortingGroup.Order + c_BelowItem,
+                OnShow = highlight => m_HighlightEntity = highlight
+            });
+    }
+
+    public override void RefreshHighlight() => SetHighlightColor(OperateMgr.Instance.EnabledEditMode && !IsPlaced ? s_Overlapping : s_Placed);
+
+    public override void ShowMergableItemHighlight()
+    {
+        if (OperateMgr.Instance.EnabledMerge)
+        {
+            base.ShowMergableItemHighlight();
+        }
+    }
+
+    public override void SetLoaclPos(Vector3 pos)
+    {
+        base.SetLoaclPos(pos);
+        m_FoundationEntity?.UpdatePos(pos);
+        m_UIMockItemEdit.Entity?.UpdatePos(pos);
+        m_UIProgressMeterEnabledEdit.Entity?.UpdatePos(pos);
+    }
+
+    public override void TryUpdateUILayerFollow(bool isTop)
+    {
+        base.TryUpdateUILayerFollow(isTop);
+        m_UIMockItemEdit.Entity?.UpdateLayer(SortingGroup);
+    }
+}

@@ -1,0 +1,175 @@
+namespace Vantry.Game;
+
+/// <summary>A table of the restaurant. Its guest waits there, and leaves when served or sent away; then the next one comes.</summary>
+public sealed class RestaurantBuildItemEntityDiningTable
+{
+    private const int c_Nobody = 0, c_Seated = 1, c_Coming = 2, c_Leaving = 3;
+    private const float c_NextGuest = 0.5f, c_LastWord = 1.2f;
+
+    private readonly List<int> m_DepartingClientEntityIds = [];
+    private readonly RestaurantBuildItemEntity m_RestaurantEntity;
+    private readonly Node m_Node;
+    private readonly Vector2[] m_MovePath;
+    private ReataurantBuildWorkElfEntity? m_ClientEntity;
+    private int m_ClientEntityId;
+
+    public RestaurantBuildItemEntityDiningTable(RestaurantBuildItemEntity restaurant, int orderId, Node node, Vector2 seat)
+    {
+        (m_RestaurantEntity, OrderId, m_Node, Seat, m_MovePath) = (restaurant, orderId, node, seat, [seat - new Vector2(1.6f, 0.9f), seat]);
+        node.Add(new SpriteNode(Sprites.Get("House/600003/chair")) { Order = -1, LocalPosition = new Vector3(seat, 0) });
+        node.Add(new SpriteNode(Sprites.Get("House/600003/table")) { Order = 1, LocalPosition = new Vector3(seat, 0) });
+        node.ActiveSelf = false;
+    }
+
+    public int OrderId { get; }
+    public Vector2 Seat { get; }
+
+    /// <summary>None while the table is closed.</summary>
+    public RestaurantOrder? Order { get; private set; }
+    public int ClientStatus { get; private set; }
+    public bool IsOpen => Order != null;
+    public bool IsSeated => ClientStatus == c_Seated;
+
+    public void OnShow(RestaurantOrder order)
+    {
+        bool isSame = order.ElfConfigId == Order?.ElfConfigId && !order.WaitRefreshing;
+        (Order, m_Node.ActiveSelf) = (order, true);
+        if (isSame && ClientStatus != c_Nobody)
+        {
+            RefreshEntityUI();
+            return;
+        }
+        HideClient(false);
+        if (!order.WaitRefreshing)
+        {
+            ClientStatus = c_Seated;
+            m_ClientEntityId = m_RestaurantEntity.ShowClient(order.ElfConfigId, m_Node, Seat, OnClick, guest =>
+            {
+                m_ClientEntity = guest;
+                RefreshEntityUI();
+            });
+        }
+    }
+
+    public void OnHide(bool isShutdown)
+    {
+        HideClient(isShutdown);
+        m_DepartingClientEntityIds.ForEach(id => GameEntry.Entity.TryHideEntity(id, null, isShutdown));
+        m_DepartingClientEntityIds.Clear();
+        (Order, m_Node.ActiveSelf) = (null, false);
+    }
+
+    /// <summary>The guest was served, says so, and leaves.</summary>
+    public void OnSubmitOrder()
+    {
+        var guest = Dismiss();
+        if (guest == null)
+        {
+            TryInvite();
+            return;
+        }
+        guest.Play(ElfBody.Cute, () =>
+        {
+            m_RestaurantEntity.WhileShown.Delay(c_NextGuest, TryInvite);
+            guest.PlayEmoji(AnyOf(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastSuccessEmoji));
+            Leave(guest);
+        });
+    }
+
+    /// <summary>The guest was sent away.</summary>
+    public void OnRefreshOrder()
+    {
+        if (Dismiss() is { } guest)
+        {
+            guest.PlayEmoji(AnyOf(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastRefreshEmoji));
+            m_RestaurantEntity.WhileShown.Delay(c_LastWord, () => Leave(guest));
+        }
+        TryInvite();
+    }
+
+    /// <summary>The next guest has found the way.</summary>
+    public void OnRefreshWaitEnd() => TryInvite();
+
+    /// <summary>There is more or less of what the guest wants.</summary>
+    public void RefreshBubbleStatus() => m_ClientEntity?.SetBubbleUIStatus(Order?.IsMeet == true);
+
+    public void RefreshEntityUI()
+    {
+        if (IsSeated && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap)
+        {
+            m_ClientEntity?.ShowBubbleUI(order.OrderItemInfos[0].ConfigId, order.IsMeet, OnClick);
+        }
+    }
+
+    public void HideEntityUI(bool isShutdown) => m_ClientEntity?.HideEntityUI(isShutdown);
+
+    public void UpdateUILayer() => m_ClientEntity?.UpdateUILayer(m_RestaurantEntity.SortingGroup);
+
+    /// <summary>Shows the order in the restaurant's form.</summary>
+    public void OnClick()
+    {
+        if (Order is not { } order || !IsSeated && !order.WaitRefreshing)
+        {
+            return;
+        }
+        var restaurant = m_RestaurantEntity.RestaurantBuild;
+        if (restaurant.RestaurantForm is { } form)
+        {
+            form.OpenOrder(order, true);
+            return;
+        }
+        var jump = ChannelListManager.Instance.CurrentListJump;
+        jump.Clear();
+        jump.AddRange([restaurant.BuildDef.BuildID, OrderId]);
+        restaurant.OpenBuildForm();
+    }
+
+    private static string AnyOf(List<string> emojis) => emojis.Count == 0 ? "" : emojis[Random.Shared.Next(emojis.Count)];
+
+    private void TryInvite()
+    {
+        if (Order is { WaitRefreshing: false } order && ClientStatus is c_Nobody or c_Leaving)
+        {
+            ClientStatus = c_Coming;
+            m_ClientEntityId = m_RestaurantEntity.PlayClientSeatingAnim(order.ElfConfigId, m_Node, m_MovePath, OnClick, guest => m_ClientEntity = guest, () =>
+            {
+                ClientStatus = c_Seated;
+                m_ClientEntity?.Turn(true);
+                RefreshEntityUI();
+            });
+        }
+    }
+
+    // The table forgets its guest, who may take some time to go.
+    private ReataurantBuildWorkElfEntity? Dismiss()
+    {
+        var guest = m_ClientEntity;
+        if (guest == null)
+        {
+            HideClient(false);
+        }
+        else
+        {
+            guest.HideBubbleUI(false);
+            m_DepartingClientEntityIds.Add(m_ClientEntityId);
+        }
+        (m_ClientEntityId, m_ClientEntity, ClientStatus) = (0, null, c_Leaving);
+        return guest;
+    }
+
+    private void Leave(ReataurantBuildWorkElfEntity guest)
+    {
+        int id = guest.Id;
+        m_RestaurantEntity.PlayClientDepartingAnim(guest, m_MovePath, () =>
+        {
+            m_DepartingClientEntityIds.Remove(id);
+            GameEntry.Entity.TryHideEntity(id);
+        });
+    }
+
+    private void HideClient(bool isShutdown)
+    {
+        GameEntry.Entity.TryHideEntity(m_ClientEntityId, null, isShutdown);
+        (m_ClientEntityId, m_ClientEntity, ClientStatus) = (0, null, c_Nobody);
+    }
+}

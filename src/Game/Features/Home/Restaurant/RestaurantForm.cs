@@ -1,0 +1,390 @@
+using HomeBuild;
+
+namespace Vantry.Game;
+
+/// <summary>The restaurant from inside: the goals of the day, and what the guest at a table wants.</summary>
+public sealed class RestaurantForm : BuildForm
+{
+    private const int c_Sound = 24005, c_Stages = 3, c_GuestWants = 4;
+    private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f;
+
+    // Where the gifts of the day lie on its bar.
+    private static readonly float[] s_StageProgressValues = [0.21f, 0.583f, 1];
+
+    private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
+    private RestaurantOrder? m_CurrSelectOrder;
+    private DROrderReduce? m_DROrderReduce;
+    private Owned? m_Slide;
+    private UINode m_DailyTask = null!, m_DailyTaskBar = null!, m_OrderDetails = null!, m_Guest = null!, m_OrderNormalStatus = null!, m_OrderWaitStatus = null!;
+    private UINode? m_Speech, m_DailyTaskRewardBubble;
+    private LinearBox m_OrderNeedItems = null!;
+    private Text m_TxtDailyTaskProgress = null!, m_TxtElfName = null!, m_TxtOrderPrice = null!, m_TxtCountdown = null!;
+    private LevelStar m_TxtElfFavorLevel = null!;
+    private Bar m_ImgElfFavorProgress = null!;
+    private FaceButton m_BtnRefresh = null!;
+    private bool m_IsThanking;
+
+    // Guests go on sitting there, with what they want.
+    protected override bool m_IsShowBuildEntityUI => true;
+    protected override float m_CameraZoomFactor => 17;
+    protected override Vector2 m_CameraOffset => new(1.4f, 0);
+
+    protected override UINode Build()
+    {
+        var place = House(c_Counter, front: Front.Wood);
+        m_DailyTask = place.Sheet.Add(new UINode("m_DailyTask").Over(0, 0, 0, 30));
+        m_DailyTask.With(
+            new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92).OnClicked(OnBtnFeast).Named("BtnFeast").Put(38, 42),
+            new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92).OnClicked(OnBtnGuestTide).Named("BtnGuestTide").Put(620, 42),
+            new UINode("Bar").As(out m_DailyTaskBar).Put(185, 34, 380, 100), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).Put(175, 156, 400, 40));
+        place.Stage.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Over());
+        m_Guest = place.Stage.Add(new UINode("Guest").Over());
+        m_OrderDetails = place.Float.Add(new Surface("m_OrderDetails", Furniture.Slip, 20) { IsTarget = true }.Sized(410, 424).At(1, 0, -26, c_SlipY));
+        m_OrderDetails.Add(new CloseButton().OnClicked(OnBtnHideOrder).Named("BtnHideOrder").At(1, 1, 14, 14));
+        m_OrderNormalStatus = m_OrderDetails.Add(new UINode("Normal").Over());
+        m_OrderNormalStatus.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtElfName).Put(60, 22, 290, 40),
+            new LevelStar("1", 48, Theme.Buy).As(out m_TxtElfFavorLevel).Put(34, 70),
+            new Bar(Theme.Stop).As(out m_ImgElfFavorProgress).Put(92, 82, 280, 26),
+            Ui.Row().As(out m_OrderNeedItems).Put(12, 134, 386, 126),
+            Ui.Row(Ui.Spacer(), Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 46), Ui.Text("", Role.Heading).As(out m_TxtOrderPrice),
+                Ui.Spacer()).Put(20, 272, 370, 48),
+            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(60, 330, 290, 74));
+        m_OrderNeedItems.Main = Align.Center;
+        m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Over());
+        m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Over(36, 120, 36, 120));
+        m_BtnRefresh = place.Float.Add(Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).At(0, 0, 36, 70));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
+        base.OnOpen(m_RestaurantBuildCtrl);
+        m_RestaurantBuildCtrl.RestaurantForm = this;
+        (m_CurrSelectOrder, m_IsThanking) = (null, false);
+        HideOrder();
+        Refresh();
+        if (m_BuildItemCtrl.ItemDef is DRItemDef { FirstGetGuide: not GuideID.None and var guide } && GuideManager.Instance.JustCheckGuide(guide) != GuideID.None)
+        {
+            ShowRevenueDecayTip();
+            CheckBuildGuide();
+        }
+        else if (UICurrentListJump is [_, var table, ..] && m_RestaurantBuildCtrl.GetOrder(table) is { WaitRefreshing: false } order)
+        {
+            OpenOrder(order, false);
+        }
+        else
+        {
+            ShowRevenueDecayTip();
+        }
+        WhileOpen.Subscribe<RestaurantOrderUpdateEventArgs>(OnRestaurantOrderUpdate);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
+        WhileOpen.Repeat(0.5f, RefreshCountdown);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_RestaurantBuildCtrl.RestaurantForm = null;
+        HideDailyTaskReward();
+        m_Speech?.Destroy();
+        (m_CurrSelectOrder, m_Speech) = (null, null);
+        m_Guest.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>Shows what a table wants, in place of the goals of the day.</summary>
+    public void OpenOrder(RestaurantOrder orderInfo, bool playAnim)
+    {
+        if (orderInfo == m_CurrSelectOrder || m_IsThanking)
+        {
+            return;
+        }
+        HideDailyTaskReward();
+        m_CurrSelectOrder = orderInfo;
+        ShowPanel(true);
+        Slide(playAnim ? c_Below : c_SlipY, c_SlipY);
+        (m_OrderNormalStatus.ActiveSelf, m_OrderWaitStatus.ActiveSelf) = (!orderInfo.WaitRefreshing, orderInfo.WaitRefreshing);
+        m_BtnRefresh.ActiveSelf = !orderInfo.WaitRefreshing;
+        m_Guest.DestroyChildren();
+        m_Speech?.Destroy();
+        if (orderInfo.WaitRefreshing)
+        {
+            RefreshCountdown();
+            return;
+        }
+        var elf = GameEntry.ConfigTable.Tables.DTElfConfig[orderInfo.ElfConfigId];
+        var guest = m_Guest.Add(new Button("Guest").OnClicked(ShowElfDialog).Sized(340, 420).Stand(170, 1240));
+        guest.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 420, true).At(0.5f, 0));
+        m_TxtElfName.Value = elf.Name;
+        RfreshElfFavor(elf.KeyChain);
+        RefreshNeeds();
+        RefreshPrice();
+        ShowElfDialog();
+        GuideManager.Instance.CheckGuide(GuideID.BuildGuide_CanTing2, GuideID.None);
+    }
+
+    /// <summary>Back to the goals of the day.</summary>
+    public void OnBtnHideOrder()
+    {
+        if (m_CurrSelectOrder != null && !m_IsThanking)
+        {
+            CloseOrder(null);
+        }
+    }
+
+    // The next one comes when this one has gone.
+    private void CloseOrder(RestaurantOrder? next)
+    {
+        m_CurrSelectOrder = null;
+        m_Guest.DestroyChildren();
+        m_Speech?.Destroy();
+        Slide(m_OrderDetails.AnchoredPosition.Y, c_Below, () =>
+        {
+            HideOrder();
+            if (next is { WaitRefreshing: false })
+            {
+                OpenOrder(next, true);
+            }
+        });
+    }
+
+    private void HideOrder()
+    {
+        m_Slide?.End();
+        ShowPanel(false);
+    }
+
+    private void ShowPanel(bool isOrder)
+    {
+        (m_OrderDetails.ActiveSelf, m_BtnRefresh.ActiveSelf, m_DailyTask.ActiveSelf, Attributes.ActiveSelf) = (isOrder, isOrder, !isOrder, !isOrder);
+        if (isOrder)
+        {
+            (m_BtnLevelUp!.ActiveSelf, m_BtnChangeElf!.ActiveSelf) = (false, false);
+        }
+        else
+        {
+            RefreshBtnLevelUp();
+            RefreshBtnChangeElf();
+        }
+    }
+
+    private void Slide(float from, float to, Action? onDone = null)
+    {
+        void Move(float y) => m_OrderDetails.AnchoredPosition = m_OrderDetails.AnchoredPosition with { Y = y };
+        m_Slide?.End();
+        Move(from);
+        if (from != to)
+        {
+            m_Slide = WhileOpen.Tween(from, to, c_SlideTime, Move).SetEase(Eases.OutQuad).OnComplete(() => onDone?.Invoke());
+        }
+    }
+
+    private void Refresh()
+    {
+        var (info, tables) = (m_RestaurantBuildCtrl.RestaurantInfo, GameEntry.ConfigTable.Tables);
+        m_DROrderReduce = HomeRules.ReductionOf(tables, info.TodayOrderCount);
+        m_TxtDailyTaskProgress.Value = $"{info.TodayOrderCount}/{info.DRDailyOrder?.TaskCondition}";
+        DRDailyOrder[] stages = [.. Enumerable.Range(1, c_Stages).Select(level => tables.DTDailyOrder[level])];
+        m_DailyTaskBar.DestroyChildren();
+        var bar = m_DailyTaskBar.Add(new GiftBar(380, ProgressOf(info.TodayOrderCount, [.. stages.Select(static stage => stage.TaskCondition)]),
+            [.. stages.Select((stage, i) => (s_StageProgressValues[i], "EntityUI/wp_jdt_shz", $"{stage.TaskCondition}", CanTake(stage)))]));
+        foreach (var (gift, stage) in bar.Children.OfType<RoundButton>().Zip(stages))
+        {
+            gift.Named($"Stage{stage.RewardLv}").Clicked += () => OnStageClick(gift, stage);
+            if (stage.RewardLv <= info.DailyTaskRewardLv)
+            {
+                gift.Add(Ui.Tick(30).At(1, 1, 4, 4));
+            }
+        }
+        bool CanTake(DRDailyOrder stage) => stage.RewardLv > info.DailyTaskRewardLv && stage.TaskCondition <= info.TodayOrderCount;
+    }
+
+    /// <summary>How far the bar is filled: evenly from gift to gift.</summary>
+    private static float ProgressOf(int count, int[] conditions)
+    {
+        int reached = conditions.Count(condition => condition <= count);
+        if (reached == conditions.Length)
+        {
+            return 1;
+        }
+        var (from, at) = reached == 0 ? (0, 0f) : (conditions[reached - 1], s_StageProgressValues[reached - 1]);
+        return float.Lerp(at, s_StageProgressValues[reached], (count - from) / (float)(conditions[reached] - from));
+    }
+
+    private void OnStageClick(RoundButton gift, DRDailyOrder stage)
+    {
+        var info = m_RestaurantBuildCtrl.RestaurantInfo;
+        if (stage.RewardLv > info.DailyTaskRewardLv && stage.TaskCondition <= info.TodayOrderCount)
+        {
+            m_RestaurantBuildCtrl.ReceiveDailyTaskReward();
+        }
+        else
+        {
+            ShowDailyTaskReward(gift, stage);
+        }
+    }
+
+    private void ShowDailyTaskReward(UINode gift, DRDailyOrder stage)
+    {
+        HideDailyTaskReward();
+        var rewards = Ui.Row([.. RewardInfoManager.GetRewardInfoByRewardGroupId(stage.TaskReward).Select(static reward => Ui.Gift(
+            UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, 86))]);
+        float width = rewards.ChildCount * 98 + 36;
+        var bubble = Place.Float.Add(Ui.Card().Sized(width, 124).At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, width / 2 - 360, 360 - width / 2), c_Counter + 6));
+        bubble.Add(rewards.Over(18, 18, 18, 18));
+        bubble.Attach(new UIOutAreaClickButton()).OnOutAreaClick += HideDailyTaskReward;
+        bubble.LocalScale = Vector3.Zero;
+        bubble.ScaleTo(1, 0.15f);
+        m_DailyTaskRewardBubble = bubble;
+    }
+
+    private void HideDailyTaskReward()
+    {
+        m_DailyTaskRewardBubble?.Destroy();
+        m_DailyTaskRewardBubble = null;
+    }
+
+    private void ShowRevenueDecayTip()
+    {
+        if (m_DROrderReduce != null)
+        {
+            Say(Texts.Get(m_DROrderReduce.Desc), 420, 375, c_TipTime);
+        }
+    }
+
+    private void ShowElfDialog()
+    {
+        if (m_CurrSelectOrder is { OrderDialog: not "" } order)
+        {
+            Say(order.OrderDialog, 330, 195, c_DialogTime);
+        }
+    }
+
+    private void Say(string text, float width, float x, float seconds)
+    {
+        m_Speech?.Destroy();
+        var speech = m_Speech = Place.Float.Add(Ui.Speech(text, width, 96).Mid(x, x < 300 ? 755 : 980));
+        speech.LocalScale = Vector3.Zero;
+        speech.ScaleTo(1, c_PopTime).SetEase(Eases.InQuad);
+        speech.Scope.Delay(c_PopTime + seconds, speech.Destroy);
+    }
+
+    private void RefreshNeeds()
+    {
+        if (m_CurrSelectOrder is not { WaitRefreshing: false } order || m_IsThanking)
+        {
+            return;
+        }
+        m_OrderNeedItems.DestroyChildren();
+        foreach (var item in order.OrderItemInfos.Take(c_GuestWants))
+        {
+            m_OrderNeedItems.Add(new Need(UIExtension.GetUIEntityAssetName(item.ConfigId), item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104)
+                .OnClicked(() => GameEntry.UI.OpenItemAccessForm(item.ConfigId)));
+        }
+    }
+
+    private void RefreshPrice()
+    {
+        if (m_CurrSelectOrder is { } order)
+        {
+            m_TxtOrderPrice.Value = Texts.Get("UI/Restaurant/OrderPrice", HomeRules.OrderPrice(order.RewardInfo.Count, m_DROrderReduce));
+        }
+    }
+
+    private void RfreshElfFavor(int chain)
+    {
+        var elves = ElfListManager.Instance;
+        var species = elves.ChainElfFavorServerData.GetValueOrDefault(chain);
+        int favor = species?.Favor ?? 0, level = species?.FavorLevel ?? 1;
+        int needed = elves.ChainElfFavorLevelDicts.GetValueOrDefault(chain)?.ElementAtOrDefault(level - 1)?.Favor ?? 0;
+        m_TxtElfFavorLevel.Level = $"{level}";
+        m_ImgElfFavorProgress.Value = needed > 0 ? Math.Clamp(favor / (float)needed, 0, 1) : 1;
+        m_ImgElfFavorProgress.Caption = favor < needed ? $"{favor}/{needed}" : Texts.Get("UI/LevelExplain/LevelMax");
+    }
+
+    private void RefreshCountdown()
+    {
+        if (m_CurrSelectOrder is { WaitRefreshing: true } order)
+        {
+            m_TxtCountdown.Value = Texts.Say("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
+        }
+    }
+
+    private void OnBtnRefresh()
+    {
+        if (m_CurrSelectOrder is { } order && !m_IsThanking)
+        {
+            m_RestaurantBuildCtrl.RefreshOrder(order.OrderId);
+            CloseOrder(null);
+        }
+    }
+
+    private void OnBtnSubmit()
+    {
+        if (m_CurrSelectOrder is not { } order || m_IsThanking
+            || !order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum, true, true)))
+        {
+            return;
+        }
+        int chain = GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain;
+        m_RestaurantBuildCtrl.SubmitOrder(order.OrderId, reply => OnServed(reply, chain));
+    }
+
+    private void OnServed(S_HOME_RESTAURANT_ORDER_REWARD reply, int chain)
+    {
+        if (!Available || m_CurrSelectOrder?.OrderId != reply.OrderId)
+        {
+            return;
+        }
+        if (reply.ElfSpeciesData == null)
+        {
+            ShowNext();
+            return;
+        }
+        m_IsThanking = true;
+        RfreshElfFavor(chain);
+        Effects.PlayInForm("FavorUp/FavorUpEff", m_ImgElfFavorProgress);
+        Effects.PlayInForm("FavorUp/GiftEff", m_Guest, new Vector2(-205, -360));
+        GameEntry.Sound.PlayUISound(c_Sound);
+        WhileOpen.Delay(c_GiftTime, () =>
+        {
+            m_IsThanking = false;
+            ShowNext();
+        });
+    }
+
+    private void ShowNext() => CloseOrder(m_RestaurantBuildCtrl.RestaurantEntity?.FirstHungry);
+
+    private void OnRestaurantOrderUpdate(RestaurantOrderUpdateEventArgs e)
+    {
+        Refresh();
+        if (e.OrderInfo is { WaitRefreshing: false } order && order == m_CurrSelectOrder && m_OrderWaitStatus.ActiveSelf)
+        {
+            CloseOrder(null);
+        }
+    }
+
+    private void OnBtnGuestTide() => GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+
+    private void OnBtnFeast()
+    {
+        if (m_RestaurantBuildCtrl.RestaurantEntity?.Box is { } box)
+        {
+            box.OnClick();
+        }
+        else
+        {
+            EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
+        }
+    }
+
+    /// <summary>The map behind the form, where other guests wait.</summary>
+    private sealed class Tables(Action<Vector2> onClick) : UINode("Tables")
+    {
+        public override bool IsTarget => true;
+        protected override bool HandlesClick => true;
+
+        protected override void OnClick(PointerEvent e) => onClick(Camera.Main.ScreenToWorld(e.Position));
+    }
+}

@@ -1,0 +1,75 @@
+namespace Vantry.Game;
+
+// What leaves the map for an entrance is seen to fly there.
+public abstract partial class MainForm
+{
+    private const int c_ArrivalSound = 20015;
+
+    /// <summary>Shows what an activity gave on the map.</summary>
+    /// <param name="home">Where its things are kept.</param>
+    protected void FlyActivityDrop(ActivityDropType type, GameFunctionType home, Vector3 from, float delay)
+    {
+        if (MapMgr.Instance.isFriendMap || !GameEntry.UIPopupMgr.CanPopup || !Active)
+        {
+            return;
+        }
+        if (type == ActivityDropType.MainPlot)
+        {
+            FlyTo(GameFunctionType.MainPlot, "PlotCoinFlyEff", from, delay);
+        }
+        else if (type == ActivityDropType.WeekRoutine_BackPack && ActivityMgr.Instance.WeeklyRoutine?.ActivityInfo is { } week)
+        {
+            FlyTo(home, week.effName, from, delay);
+        }
+    }
+
+    /// <summary>Flies to the entrance of a function, if it stands there.</summary>
+    protected void FlyTo(GameFunctionType function, string effect, Vector3 from, float delay)
+    {
+        if (!EntranceBtnSerialIdDic.TryGetValue(function, out int serialId) || GameEntry.UISubView.GetUISubView(serialId) is not { } button)
+        {
+            return;
+        }
+        var start = Camera.Main.WorldToUI(from.ToVector2());
+        if (delay > 0)
+        {
+            WhileOpen.Delay(delay, () => FlyToBackpack(effect, button, start));
+        }
+        else
+        {
+            FlyToBackpack(effect, button, start);
+        }
+    }
+
+    private void FlyToBackpack(string effect, UISubViewLogic button, Vector2 start)
+    {
+        void Fly(UIEffectItem item)
+        {
+            if (item.Particles is { } particles)
+            {
+                // Particles count downwards.
+                particles.Target = item.ToLocal(button.Position.ToVector2()) * new Vector2(1, -1);
+                particles.Arrived = () =>
+                {
+                    particles.Arrived = null;
+                    Welcome(button);
+                };
+            }
+        }
+        WhileOpen.OpenUIEffect("Effect/Common/" + effect, new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
+    }
+
+    private static void Welcome(UISubViewLogic button)
+    {
+        if (button.Available)
+        {
+            Motions.EndAll(button);
+            var bounce = button.Scope.Sequence();
+            foreach (float scale in (ReadOnlySpan<float>)[1.1f, 0.92f, 1.05f, 1])
+            {
+                bounce.Append(button.ScaleTo(scale, 0.05f));
+            }
+        }
+        GameEntry.Sound.PlayUISound(c_ArrivalSound);
+    }
+}

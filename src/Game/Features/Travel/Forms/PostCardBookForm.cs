@@ -1,0 +1,129 @@
+namespace Vantry.Game;
+
+/// <summary>The book of postcards: a page for each area, with its sets.</summary>
+public sealed class PostCardBookForm : UGuiForm
+{
+    private const int c_Columns = 3;
+    private const float c_Header = 77, c_Row = 272;
+
+    private readonly List<PostCardTravelAreaGrideModel> m_Areas = [];
+    private LinearBox group = null!;
+    private Text txtNum = null!;
+    private ListView m_Adapter = null!;
+    private UINode m_OrdinaryRedDotParent = null!, m_SpecialRedDotParent = null!;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { Close = Close };
+        group = Ui.Tabs(RefreshUI, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
+        m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).At(1, 1)) : group;
+        m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).At(1, 1)) : group;
+        m_Adapter = new ListView(static () => new PostCardBookItemGrideHolder(), (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index]))
+        {
+            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4,
+            Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
+        };
+        var help = new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnRuleDesc");
+        help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Travel/PostCard");
+        place.Sheet.With(group.Put(30, 36, 440, 64), Ui.Pill("HUD/letter", "000/000", 52).Put(484, 40), help.Put(660, 38), m_Adapter.Put(30, 112, 690, 1062));
+        txtNum = ((UINode)place.Sheet.Children[2]).GetBelow<Text>()!;
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        foreach (var (parent, kind) in ((UINode, TravelEnum)[])[(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel),
+            (m_SpecialRedDotParent, TravelEnum.SpecialTravel)])
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot });
+        }
+        ((Toggle)group.Children[0]).SetSilently(true);
+        RefreshUI(0);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void RefreshUI(int tab)
+    {
+        m_Areas.Clear();
+        m_Areas.AddRange(tab == 0 ? Travel.ListOrdinaryTravelArea : Travel.ListSpecialTravelArea);
+        m_Adapter.SetCount(m_Areas.Count);
+        var cards = m_Areas.SelectMany(static area => area.model).SelectMany(static set => set.model).ToList();
+        txtNum.Value = $"{cards.Count(static card => card.IsUnlock)}/{cards.Count}";
+    }
+}
+
+/// <summary>An area's page.</summary>
+public sealed class PostCardBookItemGrideHolder : UINode
+{
+    private const int c_Columns = 3;
+    private const float c_Width = 222, c_Height = 264, c_Row = 272, c_Header = 77;
+
+    private readonly Text mapName;
+    private readonly UINode parent;
+    private readonly Scope m_WhileShown = new(nameof(PostCardBookItemGrideHolder));
+
+    public PostCardBookItemGrideHolder() : base("Area")
+    {
+        mapName = Add(Ui.Ribbon("...", 420, 30).At(0.5f, 1, 0, -8)).GetBelow<Text>()!;
+        parent = Add(Ui.Box().Named("PostCardItemGrop").Over());
+    }
+
+    public void UpdataData(PostCardTravelAreaGrideModel area)
+    {
+        Clear();
+        mapName.Value = GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(area.TravelAreaID)?.Name ?? "";
+        int places = (area.model.Count + c_Columns - 1) / c_Columns * c_Columns;
+        for (int i = 0; i < places; i++)
+        {
+            var at = (X: 4 + i % c_Columns * (c_Width + 8), Y: c_Header + i / c_Columns * c_Row);
+            parent.Add<UINode>(i < area.model.Count ? SetOf(area, area.model[i]) : new Surface("Free", Surfaces.Card) { Alpha = 0.4f })
+                .Put(at.X, at.Y, c_Width, c_Height);
+        }
+    }
+
+    public void Clear()
+    {
+        m_WhileShown.Restart();
+        parent.DestroyChildren();
+    }
+
+    private Button SetOf(PostCardTravelAreaGrideModel area, PostCardBookItemGrideModel set)
+    {
+        var row = GameEntry.ConfigTable.Tables.DTPostcardGroup.GetOrDefault(set.PostCardGroupID);
+        if (row == null)
+        {
+            Log.Error($"PostcardGroupData== null{set.PostCardGroupID}");
+        }
+        int owned = set.model.Count(static card => card.IsUnlock);
+        var button = new Button($"Set{set.PostCardGroupID}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, set));
+        button.Add(Ui.Card(owned == set.model.Count).Over());
+        // The others lie behind the first.
+        for (int i = Math.Min(owned, 3) - 1; i > 0; i--)
+        {
+            button.Add(new Surface("Behind", static (canvas, r, _) => canvas.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6)
+                .Sized(186, 124).At(0.5f, 1, 0, -20)
+                .Turned(i * (i % 2 == 0 ? 5 : -5)));
+        }
+        var picture = button.Add(new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }
+            .Sized(192, 128).At(0.5f, 1, 0, -18));
+        if (owned == 0)
+        {
+            (picture.IsGray, picture.Alpha) = (true, 0.5f);
+        }
+        button.Add(Ui.Text(Texts.Get(row?.Name), Role.Note, 0.5f).Named("text_Name").At(0.5f, 0, 0, 58).Sized(204, 34));
+        var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { Value = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" };
+        button.Add(bar.Sized(180, 28)
+            .At(0.5f, 0, 0, 22));
+        m_WhileShown.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).At(1, 1, -2, -2)),
+            $"{TravelMgr.KindOf(area.TravelAreaID)}.{set.PostCardGroupID}") { StartNode = TravelMgr.PostcardRedDot });
+        return button;
+    }
+}

@@ -1,0 +1,146 @@
+namespace Vantry.Game;
+
+/// <summary>A set of postcards, and the parcel that whoever has them all may open.</summary>
+public sealed class PostCardRewardForm : UGuiForm
+{
+    private const int c_Columns = 2;
+    private const float c_PreviewTime = 3;
+
+    private Place m_Place = null!;
+    private UINode m_Cards = null!, m_Parcel = null!, m_ProgressRewardPage = null!, m_RedDotParent = null!;
+    private LinearBox m_ProgressRewardParent = null!;
+    private Bar Img_Up = null!;
+    private PostCardBookItemGrideModel m_PostcardGroupData = null!;
+    private Owned? m_Hiding;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+
+    private bool IsWhole => m_PostcardGroupData.model.TrueForAll(static card => card.IsUnlock);
+    private bool IsOpened => Travel.CardGroupRewardIds.Contains(m_PostcardGroupData.PostCardGroupID);
+
+    protected override UINode Build()
+    {
+        m_Place = new Place("...", TravelLooks.Library, 1040) { Close = Close };
+        m_Cards = m_Place.Sheet.Add(Ui.Box().Named("Cards").Over());
+        m_Place.Sheet.Add(new Bar(Theme.Buy).As(out Img_Up).Put(50, 900, 490, 42));
+        var parcel = new Button("BtnOpenReward").OnClicked(OnBtnOpenReward);
+        m_Place.Sheet.Add(parcel.Put(570, 850, 130, 130));
+        m_Parcel = parcel.Add(Ui.Box().Over());
+        m_RedDotParent = parcel.Add(Ui.Box(26, 26).At(1, 1, -4, -4));
+        m_ProgressRewardPage = m_Place.Sheet.Add(Ui.Panel(false).Named("ProgressRewardPage").Put(200, 690, 510, 150)).Hidden();
+        m_ProgressRewardPage.Add(Ui.Row().As(out m_ProgressRewardParent).Over(24, 24, 24, 24));
+        m_ProgressRewardParent.Main = Align.Center;
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_PostcardGroupData = (PostCardBookItemGrideModel)userData!;
+        var cards = m_PostcardGroupData.model;
+        var tables = GameEntry.ConfigTable.Tables;
+        var row = tables.DTPostcardGroup.GetOrDefault(m_PostcardGroupData.PostCardGroupID);
+        var kind = TravelMgr.KindOf(cards[0].Postcard.TravelArea);
+        m_Place.Sign.Set(Texts.Get(row?.Name));
+        for (int i = 0; i < cards.Count; i++)
+        {
+            m_Cards.Add(CardOf(cards[i], kind).Named($"{i}")).Put(36 + i % c_Columns * 346, 44 + i / c_Columns * 396, 332, 380);
+        }
+        int owned = cards.Count(static card => card.IsUnlock);
+        (Img_Up.Value, Img_Up.Caption) = ((float)owned / cards.Count, $"{owned}/{cards.Count}");
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, $"{kind}.{m_PostcardGroupData.PostCardGroupID}.Reward")
+        {
+            StartNode = TravelMgr.PostcardRedDot
+        });
+        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(row is { ProgressReward: > 0 } ? [row.ProgressReward] : []))
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ProgressRewardParent, ItemTransfDeltaSize = new Vector2(86, 85),
+                IsShowQualityBg = true, IsClickable = true
+            });
+        }
+        RefreshRewardStatus();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            foreach (var card in m_PostcardGroupData.model.Where(static card => card.IsUnlock))
+            {
+                Travel.HideNewUnlockPostcardRedDot(card.Postcard.CardID);
+            }
+        }
+        m_ProgressRewardPage.ActiveSelf = false;
+        base.OnClose(isShutdown, userData);
+        m_Cards.DestroyChildren();
+    }
+
+    private Button CardOf(PostcardBookItemData card, TravelEnum kind)
+    {
+        var (row, button) = (card.Postcard, new Button("Card").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardPreViewForm, card)));
+        button.Add(Ui.Card().Over());
+        var picture = button.Add(new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }.Sized(300, 200).At(0.5f, 1, 0, -18));
+        button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").At(0.5f, 0, 0, 66).Sized(300, 64));
+        button.Add(Ui.Stars(row.Star, row.Star, 36).Named("StarList").At(0.5f, 0, 0, 20));
+        if (card.IsUnlock)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).At(1, 1, -4, -4)),
+                $"{kind}.{row.PostCardGroup}.{row.CardID}") { StartNode = TravelMgr.PostcardRedDot });
+        }
+        else
+        {
+            (picture.IsGray, picture.Alpha) = (true, 0.5f);
+            picture.Add(Ui.Padlock(70).Named("Img_Lock").At(0.5f, 0.5f));
+        }
+        return button;
+    }
+
+    private void OnBtnOpenReward()
+    {
+        if (IsWhole && !IsOpened)
+        {
+            Travel.USER_TRAVEL_GET_CARD_PROGRESS_REWARD(m_PostcardGroupData.PostCardGroupID, _ => RefreshRewardStatus());
+            return;
+        }
+        m_ProgressRewardPage.ActiveSelf = true;
+        m_Hiding?.End();
+        m_Hiding = WhileOpen.Delay(c_PreviewTime, () => m_ProgressRewardPage.ActiveSelf = false);
+    }
+
+    private void RefreshRewardStatus()
+    {
+        m_Parcel.DestroyChildren();
+        m_Parcel.Add(Ui.Chest(IsOpened ? Progress.Claimed : IsWhole ? Progress.Ready : Progress.Open, Theme.Stop, 120).At(0.5f, 0.5f));
+    }
+}
+
+/// <summary>A postcard, large enough to read what is on it.</summary>
+public sealed class PostCardPreViewForm : UGuiForm
+{
+    private readonly Image Img_Icon = new() { Name = "Img_Icon" };
+    private Text Text_Name = null!, Text_Des = null!;
+    private UINode m_Stars = null!;
+
+    protected override UINode Build()
+    {
+        var panel = Ui.Panel(false).Sized(700, 800).At(0.5f, 0.5f);
+        return PopUp(panel.With(Img_Icon.Put(50, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).Put(50, 466, 600, 46),
+            Ui.Box().As(out m_Stars).Put(50, 520, 600, 46),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out Text_Des).Put(60, 576, 580, 190), new CloseButton().OnClicked(Close).At(1, 1, 16, 16)));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var card = (PostcardBookItemData)userData!;
+        var row = card.Postcard;
+        (Text_Name.Value, Text_Des.Value) = (Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc));
+        Img_Icon.Sprite = Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon);
+        Img_Icon.IsGray = !card.IsUnlock;
+        m_Stars.DestroyChildren();
+        m_Stars.Add(Ui.Stars(row.Star, row.Star, 42).At(0.5f, 0.5f));
+        TravelMgr.Instance.HideNewUnlockPostcardRedDot(row.CardID);
+    }
+}

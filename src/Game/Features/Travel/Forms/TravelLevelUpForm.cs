@@ -1,0 +1,101 @@
+namespace Vantry.Game;
+
+/// <summary>How well the player travels: what each level brings, and what the next one costs.</summary>
+public sealed class TravelLevelUpForm : UGuiForm
+{
+    private const int c_LevelUp = 10005;
+
+    private static readonly (string Term, Func<DRTravelLevel, int> Of)[] s_Limits =
+    [
+        ("TravelTicket", static row => row.MaxTicketCount), ("CanTravelElf", static row => row.MaxElfCount),
+            ("TravelAction", static row => row.InitialPhysicalStrength),
+        ("TravelFood", static row => row.FoodGrid), ("TravelLuckyCharm", static row => row.LuckyCharmGrid), ("TravelShop", static row => row.TravelShopGrid),
+        ("TravelNewArea", static row => row.UnlockNewArea)
+    ];
+
+    private Place m_Place = null!;
+    private LinearBox m_Benefits = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
+    private RoundButton m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
+    private FaceButton m_BtnLevelUp = null!;
+    private int m_CurrLevel;
+    private bool m_IsOnLevelUp;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { Close = Close };
+        m_Place.Stage.With(Ui.Glow(520).Mid(375, 390), new ElfView("1005", ElfBody.Cute, 380).Stand(375, 566));
+        m_Place.Stage.Add(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 76).As(out m_BtnLeftArrow).Mid(59, 400)).Clicked +=
+            () => RefreshLevel(m_CurrLevel - 1);
+        m_Place.Stage.Add(new RoundButton("HUD/layRight", "", Theme.PaperLine, 76).As(out m_BtnRightArrow).Mid(691, 400)).Clicked +=
+            () => RefreshLevel(m_CurrLevel + 1);
+        var inside = Ui.Column(Ui.Column().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
+        inside.Gap = 14;
+        m_Benefits.Gap = m_ConditionContainer.Gap = 4;
+        (m_MaterialContainer.Main, m_MaterialContainer.Gap) = (Align.Center, 24);
+        m_Place.Lay(inside);
+        m_Place.Act(Ui.Button("", Theme.Go, OnBtnLevelUp, "Item/Currency/1").As(out m_BtnLevelUp));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_IsOnLevelUp = false;
+        WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
+        {
+            m_IsOnLevelUp = false;
+            PlayUISound(c_LevelUp);
+            Effects.PlayInForm("MergeFiveEff", m_Place.Sign);
+            ShowOwnStep();
+        });
+        ShowOwnStep();
+    }
+
+    // At the top there is only the last one to look back on.
+    private void ShowOwnStep() => RefreshLevel(Tables.DTTravelLevel.GetOrDefault(Travel.Level + 1) != null ? Travel.Level : Travel.Level - 1);
+
+    private void RefreshLevel(int level)
+    {
+        if (Tables.DTTravelLevel.GetOrDefault(level) is not { } row || Tables.DTTravelLevel.GetOrDefault(level + 1) is not { } next)
+        {
+            Log.Error($"旅行等级表不存在等级为 {level} 的配置信息");
+            return;
+        }
+        m_CurrLevel = level;
+        m_Place.Sign.Set(Texts.Get("UI/Travel/TravelLevel", level + 1));
+        (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (level > 1, Tables.DTTravelLevel.GetOrDefault(level + 2) != null);
+        m_Benefits.DestroyChildren();
+        foreach (var (term, limitOf) in s_Limits)
+        {
+            if (limitOf(next) - limitOf(row) is > 0 and var more)
+            {
+                m_Benefits.Add(Ui.Row(Ui.Tick(28), Ui.Text(Texts.Get($"UI/Travel/{term}", more)).Growing()).Sized(0, 38));
+            }
+        }
+        m_ConditionContainer.DestroyChildren();
+        row.LvUpCondition.ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
+        m_MaterialContainer.DestroyChildren();
+        bool isOwn = level == Travel.Level;
+        foreach (var material in isOwn && row.ConsumedItem > 0 ? RewardInfoManager.GetRewardInfoByRewardGroupId(row.ConsumedItem) : [])
+        {
+            var need = new Need(UIExtension.GetUIEntityAssetName(material.configId), GameResourceMgr.GetResourceNum(material.configId), material.Count, 110);
+            need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.configId, false, material.Count - GameResourceMgr.GetResourceNum(material.configId));
+            m_MaterialContainer.Add(need);
+        }
+        m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
+        m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();
+        (m_BtnLevelUp.Color, m_BtnLevelUp.Label) = (m_BtnLevelUp.IsEnabled ? Theme.Go : Theme.Off, row.ConsumedCoin.ToString(CultureInfo.InvariantCulture));
+    }
+
+    private void OnBtnLevelUp()
+    {
+        if (!m_IsOnLevelUp)
+        {
+            m_IsOnLevelUp = true;
+            Travel.LevelUp(() => m_IsOnLevelUp = false);
+        }
+    }
+}

@@ -1,0 +1,150 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The diary: journeys that are over, the newest first.</summary>
+public sealed class TravelLogForm : UGuiForm
+{
+    private const int c_Hours = 8;
+    private const float c_Head = 128, c_Elf = 108;
+
+    private readonly HashSet<int> m_Open = [];
+    private ScrollView m_List = null!;
+    private UINode m_Empty = null!;
+    private Scope m_WhileListed = new();
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/Travel/Diary"), TravelLooks.Library, 1180) { Close = Close };
+        place.Sheet.Add(Ui.Scroll().As(out m_List).Put(30, 36, 690, 1118));
+        place.Sheet.Add(Ui.Verse(Texts.Get("UI/Travel/NoDiary"), 560, Role.Soft).As(out m_Empty).At(0.5f, 0.5f)).ActiveSelf = false;
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Open.Clear();
+        m_Open.Add(0);
+        Travel.C_USER_TRAVEL_LOG_LIST(() =>
+        {
+            if (Available)
+            {
+                OnReshreUI();
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_WhileListed.End();
+        m_List.Content.DestroyChildren();
+    }
+
+    private static string ConvertTimeStampToDateTime(int seconds, int hours) =>
+        DateTime.UnixEpoch.AddSeconds(seconds).AddHours(hours).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+
+    private void OnReshreUI()
+    {
+        float offset = m_List.Offset;
+        m_WhileListed.End();
+        m_WhileListed = new Scope();
+        m_List.Content.DestroyChildren();
+        m_Empty.ActiveSelf = Travel.TravelLogSList.Count == 0;
+        for (int i = 0; i < Travel.TravelLogSList.Count; i++)
+        {
+            AddJourney(i, Travel.TravelLogSList[i]);
+        }
+        m_List.Offset = offset;
+    }
+
+    private void AddJourney(int index, USER_TRAVEL_LOG_INFO journey)
+    {
+        var place = TravelLooks.PlaceOf(journey.DestinationId);
+        bool isSpecial = place != null && TravelMgr.KindOf(place.Area) == TravelEnum.SpecialTravel, isOpen = m_Open.Contains(index);
+        var head = new Button($"Journey{index}").OnClicked(() =>
+        {
+            if (!m_Open.Remove(index))
+            {
+                m_Open.Add(index);
+            }
+            OnReshreUI();
+        });
+        head.Sized(0, c_Head);
+        head.Add(new Surface("Head", Surfaces.Button) { Color = (isSpecial ? Theme.Stop : Theme.Go).Light(0.45f) }.Over());
+        var elves = journey.ElfConfigIds.Select(static id => Tables.DTElfConfig.GetOrDefault(id)).OfType<DRElfConfig>().ToList();
+        if (elves.Count > 0)
+        {
+            m_WhileListed.OpenUIEntity(elves[0].ID, new UIEntityItemParam { parent = head.Add(Ui.Box(c_Elf, c_Elf).At(0, 0.5f, 14, 4)), IsNotPlayAnim = true });
+        }
+        head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
+            .Named("Text_tip").Over(138, 44, 70, 14));
+        head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_Hours), Role.Note).Named("Text_time").Over(138, 16, 70, 76));
+        var arrow = head.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(38).At(1, 0.5f));
+        (arrow.Pivot, arrow.AnchoredPosition) = (new Vector2(0.5f), new Vector2(-40, 2));
+        arrow.Turned(isOpen ? -90 : 0);
+        m_List.Content.Add(head);
+        if (isOpen)
+        {
+            m_List.Content.Add(DetailsOf(journey, elves));
+        }
+    }
+
+    private UINode DetailsOf(USER_TRAVEL_LOG_INFO journey, List<DRElfConfig> elves)
+    {
+        var party = Ui.Row().Sized(0, 150);
+        party.Main = Align.Center;
+        foreach (var elf in elves)
+        {
+            var slot = party.Add(Ui.Box(118, 146));
+            m_WhileListed.OpenUIEntity(elf.ID, new UIEntityItemParam { parent = slot.Add(Ui.Box(c_Elf, c_Elf).At(0.5f, 1)), IsNotPlayAnim = true });
+            slot.Add(Ui.Row(Ui.Quality((int)elf.Quality, 30), Ui.Text(Texts.Say("{0}级", elf.Level), Role.Tiny)).At(0.5f, 0).Sized(104, 34));
+        }
+        (TravelAttributeType Type, int Value, int Rating)[] results =
+        [
+            (TravelAttributeType.Knowledge, journey.Knowledge, journey.KnowledgeLevel),
+            (TravelAttributeType.Specialty, journey.Specialty, journey.SpecialtyLevel),
+            (TravelAttributeType.Temperament, journey.Temperament, journey.TemperamentLevel)
+        ];
+        var ratings = Ui.Row().Sized(0, 70);
+        (ratings.Main, ratings.Gap) = (Align.Center, 34);
+        foreach (var (type, value, rating) in results)
+        {
+            ratings.Add(Ui.Row(Ui.Picture(TravelLooks.IconOf(type), 50), Ui.Text($"{value}", Role.Heading),
+                Ui.Picture(UIExtension.GetTravelAttributeRating((TravelAttributeRating)rating), 46)));
+        }
+        var details = Ui.Column(party, ratings);
+        AddThings(details, "UI/Travel/Carried", journey.StartItemIds.Select(static id =>
+            (Id: int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0, Count: 1)));
+        AddThings(details, "UI/Travel/Brought", journey.RewardIds.Select(static id => (Id: id, Count: 1))
+            .Concat(journey.PropReward.Select(static prop => (Id: prop.PropId, Count: prop.Quantity))));
+        details.Padding = new Padding(18, 14);
+        return details;
+    }
+
+    private void AddThings(LinearBox details, string term, IEnumerable<(int Id, int Count)> things)
+    {
+        const int columns = 6;
+        var all = things.Where(static thing => thing.Id != 0).ToList();
+        if (all.Count == 0)
+        {
+            return;
+        }
+        details.Add(Ui.Text(Texts.Get(term), Role.Soft).Sized(0, 32));
+        var grid = Ui.Grid(98, 98).Sized(0, (all.Count + columns - 1) / columns * 108);
+        (grid.Columns, grid.Gap) = (columns, 10);
+        foreach (var (id, count) in all)
+        {
+            m_WhileListed.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = id, EntityNum = count, Parent = grid.Add(Ui.Box(98, 98)), ItemTransfDeltaSize = new Vector2(98, 96), IsShowQualityBg = true,
+                IsClickable = true, IsNotPlayAnim = true
+            });
+        }
+        details.Add(grid);
+    }
+}

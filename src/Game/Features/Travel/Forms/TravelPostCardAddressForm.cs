@@ -1,0 +1,206 @@
+namespace Vantry.Game;
+
+/// <summary>What there is to find in an area, and what has been found: postcards, recipes, ingredients and materials.</summary>
+public sealed class TravelPostCardAddressForm : UGuiForm
+{
+    private const int c_Columns = 4;
+    private const float c_Cell = 160, c_CellHeight = 176, c_Gap = 12, c_Header = 56;
+
+    private static readonly string[] s_Kinds = ["明信片", "食谱", "食材", "材料"];
+
+    private readonly HashSet<int> m_Folded = [];
+    private readonly UINode[] list_item = new UINode[TravelRules.ProgressSteps.Count];
+    private Place m_Place = null!;
+    private Text TxtDescription = null!, TansuoProgressTxt = null!;
+    private Bar loadingup = null!;
+    private ScrollView m_List = null!;
+    private Scope m_WhileListed = new();
+    private DRTravelArea DRTravelArea = null!;
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private List<int>[] Groups =>
+    [
+        DRTravelArea.ExplorationRateGroup1ConfigIds, DRTravelArea.ExplorationRateGroup2ConfigIds, DRTravelArea.ExplorationRateGroup3ConfigIds,
+        DRTravelArea.ExplorationRateGroup4ConfigIds
+    ];
+
+    protected override UINode Build()
+    {
+        m_Place = new Place("...", TravelLooks.Library, 1180) { Close = Close };
+        m_Place.Sheet.With(Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).Put(40, 34, 670, 62),
+            new Bar(Theme.Buy).As(out loadingup).Put(40, 168, 610, 40),
+            Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).Put(40, 116, 140, 44));
+        for (int i = 0; i < list_item.Length; i++)
+        {
+            // Each gift stands where its part of the way ends.
+            list_item[i] = m_Place.Sheet.Add(Ui.Box(92, 96).Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 126));
+            m_Place.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
+                .Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
+        }
+        m_Place.Sheet.Add(Ui.Scroll().As(out m_List).Put(30, 244, 690, 910));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        DRTravelArea = (DRTravelArea)userData!;
+        m_Folded.Clear();
+        m_Place.Sign.Set(DRTravelArea.Name);
+        TxtDescription.Value = DRTravelArea.Desc;
+        WhileOpen.Subscribe<TravelItemUnlockRewardEventArgs>(_ => ShowFinds());
+        RefreshAreaProgress();
+        ShowFinds();
+        m_List.Offset = 0;
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        m_WhileListed.End();
+        m_List.Content.DestroyChildren();
+    }
+
+    private static string NameOf(int id) => Tables.DTPostcard.GetOrDefault(id) is { } card ? Texts.Get(card.PostCardName) : Tables.GetItemName(id);
+
+    private void RefreshAreaProgress()
+    {
+        float progress = Travel.GetAreaProgress(DRTravelArea.ID);
+        (loadingup.Value, TansuoProgressTxt.Value) = (progress, $"{progress * 100:0}%");
+        ItemNumGroup?[] rewards = [DRTravelArea.ProgressReward1, DRTravelArea.ProgressReward2, DRTravelArea.ProgressReward3];
+        var taken = Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID)?.ProcessReward;
+        for (int i = 0; i < list_item.Length; i++)
+        {
+            int index = i + 1;
+            bool isReached = progress >= TravelRules.ProgressSteps[i], isTaken = taken?.Contains(index) == true;
+            list_item[i].DestroyChildren();
+            var reward = Tables.DTRewardGroup.GetOrDefault(rewards[i]?.ID ?? 0)?.RewardList.FirstOrDefault()?.FirstOrDefault();
+            if (reward == null)
+            {
+                continue;
+            }
+            var gift = Ui.Gift(UIExtension.GetUIEntityAssetName(reward.ID), $"{reward.Num}", (int)Tables.GetItemQuality(reward.ID), 84,
+                !isReached ? Progress.Open : isTaken ? Progress.Claimed : Progress.Ready);
+            list_item[i].Add(gift.At(0.5f, 0.5f)).GetBelow<Slot>()!.IsTarget = false;
+            list_item[i].Add(new Button($"BtnReward{index}").OnClicked(() => OnBtnReceiveProgressReward(index)).Over());
+        }
+    }
+
+    private void OnBtnReceiveProgressReward(int index)
+    {
+        if (Travel.GetAreaProgress(DRTravelArea.ID) >= TravelRules.ProgressSteps[index - 1]
+            && Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID)?.ProcessReward.Contains(index) == false)
+        {
+            Travel.C_USER_TRAVEL_PROGRESS_REWARD(DRTravelArea.ID, index, _ => RefreshAreaProgress());
+        }
+    }
+
+    private void ShowFinds()
+    {
+        float offset = m_List.Offset;
+        m_WhileListed.End();
+        m_WhileListed = new Scope();
+        m_List.Content.DestroyChildren();
+        for (int kind = 0; kind < s_Kinds.Length; kind++)
+        {
+            var ids = Groups[kind];
+            if (ids.Count == 0)
+            {
+                continue;
+            }
+            m_List.Content.Add(HeaderOf(kind));
+            if (!m_Folded.Contains(kind))
+            {
+                int rows = (ids.Count + c_Columns - 1) / c_Columns;
+                var grid = Ui.Grid(c_Cell, c_CellHeight).Sized(0, rows * (c_CellHeight + c_Gap));
+                (grid.Columns, grid.Gap) = (c_Columns, c_Gap);
+                ids.ForEach(id => grid.Add(CellOf(id)));
+                m_List.Content.Add(grid);
+            }
+        }
+        m_List.Offset = offset;
+    }
+
+    private Button HeaderOf(int kind)
+    {
+        var header = new Button($"Header{kind + 1}").OnClicked(() =>
+        {
+            if (!m_Folded.Remove(kind))
+            {
+                m_Folded.Add(kind);
+            }
+            ShowFinds();
+        });
+        header.Sized(0, c_Header);
+        header.With(Ui.Card(true).Over(), Ui.Text(Texts.Say(s_Kinds[kind]), Role.Heading).Named("TxtName").Over(24, 0, 90),
+            new Surface("Arrow", Surfaces.Arrow, 4).Named("BtnPullDown").Sized(38).At(1, 0.5f, -22, 0));
+        var arrow = (UINode)header.Children[^1];
+        arrow.Pivot = new Vector2(0.5f);
+        arrow.AnchoredPosition = new Vector2(-41, 0);
+        arrow.Turned(m_Folded.Contains(kind) ? 0 : -90);
+        m_WhileListed.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(header.Add(Ui.Box(26, 26).At(1, 1, -2, 0)),
+            $"{DRTravelArea.ID}.CollectReward.{kind + 1}") { StartNode = TravelMgr.AreaRedDot });
+        return header;
+    }
+
+    private Button CellOf(int id)
+    {
+        var found = Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID);
+        bool isFound = found?.CollectRewards.Contains(id) == true, isTaken = found?.ItemUnlockReward.Contains(id) == true;
+        var cell = new Button($"Find{id}").OnClicked(() =>
+        {
+            if (isFound && !isTaken)
+            {
+                Travel.C_USER_TRAVEL_ITEM_UNLOCK_REWARD(DRTravelArea.ID, id);
+            }
+        });
+        cell.Add(Ui.Card(isFound && !isTaken).Over());
+        if (isFound)
+        {
+            var entity = cell.Add(Ui.Box(112, 104).Named("Entity").At(0.5f, 1, 0, -12));
+            m_WhileListed.OpenUIEntity(id, new UIEntityItemParam { parent = entity, IsNotPlayAnim = true });
+        }
+        else
+        {
+            cell.Add(new Text("?") { Style = new TextStyle(64, Theme.InkPale) { Align = 0.5f } }.Named("Unlock").At(0.5f, 1, 0, -22).Sized(100, 84));
+        }
+        cell.Add(Ui.Paragraph(NameOf(id), Role.Tiny, 0.5f).Named("TxtName").At(0.5f, 0, 0, 6).Sized(148, 50));
+        if (isTaken)
+        {
+            cell.Add(Ui.Tick(34).Named("Gou").At(1, 1, -2, -2));
+        }
+        else if (isFound)
+        {
+            cell.Add(Ui.Picture("Item/Currency/3", 44).At(1, 1, 4, 4));
+        }
+        return cell;
+    }
+}
+
+/// <summary>An area that is still closed, and what it asks for.</summary>
+public sealed class TravelUnLockDataForm : UGuiForm
+{
+    private Text TxtTitle = null!, TxtDescription = null!;
+    private LinearBox m_ConditionContainer = null!;
+
+    protected override UINode Build()
+    {
+        var panel = Ui.Panel().Sized(640, 470).At(0.5f, 0.5f);
+        TxtTitle = panel.Add(Ui.Ribbon("...", 480, 38).At(0.5f, 1, 0, 36)).GetBelow<Text>()!;
+        return PopUp(panel.With(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription).Put(50, 66, 540, 130),
+            Ui.Column().As(out m_ConditionContainer).Put(70, 216, 500, 200),
+            new CloseButton().OnClicked(Close).At(1, 1, 16, 16)));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var area = (DRTravelArea)userData!;
+        (TxtTitle.Value, TxtDescription.Value) = (area.Name, area.Desc);
+        m_ConditionContainer.DestroyChildren();
+        area.UnlockCondition.Where(static condition => condition.C > 0).ToList().ForEach(condition =>
+            m_ConditionContainer.Add(new CommonConditionItem(condition)));
+    }
+}

@@ -1,0 +1,57 @@
+namespace Vantry.Game;
+
+/// <summary>An elf calls, the sky tries this and that, and ends with what was called for.</summary>
+public sealed class WeatherSummonAnimForm : UGuiForm
+{
+    private const float c_Change = 0.05f, c_Pulse = 0.18f, c_Calm = 0.5f;
+    private const int c_Changes = 100, c_Calls = 4;
+
+    private Image m_WeatherIcon = null!;
+    private UINode m_Elf = null!;
+    private int m_TargetId, m_SummonElfAnimCount;
+    private Owned? m_Anim, m_Pulse;
+
+    protected override UINode Build()
+    {
+        var place = new Place("", Scenery.Shore);
+        place.Stage.With(new Rays(Theme.Lamp).Put(95, 180, 560), new Image().As(out m_WeatherIcon).Put(215, 300, 320, 320), new UINode("Elf").As(out m_Elf).Over());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_TargetId, m_SummonElfAnimCount) = (userData is int id ? id : 0, 0);
+        var calls = GameEntry.ConfigTable.Tables.DTWeatherCall.DataList;
+        m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_Pulse).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
+        ShowIcon(calls[Random.Shared.Next(calls.Count)].ID);
+        m_Anim = WhileOpen.Repeat(c_Change, () => ShowIcon(calls[Random.Shared.Next(calls.Count)].ID), c_Changes);
+        var elf = m_Elf.Add(new ElfView("1005", ElfBody.Idle, 420).Stand(375, 1120));
+        PlayIdleAnim(elf.Figure);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Elf.DestroyChildren();
+        m_WeatherIcon.LocalScale = Vector3.One;
+        base.OnClose(isShutdown, userData);
+    }
+
+    // It calls to one side and to the other.
+    private void PlayIdleAnim(Figure elf) => elf.SetAnimation(ElfBody.Cute, false)!.Complete += _ =>
+    {
+        if (++m_SummonElfAnimCount < c_Calls)
+        {
+            elf.ScaleX = -elf.ScaleX;
+            PlayIdleAnim(elf);
+            return;
+        }
+        m_Anim?.End();
+        m_Pulse?.End();
+        ShowIcon(m_TargetId);
+        elf.SetAnimation(ElfBody.Idle, true);
+        WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_Calm).OnComplete(Close));
+    };
+
+    private void ShowIcon(int callId) => m_WeatherIcon.Sprite = Sprites.Get($"WeatherIcon/Summon_{callId}");
+}

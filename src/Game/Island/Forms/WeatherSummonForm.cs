@@ -1,0 +1,153 @@
+namespace Vantry.Game;
+
+/// <summary>All weather that can be called, what each costs, and what it lets grow.</summary>
+public sealed class WeatherSummonForm : UGuiForm
+{
+    private const float c_Pause = 1.5f;
+
+    private WeatherSummonListItemModel[] m_Models = [];
+    private ListView m_Adapter = null!;
+    private UINode m_Hero = null!;
+    private WeatherSummonCtrl? m_WeatherSummonCtrl;
+    private bool m_BtnDelayFlag;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
+        place.Stage.Add(new UINode("Hero").As(out m_Hero).Over());
+        place.Lay(new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
+        {
+            Cell = new Vector2(0, 132), Inner = new Padding(4, 4), Recycled = static cell => ((WeatherSummonListItemViewsHolder)cell).Clear()
+        }.As(out m_Adapter));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_WeatherSummonCtrl, m_BtnDelayFlag) = (userData as WeatherSummonCtrl, false);
+        if (m_WeatherSummonCtrl is { ItemDef: var row })
+        {
+            m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 250), (int)row.Quality, 300).Stand(375, 470));
+        }
+        UpdateShowUI();
+        WhileOpen.Subscribe<WeatherUpdateEventArgs>(e =>
+        {
+            if (e.DiurnalStatus != 0)
+            {
+                UpdateShowUI();
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetCount(0);
+        m_Hero.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Called weather comes with the next hour. What can't come then stands last.
+    private void UpdateShowUI()
+    {
+        bool isNight = GameTimeMgr.Instance.NextTimeIsNight();
+        m_Models = [.. GameEntry.ConfigTable.Tables.DTWeatherCall.DataList.Where(static row => row.IfShow)
+            .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction)).OrderBy(static model => model.IsUsable ? 0 : 1)];
+        m_Adapter.SetCount(m_Models.Length);
+    }
+
+    private void ClickAction(int callId)
+    {
+        if (m_BtnDelayFlag || m_WeatherSummonCtrl == null)
+        {
+            return;
+        }
+        m_BtnDelayFlag = true;
+        WhileOpen.Delay(c_Pause, () => m_BtnDelayFlag = false);
+        WeatherMgr.Instance.Notify_WEATHER_CALL(callId.ToString(CultureInfo.InvariantCulture), m_WeatherSummonCtrl.Info.ItemId, () =>
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonAnimForm, callId);
+            Close();
+            ThinkingAnalyticsMgr.WeatherCallResult(callId);
+        });
+    }
+}
+
+/// <summary>One weather that can be called, as it is in the coming hour.</summary>
+internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, bool IsNight, Action<int> ClickAction)
+{
+    public bool IsUnlocked => ConditionMgr.Instance.IsMeetCondition(DRWeatherCall.UnlockCondition);
+
+    /// <summary>None when it can't come then.</summary>
+    public DRWeather? Weather => WeatherRules.Of(DRWeatherCall, IsNight, TimeUtility.GetClientEpochTimestamp());
+
+    public bool IsUsable => IsUnlocked && Weather != null;
+
+    /// <summary>Why it can't be called; "" if it can.</summary>
+    public string Obstacle =>
+        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Get(DRWeatherCall.KeyName))
+        : Weather != null ? ""
+        : Texts.Get((IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
+            : IsNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight");
+}
+
+internal sealed class WeatherSummonListItemViewsHolder : UINode
+{
+    private const int c_TooFew = 151003;
+
+    private readonly Image m_Icon;
+    private readonly Text m_Name, m_Desc, m_MaskTip, m_LeftCount;
+    private readonly Surface m_Mask;
+    private readonly FaceButton m_Btn;
+    private readonly UIEntityAnchoring m_SpawnIcon = new();
+    private WeatherSummonListItemModel m_CellModel = null!;
+
+    public WeatherSummonListItemViewsHolder() : base("Call") => this.With(
+        Ui.Card().Over(),
+        new Image().As(out m_Icon).Put(12, 12, 106, 106),
+        new Surface("Mask", Surfaces.Card) { Color = Theme.Off }.As(out m_Mask).Put(8, 62, 116, 62),
+        Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_MaskTip).Put(12, 64, 108, 58),
+        Ui.Text("", Role.Heading).As(out m_Name).Put(134, 12, 290, 38),
+        Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 284, 70),
+        m_SpawnIcon.Put(420, 24, 84, 84),
+        Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).Put(508, 18, 150, 62),
+        Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).Put(508, 86, 150, 32));
+
+    private bool HasEnough => GameResourceMgr.GetResourceNum(m_CellModel.DRWeatherCall.ConsumeItem.ID) >= m_CellModel.DRWeatherCall.ConsumeItem.Num;
+
+    public void UpdataData(WeatherSummonListItemModel model)
+    {
+        m_CellModel = model;
+        var row = model.DRWeatherCall;
+        (m_Name.Value, m_Desc.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Sprites.Get("WeatherIcon/" + row.IconPath));
+        m_MaskTip.Value = model.Obstacle;
+        m_Mask.ActiveSelf = m_MaskTip.ActiveSelf = model.Obstacle != "";
+        // What can't come now still tells what it would let grow.
+        if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
+        {
+            m_SpawnIcon.Show(weather.TianQiJiCreation);
+        }
+        (m_Btn.Label, m_Btn.Icon) = ($"{row.ConsumeItem.Num}", Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumeItem.ID)));
+        m_Btn.Color = model.IsUsable && HasEnough ? Theme.Go : Theme.Off;
+        m_LeftCount.Value = Texts.Get("Common/Remain", GameResourceMgr.GetResourceNum(row.ConsumeItem.ID));
+    }
+
+    public void Clear() => m_SpawnIcon.Clear();
+
+    private void OnBtnDown()
+    {
+        var cost = m_CellModel.DRWeatherCall.ConsumeItem;
+        if (m_CellModel.Obstacle != "")
+        {
+            TipsForm.ShowMessage(m_CellModel.Obstacle);
+        }
+        else if (HasEnough)
+        {
+            m_CellModel.ClickAction(m_CellModel.DRWeatherCall.ID);
+        }
+        else if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(cost.ID) is { } currency)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew, false, "", currency.Name);
+        }
+    }
+}

@@ -1,0 +1,89 @@
+namespace Vantry.Game;
+
+public sealed class UITrainBuildBubbleTipEntityData(
+    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+{
+    /// <summary>0: something is missing; 1: it can be loaded; 2: it is done.</summary>
+    public int Status { get; set; }
+    public int ConfigId { get; set; }
+    public int Num { get; set; }
+    public bool NeedHelp { get; set; }
+    public Action? OnBubbleClick { get; set; }
+    public Action<UITrainBuildBubbleTipEntity>? OnShow { get; set; }
+}
+
+/// <summary>What a carriage is to carry, and whether the player has it.</summary>
+public sealed class UITrainBuildBubbleTipEntity : EntityUI
+{
+    private const int c_Meet = 1, c_Complete = 2;
+
+    private readonly UIEntityAnchoring m_UIEntityAnchoring = new();
+    private Surface m_Bubble = null!;
+    private UINode m_CompletionStatus = null!, m_HelpIcon = null!;
+    private Action? m_OnBubbleClick;
+    private int m_ConfigId;
+
+    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Bubble").Sized(92, 96).At(0.5f, 0).With(
+        Ui.Tick(34).Named("CompletionStatus").At(1, 1, 8, 8), Ui.Picture("EntityUI/help", 36).Named("HelpIcon").At(0, 1, -8, 8)));
+
+    public void Refresh(int status, int configId, int num, bool needHelp)
+    {
+        (m_Bubble.Variant, m_CompletionStatus.ActiveSelf, m_HelpIcon.ActiveSelf) = (status >= c_Meet ? 1 : 0, status == c_Complete, needHelp);
+        if (configId == m_ConfigId)
+        {
+            return;
+        }
+        m_ConfigId = configId;
+        m_UIEntityAnchoring.Clear();
+        if (configId != 0)
+        {
+            m_UIEntityAnchoring.Show(configId);
+        }
+    }
+
+    public override void OnClick() => m_OnBubbleClick?.Invoke();
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_Bubble, m_CompletionStatus, m_HelpIcon) = (Find<Surface>("Bubble"), Find<UINode>("Bubble/CompletionStatus"), Find<UINode>("Bubble/HelpIcon"));
+        m_Bubble.Add(m_UIEntityAnchoring.Over(12, 20, 12, 10));
+        m_UIEntityAnchoring.SiblingIndex = 0;
+        AddButton(m_Bubble);
+    }
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        var data = (UITrainBuildBubbleTipEntityData)userData!;
+        m_OnBubbleClick = data.OnBubbleClick;
+        Refresh(data.Status, data.ConfigId, data.Num, data.NeedHelp);
+        UpdateUISize();
+        data.OnShow?.Invoke(this);
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        m_ConfigId = 0;
+        m_UIEntityAnchoring.Clear();
+        m_OnBubbleClick = null;
+        base.OnHide(isShutdown, userData);
+    }
+
+    protected override void UpdateUISize() => Rescale(1);
+}
+
+/// <summary>This load pays twice.</summary>
+public sealed class UIDoubleBubbleEntity : EntityUI
+{
+    internal static UINode Build() => EntityUITemplates.DesignWidget(new Badge("x2", Theme.Buy).Sized(72, 46).At(0.5f, 0));
+
+    protected override void OnShow(object? userData)
+    {
+        base.OnShow(userData);
+        UpdateUISize();
+    }
+
+    protected override void UpdateUISize() => Rescale(1.2f);
+}

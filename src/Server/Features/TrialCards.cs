@@ -1,0 +1,29 @@
+using MergeItem;
+
+namespace Vantry.Server;
+
+/// <summary>Cards that lend the rights of a subscription for some days.</summary>
+internal sealed class TrialCards : Feature
+{
+    private const int c_Day = 86400;
+
+    public TrialCards() => Answers<C_USE_TRIAL_SUBSCRIBE_ITEM, S_USE_TRIAL_SUBSCRIBE_ITEM>(static (player, request) =>
+    {
+        var item = player.Island.Get(request.ItemId);
+        var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
+        Refused.Unless(card != null && item is { Location: Board.OnLand, Lock: not true }, Refused.Mismatch, $"{item} lends nothing.");
+        player.Island.Remove(item);
+        Rights.Grant(player, card!.SubscribeRights, World.Now + item.TrialRightsDay * c_Day);
+        player.Did(Condition.Use, (int)item.ConfigId);
+        return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
+    });
+
+    /// <summary>It says itself which card it is, and for how many days.</summary>
+    public static void Prepare(ITEM item, DRItemDef row)
+    {
+        if (row.CustomFunction == Categories.SubscribeCard && row.CustomParameter.Split(';') is [var card, var days])
+        {
+            (item.TrialRightsId, item.TrialRightsDay) = (int.Parse(card, CultureInfo.InvariantCulture), int.Parse(days, CultureInfo.InvariantCulture));
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using Home;
+using Merge;
+
+namespace Vantry.Server;
+
+/// <summary>Decorations of Cloudrow merge as things of the island do, but everything that comes of it needs a place at once.</summary>
+internal sealed class StreetMerging : Feature
+{
+    private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Placed = 2;
+
+    public StreetMerging() => Answers<C_HOME_MERGE_ITEM, S_HOME_MERGE_ITEM>(Merge);
+
+    private static S_HOME_MERGE_ITEM Merge(Player player, C_HOME_MERGE_ITEM request)
+    {
+        Refused.Unless(request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0, Refused.Mismatch, "There is one merge at a time.");
+        var plan = request.Process[0];
+        var street = player.Street;
+        ITEM[] inputs = [.. plan.HomeItems.Select(each => street.Get(each.ItemId))];
+        var row = World.ItemOf(inputs[0].ConfigId);
+        Refused.Unless(MergeRules.IsMergable(row, 0, Profile.SkyOf(player)?.DayNight) && inputs.All(input => input.ConfigId == row.ID && input is { Location: HomeRules.OnStreet, Lock: not true }), Refused.Mismatch,
+            $"{row.ID} doesn't merge here.");
+        Refused.Unless(plan.HomeItems.All(static each => each.Type is c_Used or c_Moved)
+            && plan.HomeResult.All(result => result.Type == c_Thing && result.ConfigId == row.CombosObj1), Refused.Mismatch, $"That doesn't come of {row.ID}.");
+        // The rules are those of the island.
+        var step = new C_MAP_MERGE_ITEM_PROCESS
+        {
+            MergeItems = { plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, Type = each.Type, NewX = each.NewX, NewY = each.NewY }) },
+            MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = c_Placed, X = result.X, Y = result.Y }) }
+        };
+        Merging.Check(step, inputs, row, request.IsMerge5 ?? false, false);
+        Array.ForEach(inputs, street.Lift);
+        var reply = new S_HOME_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        foreach (var result in plan.HomeResult)
+        {
+            var item = street.Create((int)result.ConfigId, new COORD { X = result.X, Y = result.Y });
+            reply.AddItems.Add(new S_MAP_HOME_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
+        }
+        Merging.Settle(street, step, inputs, []);
+        Street.RefreshComfort(player, reply.Resource);
+        return reply;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Vantry.Server;
+
+/// <summary>What guests and trains ask for: only what the player can make.</summary>
+internal static class Wishes
+{
+    /// <summary>Some kinds of goods, and how many of each.</summary>
+    public static IEnumerable<ORDER_ITEM_LIST> Draw(Player player, BuildType by)
+    {
+        var open = Open(player, by);
+        Refused.Unless(open.Count > 0, Refused.NotNow, "There is nothing to ask for.");
+        int kinds = KindsOf(player, by);
+        for (int number = 1; number <= kinds && open.Count > 0; number++)
+        {
+            var wish = open[Pick(open, static row => row.Chance)];
+            open.Remove(wish);
+            yield return new ORDER_ITEM_LIST { ProdId = number, ItemId = wish.ItemID, Quantity = wish.CountRange[Random.Shared.Next(wish.CountRange.Count)] };
+        }
+    }
+
+    /// <summary>All that may be asked for now.</summary>
+    public static List<DROrderDef> Open(Player player, BuildType by)
+    {
+        HashSet<int> made = [.. House.All(player).Where(static house => house is { IsRuin: false, Row.BuildType: BuildType.ProductBuild })
+            .SelectMany(static house => Enumerable.Range(1, house.Level).SelectMany(level => World.Tables.DTBuildLevel.Get(house.Row.BuildID, level)?.UnlockItem ?? []))];
+        made.UnionWith(Kitchens.RecipesOf(player).Select(static recipe => recipe.FoodID));
+        return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
+            && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+    }
+
+    /// <summary>How long somebody takes to come after so many of them today.</summary>
+    public static int TimeOf(BuildType by, int today) =>
+        World.Tables.DTWaitTime.DataList.LastOrDefault(row => row.Type == by && row.Times <= today)?.Time ?? 0;
+
+    /// <summary>Draws a place in a list, by weights.</summary>
+    public static int Pick<T>(IReadOnlyList<T> all, Func<T, int> weight)
+    {
+        int point = Random.Shared.Next(Math.Max(1, all.Sum(weight))), place = 0;
+        while (place < all.Count - 1 && (point -= weight(all[place])) >= 0)
+        {
+            place++;
+        }
+        return place;
+    }
+
+    private static int KindsOf(Player player, BuildType by)
+    {
+        var row = World.Tables.DTFieldDef.DataList.Last(row => row.Type == by && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)));
+        return 1 + Pick([row.Chance1, row.Chance2, row.Chance3, row.Chance4], static chance => chance);
+    }
+}

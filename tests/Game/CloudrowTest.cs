@@ -1,0 +1,131 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Cloudrow as the player walks through it.</summary>
+public sealed class CloudrowTest : PlayTest
+{
+    private const int c_Bakery = 600012;
+
+    protected override bool HasElves => true;
+
+    private static BuildItemCtrl Bakery => BuildingMgr.Instance.GetBuild(c_Bakery)!;
+
+    [Fact]
+    public void A_ruin_is_repaired_with_a_tap_and_stands_after_a_restart()
+    {
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        TapBakery();
+        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnRestoration");
+        Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1);
+        Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);
+        Enter();
+        Hand.GoTo(MapMgr.HomeMapId);
+        Assert.Equal((false, 1), (Bakery.Info.IsBuildingToBeRepaired, Bakery.BuildInfo.Level));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_house_rises_and_gets_another_elf_and_the_view_comes_back_to_where_it_was()
+    {
+        EnterStreet();
+        var place = GameEntry.CameraManager.Position2D;
+        string worker = Bakery.BuildInfo.WorkInBuildElfId;
+        Hand.Open(UIFormId.BuildLevelUpForm);
+        Hand.Wait(1);
+        Hand.Tap("BtnLevelUp");
+        Hand.Get(nameof(BuildCongratulationLevelUpForm));
+        Assert.Equal(4, Bakery.BuildInfo.Level);
+        Hand.Wait(2);
+        Hand.Tap("BtnConfirm");
+        Hand.Tap("BtnClose");
+        GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, Bakery);
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the empty place", static () => Bakery.BuildInfo.WorkInBuildElfId == "" && Bakery.BuildEntity!.WorkElfEntity == null);
+        Assert.NotEqual("", worker);
+        Hand.WaitFor("the view", () => Vector2.Distance(GameEntry.CameraManager.Position2D, place) < 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Decorations_make_room_and_merge_where_they_are_put_onto_their_like()
+    {
+        const int bush = 610101, tree = 610102;
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var land = player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
+            var (x, y) = land.First(tile => Enumerable.Range(tile.X, 4).All(x => land.Contains((x, tile.Y)) && player.Street.At(x, tile.Y) == null));
+            for (int i = 0; i < 3; i++)
+            {
+                player.Street.Create(bush, new CommonMap.COORD { X = x + i, Y = y });
+            }
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        MockItemCtrl[] bushes = [.. ItemMgr.Instance.GetItems(bush)!.Cast<MockItemCtrl>().OrderBy(static each => each.X)];
+        var (last, middle) = (bushes[2], bushes[1].MetaTile!);
+        Assert.True(last.TryOccupyMetaTileByPushingOccupants(TileMgr.Instance.GetMetaTile(last.X + 1, last.Y, 1, 1)));
+        Assert.Equal(middle.CoordXLowerLeft + 2, last.X);
+        last.SetTargetMetaTile(middle);
+        last.CheckForMergePartners();
+        Assert.Equal(2, last.MergePartners.Count);
+        last.NotifyServerItemMergePrepare();
+        Hand.WaitFor("the tree", static () => ItemMgr.Instance.GetItems(tree) is [{ Entity: not null }]);
+        Assert.Null(ItemMgr.Instance.GetItems(bush)?.FirstOrDefault());
+        Hand.WaitFor("the land that was kept free", static () => !TileMgr.Instance.LivingTiles.Any(static tile => tile.IsSubscriber));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public async Task A_repair_that_never_arrived_can_be_asked_for_again_and_the_street_stands_as_before()
+    {
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        string street = Street();
+        Game.StopServer();
+        Bakery.RestorationBuild();
+        await Game.StartServer();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.Wait(0.5f);
+        Hand.WaitFor("the map", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false, IsOutOfDate: false } && !Bakery.IsBuildRestoring);
+        Assert.Equal(street, Street());
+        Assert.True(Bakery.Info.IsBuildingToBeRepaired);
+        Bakery.RestorationBuild();
+        Hand.WaitFor("the repair", static () => Bakery.BuildInfo.Level == 1 && Bakery.BuildEntity != null);
+        Enter();
+        Game.StopServer();
+        await Game.StartServer();
+        Hand.WaitFor("the island", static () => GameEntry.WebSocket.IsConnected);
+        Hand.Wait(0.5f);
+        Hand.WaitFor("its map", static () => !MapMgr.Instance.IsOutOfDate);
+        // Houses are known there, but stand nowhere.
+        Assert.All(BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same), static house => Assert.Null(house.MetaTile));
+        Assert.DoesNotContain(Errors, static error => error.Contains("目标位置"));
+    }
+
+    private static string Street() => string.Join(' ', ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.HomeMapId)
+        .Select(static item => $"{item.ItemId}:{item.X},{item.Y},{item.Info.Location},{item.Entity != null}").Order());
+
+    private void EnterStreet(Action<House>? change = null)
+    {
+        EnterAfter(player =>
+        {
+            Furnished.Street(player, 3);
+            change?.Invoke(House.Find(player, c_Bakery)!.Value);
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+    }
+
+    private void TapBakery()
+    {
+        GameEntry.CameraManager.SetCamera(Bakery.BuildEntity!.Node.Position.ToVector2());
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(Bakery.BuildEntity.Node.Position.ToVector2()));
+    }
+}

@@ -1,0 +1,33 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class JumpsTest : PlayTest
+{
+    /// <summary>A row that says "go" goes: to a form, to the map, or to a word about what is missing.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(40)]
+    public void Every_way_to_get_something_answers_a_tap(int level)
+    {
+        EnterAfter(player => player.Data.Level = level);
+        List<string> silent = [];
+        foreach (var channel in GameEntry.ConfigTable.Tables.DTChannelList.DataList.Where(static row => row.JumpInterface.Count > 0 && row.SceneId is null or 0 or 1))
+        {
+            GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
+            Hand.Get("ItemAccessForm/Window");
+            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            bool goes = ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0);
+            Hand.Wait(0.3f);
+            if (Vantry.Workbench.Hand.Find("Toast") == null && GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm))
+            {
+                silent.Add($"{channel.ID} {goes}");
+            }
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.3f);
+        }
+        Assert.Empty(silent);
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,45 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Things of the board that do something of their own when they are used.</summary>
+public sealed class SpecialThingsTest : PlayTest
+{
+    [Fact]
+    public void A_trial_card_lends_its_rights()
+    {
+        const int card = 230601;
+        EnterWith((card, -14, 13));
+        Assert.False(UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0)));
+        Use();
+        Hand.WaitFor("its rights", static () => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.ExemptADs, 0)));
+        Assert.Null(On(-14, 13));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_key_flies_to_the_door_of_the_stages()
+    {
+        int key = StageRules.Keys[0];
+        EnterWith((key, -14, 13));
+        Use();
+        Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
+        Assert.False(GameEntry.CameraManager.IsLocked);
+        Assert.Equal(0, ItemMgr.Instance.GetItemCount(key));
+    }
+
+    [Fact]
+    public void A_stand_in_shows_where_it_is_missing()
+    {
+        const int standIn = 310101, coin = 200101, wood = 200201;
+        EnterWith((standIn, -14, 13), (coin, -12, 13), (coin, -12, 12), (coin, -10, 13), (wood, -12, 11));
+        On(-14, 13)!.Entity!.ShowMergableItemHighlight();
+        Hand.Wait(0.3f);
+        Assert.Equal([(-12, 12), (-12, 13)], GameEntry.Entity.All.OfType<HighlightEntity>().Where(static each => each.Available)
+            .Select(static each => GameUtility.GetCoordByTilePos(each.Node.Position.ToVector2())).Order());
+    }
+
+    private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
+}

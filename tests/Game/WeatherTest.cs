@@ -1,0 +1,49 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class WeatherTest : PlayTest
+{
+    private const int c_Horn = 222001, c_RainWhistle = 203, c_Rain = 3;
+
+    [Fact]
+    public void A_horn_calls_the_weather_and_rests()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 12;
+            player.Data.Amounts[c_RainWhistle] = 2;
+            player.Island.Items.Where(static item => (item.Coord.X, item.Coord.Y) == (-14, 13)).ToList().ForEach(player.Island.Remove);
+            player.Island.Create(c_Horn, new CommonMap.COORD { X = -14, Y = 13 });
+        });
+        Hand.WaitFor("the weather", static () => WeatherMgr.Instance.CurrDRWeather != null);
+        Use();
+        Hand.WaitFor("the form", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
+        Hand.Wait(1);
+        var cell = ((ListView)Hand.Get("m_Adapter")).Cells[2];
+        var call = cell.GetBelow<FaceButton>(true)!;
+        Hand.TapAt(Screen.FromUI(call.ToWorld((new Vector2(0.5f) - call.Pivot) * call.Size)));
+        Hand.WaitFor("its sky", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
+        Hand.WaitFor("the island again", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
+        Assert.Equal(1, UserDataManager.Instance.GetCurrencyOrProps(c_RainWhistle));
+        var rain = GameEntry.ConfigTable.Tables.DTWeatherCall[c_Rain];
+        int called = WeatherMgr.Instance.SummonNextWeatherId;
+        Assert.Contains(called, (int[])[rain.DayWeather, rain.NightWeather]);
+
+        // One at a time; it comes with the next hour, and after it the horn still rests.
+        Use();
+        Hand.Wait(1);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
+        WallClock.Skip(TimeSpan.FromMinutes(6));
+        Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
+        WallClock.Skip(TimeSpan.FromHours(1));
+        Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
+        Use();
+        Hand.WaitFor("why not", static () => Workbench.Hand.Find("Toast") != null);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
+    }
+
+    private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
+}

@@ -1,0 +1,131 @@
+using CommonMap;
+using Google.Protobuf;
+using GameExpand;
+using Merge;
+using MergeItem;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What players do costs and brings what the tables say, and has its limits.</summary>
+public sealed class DeedsTest
+{
+    private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Home = 220101, c_Row = 13, c_Dead = 2;
+    private readonly Player m_Player;
+
+    public DeedsTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer());
+        foreach (var item in m_Player.Island.Items.ToArray())
+        {
+            m_Player.Island.Remove(item);
+        }
+    }
+
+    [Theory]
+    [InlineData("taps until a pond is empty", "6 taps")]
+    [InlineData("taps a pond that has rested for days", "5 left")]
+    [InlineData("sells a shell", "1 Gold")]
+    [InlineData("sells a shell with a full purse", "0 Gold")]
+    [InlineData("sells the last home of the elves", "refused")]
+    [InlineData("sells one of two homes", "1 left")]
+    [InlineData("opens fog with too little power", "refused")]
+    [InlineData("opens fog", "open")]
+    [InlineData("opens fog behind other fog", "refused")]
+    [InlineData("merges three shells", "3 Exp")]
+    [InlineData("merges what lies on dead land", "alive")]
+    [InlineData("buys wood", "-1 Diamond")]
+    [InlineData("buys wood without diamonds", "refused")]
+    public void Every_deed_has_its_price(string deed, string outcome)
+    {
+        string seen = "refused";
+        Succeeds(() => seen = Do(deed));
+        Assert.Equal(outcome, seen);
+    }
+
+    private static bool Succeeds(Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (Refused)
+        {
+            return false;
+        }
+    }
+
+    private string Do(string deed)
+    {
+        var data = m_Player.Data;
+        data.Amounts[(int)CurrencyType.Power] = deed == "opens fog with too little power" ? 44 : 200;
+        data.Amounts[(int)CurrencyType.Gold] = deed.EndsWith("full purse", StringComparison.Ordinal) ? 1_000_000 : 0;
+        data.Amounts[(int)CurrencyType.Diamond] = deed.EndsWith("without diamonds", StringComparison.Ordinal) ? 0 : 100;
+        switch (deed)
+        {
+            case "taps until a pond is empty":
+                Create(c_Pond, -14);
+                int taps = 0;
+                while (taps < 99 && Succeeds(() => Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row })))
+                {
+                    taps++;
+                }
+                return $"{taps} taps";
+            case "taps a pond that has rested for days":
+                Create(c_Pond, -14).LastClickTime -= 1_000_000;
+                return $"{Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row }).Resource.ChangeItems[0].CanClickCount} left";
+            case "sells a shell" or "sells a shell with a full purse":
+                string shell = Create(c_Shell, -14).ItemId;
+                return Change(CurrencyType.Gold, () => Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = shell }));
+            case "sells the last home of the elves" or "sells one of two homes":
+                string home = Create(c_Home, -14).ItemId;
+                if (deed == "sells one of two homes")
+                {
+                    Create(c_Home, -13);
+                }
+                Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = home });
+                return $"{m_Player.Island.Items.Count} left";
+            case "opens fog" or "opens fog with too little power" or "opens fog behind other fog":
+                uint area = deed == "opens fog behind other fog" ? 2u : 1;
+                Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = area });
+                return data.OpenFogAreas.Contains((int)area) ? "open" : "closed";
+            case "merges three shells":
+                return Change(CurrencyType.Exp, () => Merge(Create(c_Shell, -14), Create(c_Shell, -13), Create(c_Shell, -12)));
+            case "merges what lies on dead land":
+                var (land, lying) = (data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)), Create(c_Shell, -13));
+                (land.Status, lying.Location) = (c_Dead, Board.OnDeadLand);
+                Merge(Create(c_Shell, -14), lying, Create(c_Shell, -12));
+                return land.Status == c_Dead ? "dead" : "alive";
+            default:
+                return Change(CurrencyType.Diamond, () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 }));
+        }
+    }
+
+    private string Change(CurrencyType type, Action action)
+    {
+        int before = m_Player[type];
+        action();
+        return $"{m_Player[type] - before} {type}";
+    }
+
+    private void Merge(params ITEM[] items) => Ask<S_MAP_MERGE_ITEM>(new C_MAP_MERGE_ITEM
+    {
+        Process =
+        {
+            new C_MAP_MERGE_ITEM_PROCESS
+            {
+                MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
+                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = c_Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+            }
+        }
+    });
+
+    private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = c_Row });
+
+    private TReply Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply> =>
+        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

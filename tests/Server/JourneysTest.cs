@@ -1,0 +1,155 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Journeys as the server sees them: what happens on the way, and what nobody may do.</summary>
+public sealed class JourneysTest
+{
+    private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Set = 11;
+    private readonly Player m_Player;
+    private readonly string[] m_Elves;
+
+    public JourneysTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 17 } };
+        m_Player.Data.Elfs.Clear();
+        m_Elves = [.. World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(3)
+            .Select(row => Elves.Add(m_Player, row.ID, new RESOURCE()).ElfId)];
+        Feature.HappenDue(m_Player);
+    }
+
+    private TravelData Data => m_Player.Of<TravelData>();
+
+    [Fact]
+    public void Every_journey_comes_to_an_end_whatever_is_met()
+    {
+        for (int i = 0; i < 100; i++)
+        {
+            m_Player[CurrencyType.TravelTicket] = 1;
+            foreach (var elf in m_Player.Data.Elfs)
+            {
+                elf.Capacity = 12;
+            }
+            Ask<S_USER_TRAVEL_START>(Start());
+            while (Data.Journey.Energy >= World.Tables.DTGlobalConstant.Data.TravelEnergyConsume || Data.FreeSteps > 0)
+            {
+                var step = Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO { IsActionTicket = Data.FreeSteps > 0 });
+                if (Data.Journey.WaitingId != 0)
+                {
+                    Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GO>(new C_USER_TRAVEL_GO()));
+                    Answer(World.Tables.DTTravelEvent[step.EventId].EventType, i % 3 + 1);
+                }
+                Assert.Equal((0, step.EventId), (Data.Journey.WaitingId, Data.Journey.Log[^1].EventId));
+            }
+            var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
+            Assert.Contains(end.AddCardId, Data.Cards);
+            // Of a postcard that was there already only the stamp is new.
+            Assert.Equal(end.CardIsRepeat, end.Resource2 != null);
+            Assert.NotNull(end.Resource.ChangeCurrency ?? (object?)end.Resource.WaitPlaceItems.FirstOrDefault());
+        }
+        Assert.Equal((100, 4), (Data.Journeys, Data.Cards.Count));
+        Assert.Equal(4, Data.Areas.Single().CollectRewards.Count(id => Data.Cards.Contains(id)));
+        Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set });
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set }));
+    }
+
+    [Theory]
+    [InlineData("goes alone")]
+    [InlineData("counts an elf twice")]
+    [InlineData("takes more than there is room for")]
+    [InlineData("wakes somebody")]
+    [InlineData("has no ticket")]
+    [InlineData("goes where it is still closed")]
+    [InlineData("goes by the secret way")]
+    [InlineData("packs what isn't there")]
+    [InlineData("packs more than fits")]
+    [InlineData("packs a charm as food")]
+    [InlineData("is away already")]
+    public void Nobody_sets_out_who(string forgery)
+    {
+        var request = Start();
+        switch (forgery)
+        {
+            case "goes alone": request.ElfIds.RemoveAt(1); break;
+            case "counts an elf twice": request.ElfIds[1] = request.ElfIds[0]; break;
+            case "takes more than there is room for": request.ElfIds.Add(m_Elves[2]); break;
+            case "wakes somebody": Elves.Get(m_Player, m_Elves[0]).Capacity = 0; break;
+            case "has no ticket": m_Player[CurrencyType.TravelTicket] = 0; break;
+            case "goes where it is still closed": request.DestinationId = c_Sponges; break;
+            case "goes by the secret way": request.Type = 2; break;
+            case "packs what isn't there": request.FoodsIds.Add(c_Lunch); break;
+            case "packs more than fits":
+                m_Player.Of<HomeData>().Goods[c_Lunch] = 9;
+                request.FoodsIds.AddRange([c_Lunch, c_Lunch]);
+                break;
+            case "packs a charm as food":
+                m_Player.Of<HomeData>().Goods[705051] = 9;
+                request.FoodsIds.Add(705051);
+                break;
+            case "is away already": Ask<S_USER_TRAVEL_START>(Start()); break;
+        }
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_START>(request));
+    }
+
+    [Fact]
+    public void Turning_back_at_once_brings_no_postcard()
+    {
+        Ask<S_USER_TRAVEL_START>(Start());
+        var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
+        Assert.Equal((0, 0), (end.AddCardId, Data.Cards.Count));
+        Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
+            static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
+    }
+
+    [Fact]
+    public void The_travel_level_is_paid_with_what_lies_on_the_land()
+    {
+        var (row, request) = (World.Tables.DTTravelLevel[1], new C_USER_TRAVEL_UP_LEVEL());
+        var price = World.Tables.DTRewardGroup[row.ConsumedItem].RewardList.SelectMany(static draw => draw).ToArray();
+        (Data.Journeys, m_Player[CurrencyType.Gold]) = (row.LvUpCondition[0].C, row.ConsumedCoin);
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_UP_LEVEL>(request));
+        m_Player[CurrencyType.Gold] = row.ConsumedCoin;
+        foreach (var part in price)
+        {
+            for (int i = 0; i < part.Num; i++)
+            {
+                m_Player.Island.Create(part.ID).Location = Board.OnLand;
+            }
+        }
+        Assert.Equal(2, Ask<S_USER_TRAVEL_UP_LEVEL>(request).Level);
+        Assert.Equal(0, m_Player[CurrencyType.Gold]);
+        Assert.DoesNotContain(m_Player.Island.Items, item => price.Any(part => part.ID == item.ConfigId));
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_UP_LEVEL>(request));
+    }
+
+    [Fact]
+    public void What_was_found_is_rewarded_once()
+    {
+        Data.Areas.Add(new USER_TRAVEL_AREA { AreaId = 1, CollectRewards = { 821101 } });
+        var request = new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = 1, ConfigId = 821101 };
+        Assert.True(Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request).Resource.ChangeCurrency.Diamond > 0);
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request));
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_PROGRESS_REWARD>(new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = 1, IndexId = 1 }));
+    }
+
+    private C_USER_TRAVEL_START Start() => new() { ElfIds = { m_Elves.Take(2) }, DestinationId = c_Teacups, Type = 1 };
+
+    private void Answer(TravelEventType kind, int answer)
+    {
+        IMessage _ = kind switch
+        {
+            TravelEventType.Choice => Ask<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Choice = answer }),
+            TravelEventType.Turntable => Ask<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE()),
+            TravelEventType.SpecialChallenge => Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = answer % 2 + 1 }),
+            _ => Ask<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = answer + 1 })
+        };
+    }
+
+    private T Ask<T>(IMessage request) where T : IMessage => (T)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

@@ -1,0 +1,105 @@
+using CommonMap;
+using Google.Protobuf;
+using Home;
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Houses of Cloudrow that make things, batch after batch, also while nobody plays.</summary>
+public sealed class ProductionTest
+{
+    private const int c_Patch = 600009, c_Bakery = 600012, c_Radish = 701001, c_Loaf = 703001;
+    private readonly Player m_Player;
+    private readonly House m_Patch;
+
+    public ProductionTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
+        Feature.HappenDue(m_Player);
+        m_Patch = House.Find(m_Player, c_Patch)!.Value;
+    }
+
+    [Fact]
+    public void Batches_follow_one_another_while_nobody_plays_and_are_taken_into_the_cupboard()
+    {
+        var first = Make(m_Patch, c_Radish).AddProductQueue;
+        var second = Make(m_Patch, c_Radish).AddProductQueue;
+        Assert.Equal(first.RequestTime + first.WaitTime, second.RequestTime);
+        Assert.Throws<Refused>(() => Reap(m_Patch, first.Key));
+        Pass(first.WaitTime + 5);
+        Assert.Equal([(uint)first.Key], Reap(m_Patch).KeyIds);
+        Pass(second.WaitTime);
+        Assert.Empty(Reap(m_Patch, second.Key).KeyIds);
+        Assert.Equal(first.ProductQuantity * 2, m_Player.CountOf(c_Radish));
+        Assert.Throws<Refused>(() => Reap(m_Patch, second.Key));
+    }
+
+    [Fact]
+    public void Only_what_is_known_paid_and_has_a_place_is_made()
+    {
+        m_Player.Street.Items.First(static item => item.ConfigId == c_Bakery).Location = HomeRules.OnStreet;
+        var bakery = House.Find(m_Player, c_Bakery)!.Value;
+        Assert.Throws<Refused>(() => Make(m_Patch, c_Loaf));
+        Assert.Throws<Refused>(() => Make(bakery, c_Loaf));
+        for (int i = 0; i < m_Patch.Row.InitQueue; i++)
+        {
+            Make(m_Patch, c_Radish);
+        }
+        Assert.Throws<Refused>(() => Make(m_Patch, c_Radish));
+        var more = new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = m_Patch.Item.ItemId };
+        m_Player[CurrencyType.Diamond] = 59;
+        Assert.Equal(4, Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(more).ProductQueueMax);
+        Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(more));
+        m_Player[CurrencyType.Diamond] = 1000;
+        Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(more);
+        Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(more));
+        Make(m_Patch, c_Radish);
+    }
+
+    [Fact]
+    public void A_full_cupboard_takes_nothing()
+    {
+        var batch = Make(m_Patch, c_Radish).AddProductQueue;
+        Pass(batch.WaitTime);
+        m_Player.Give(c_Loaf, Cupboard.RoomIn(m_Player) - batch.ProductQuantity + 1, new RESOURCE());
+        Assert.Throws<Refused>(() => Reap(m_Patch));
+        m_Player.Pay(c_Loaf, 1, new RESOURCE());
+        Reap(m_Patch);
+        Assert.Equal(0, Cupboard.RoomIn(m_Player));
+    }
+
+    [Fact]
+    public void Hurrying_one_batch_brings_the_others_forward()
+    {
+        m_Player[CurrencyType.SpeedUpTime] = 1000;
+        var first = Make(m_Patch, c_Radish).AddProductQueue;
+        var second = Make(m_Patch, c_Radish).AddProductQueue;
+        S_HOME_ACCELERATE_TIME Hurry(int key) => Ask<S_HOME_ACCELERATE_TIME>(
+            new C_HOME_ACCELERATE_TIME { ItemId = m_Patch.Item.ItemId, ConsumeType = 2, ConsumeTime = 10, Key = key });
+        Assert.Throws<Refused>(() => Hurry(second.Key));
+        var reply = Hurry(first.Key);
+        Assert.Equal((first.WaitTime - 10, 990), (reply.WaitTime, m_Player[CurrencyType.SpeedUpTime]));
+        Assert.Equal([first.RequestTime, second.RequestTime - 10], reply.ProductQueue.Select(static batch => batch.RequestTime));
+    }
+
+    private void Pass(int seconds)
+    {
+        foreach (var batch in m_Player.Of<ProductionData>().Workshops.Values.SelectMany(static house => house.Batches))
+        {
+            batch.StartAt -= seconds;
+        }
+    }
+
+    private S_HOME_BUILD_PRODUCT Make(House house, int product) =>
+        Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = house.Item.ItemId, MakeConfigId = product });
+
+    private S_HOME_GET_PRODUCT Reap(House house, int key = 0) =>
+        Ask<S_HOME_GET_PRODUCT>(new C_HOME_GET_PRODUCT { BuildItemId = house.Item.ItemId, Key = key });
+
+    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
+        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

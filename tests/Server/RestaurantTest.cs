@@ -1,0 +1,152 @@
+using CommonMap;
+using Google.Protobuf;
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Guests of the restaurant: what they ask for, what they pay, and who comes next.</summary>
+public sealed class RestaurantTest
+{
+    private const int c_Restaurant = 600003;
+    private readonly Player m_Player;
+    private readonly string m_Id;
+
+    public RestaurantTest()
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
+        Feature.HappenDue(m_Player);
+        var house = House.Find(m_Player, c_Restaurant)!.Value;
+        (house.Item.Location, house.Data.Level, m_Id) = (HomeRules.OnStreet, 1, house.Item.ItemId);
+    }
+
+    [Fact]
+    public void A_guest_gets_what_it_asked_for_pays_and_makes_room_for_the_next()
+    {
+        var first = Invite(1);
+        Assert.Null(first.RestaurantInfo);
+        Assert.Throws<Refused>(() => Serve(1));
+        foreach (var item in first.ItemList)
+        {
+            m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
+        }
+        int copper = m_Player[CurrencyType.CopperCoin];
+        var reply = Serve(1);
+        Assert.Equal(copper + first.RestaurantOrderReward.Num, m_Player[CurrencyType.CopperCoin]);
+        Assert.All(first.ItemList, item => Assert.Equal(0, m_Player.CountOf(item.ItemId)));
+        Assert.True(reply.RestaurantInfo.WaitTime > 0);
+        Assert.Equal(1, Tasks.Measure(m_Player, new ConditionParam(Condition.Order, 0, Categories.None, 1)));
+        // Nobody sits there yet.
+        Feed(1);
+        Assert.Throws<Refused>(() => Serve(1));
+        Assert.Throws<Refused>(() => Invite(1));
+        Restaurant.Of(m_Player).Orders[1].RestaurantInfo.RefreshTime -= reply.RestaurantInfo.WaitTime;
+        Serve(1);
+    }
+
+    [Fact]
+    public void Tables_open_with_the_levels_of_the_house_and_guests_want_what_its_street_can_make()
+    {
+        Assert.Throws<Refused>(() => Invite(3));
+        House.Find(m_Player, c_Restaurant)!.Value.Data.Level = 7;
+        var made = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
+        S_HOME_RESTAURANT_ORDER_REFRESH[] guests = [.. Enumerable.Range(1, 6).Select(Invite)];
+        Assert.All(guests.SelectMany(static guest => guest.ItemList), item => Assert.Contains(item.ItemId, made));
+        Assert.Equal(6, guests.Select(static guest => guest.ElfConfigId).Distinct().Count());
+        Assert.Throws<Refused>(() => Invite(7));
+    }
+
+    [Fact]
+    public void Each_goal_of_the_day_pays_once()
+    {
+        var data = Restaurant.Of(m_Player);
+        Assert.Throws<Refused>(() => Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()));
+        data.ServedToday = 8;
+        Assert.Equal([1, 2], Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()).RewardLv);
+        Assert.Throws<Refused>(() => Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD()));
+        data.Day--;
+        Assert.Equal((0, 0), (Restaurant.Of(m_Player).ServedToday, data.Rewarded.Count));
+    }
+
+    [Fact]
+    public void A_tide_comes_after_enough_guests_and_pays_once_when_its_time_is_over()
+    {
+        S_HOME_GUEST_TIDE_INFO Tell() => Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO());
+        var start = new C_HOME_GUEST_TIDE_START { GearOrderId = 1 };
+        var end = new C_HOME_GUEST_TIDE_END { GearOrderId = 1 };
+        Restaurant.Of(m_Player).ServedToday = 4;
+        Assert.Empty(Tell().GuestTideGameList);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+        Restaurant.Of(m_Player).ServedToday = 5;
+        var row = World.Tables.DTOrderDef[Tell().OrderIds[0]];
+        Ask<S_HOME_GUEST_TIDE_START>(start);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+        m_Player.Give(row.ItemID, 1000, new RESOURCE());
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
+        int copper = m_Player[CurrencyType.CopperCoin];
+        int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
+        // It is paid on the next day too.
+        (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
+        Ask<S_HOME_GUEST_TIDE_END>(end);
+        Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
+    }
+
+    [Fact]
+    public void A_feast_takes_exactly_what_was_ordered_and_there_are_only_so_many()
+    {
+        Assert.Empty(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).OrderList);
+        Recipes.FindOutAll(m_Player, 3);
+        var info = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id });
+        Assert.Equal([1, 2, 3], info.OrderList.Select(static order => order.OrderId));
+        var request = Order(info.OrderList[0], 0);
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
+        foreach (var recipe in World.Tables.DTCookbook.DataList)
+        {
+            m_Player.Give(recipe.FoodID, 50, new RESOURCE());
+        }
+        // More of one and fewer than nothing of the other would bring dishes back.
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
+        int copper = m_Player[CurrencyType.CopperCoin];
+        for (int left = info.FeteCount; left > 0; left--)
+        {
+            var reply = Ask<S_HOME_FETE_RECEPTION>(request);
+            Assert.Equal(left - 1, reply.FeteCount);
+            request = Order(reply.NewOrderInfo, 0);
+        }
+        Assert.True(m_Player[CurrencyType.CopperCoin] > copper);
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
+        m_Player.Of<FeastsData>().NextAt = World.Now;
+        Ask<S_HOME_FETE_RECEPTION>(request);
+    }
+
+    private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) => new()
+    {
+        BuildItemId = m_Id, OrderId = order.OrderId, ItemList = { order.ItemList.Select(dish => new FETE_RECEPTION_ITEM
+        {
+            ProdId = dish.ProdId, OrdinaryQuantity = dish.Quantity - perfect, PerfectQuantity = perfect
+        }) }
+    };
+
+    private void Feed(int table)
+    {
+        foreach (var item in Restaurant.Of(m_Player).Orders[table].ItemList)
+        {
+            m_Player.Give(item.ItemId, item.Quantity, new RESOURCE());
+        }
+    }
+
+    private S_HOME_RESTAURANT_ORDER_REFRESH Invite(int table) =>
+        Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = m_Id, OrderId = table });
+
+    private S_HOME_RESTAURANT_ORDER_REWARD Serve(int table) =>
+        Ask<S_HOME_RESTAURANT_ORDER_REWARD>(new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = m_Id, OrderId = table });
+
+    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
+        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+}

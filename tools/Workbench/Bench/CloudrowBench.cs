@@ -1,0 +1,27 @@
+using System.Diagnostics;
+using System.Numerics;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Cloudrow with everything on it: how long the way there takes, and what a frame costs under a moving camera.</summary>
+internal static class CloudrowBench
+{
+    private const float c_Reach = 22;
+
+    public static void Run(long _)
+    {
+        var window = BenchCommand.OpenWindow(1280, 720);
+        using var stage = Stage.Street(window, 9);
+        var hand = stage.Hand;
+        hand.GoTo(1);
+        hand.Wait(1);
+        long start = Stopwatch.GetTimestamp();
+        MapMgr.Instance.ChangeMap(MapMgr.HomeMapId);
+        hand.WaitFor("Cloudrow", static () => MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false } && Hand.Find(nameof(MockMainForm)) != null);
+        BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, 2.2 of it clouds");
+        hand.Wait(2);
+        var (frame, busy) = BenchCommand.Sweep(hand, window, new Vector2(8, 20), c_Reach);
+        BenchCommand.Print("Cloudrow, panning", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");
+    }
+}

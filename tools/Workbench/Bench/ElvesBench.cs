@@ -1,0 +1,44 @@
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>More elves than may ever be out at once, walking and working on the island.</summary>
+internal static class ElvesBench
+{
+    private const int c_Elves = 30, c_Shell = 210101, c_Petalpip = 100501, c_Home = 220101;
+
+    public static void Run(long _)
+    {
+        string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
+        Log.Level = LogLevel.Warning;
+        Server.World.Arrives = static player =>
+        {
+            foreach (var item in player.Island.Items.Where(static item => item.Location == Server.Board.OnLand && item.ConfigId != c_Home).Take(c_Elves).ToArray())
+            {
+                player.Island.Remove(item);
+                player.Island.Create(c_Shell, item.Coord);
+            }
+            player.Give(c_Petalpip, c_Elves, new CommonMap.RESOURCE());
+        };
+        using (var window = BenchCommand.OpenWindow(720, 1280))
+        using (var game = new LocalGame(folder, true, true) { IsGuided = false })
+        {
+            var loop = game.Start();
+            var hand = new Hand(loop, window);
+            hand.WaitForIsland();
+            var elves = ElfMgr.Instance;
+            foreach (var elf in elves.AllElfDic.Values.Where(elf => elves.GetElfEntity(elf.ElfServerId) == null).Take(c_Elves))
+            {
+                elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
+                elves.CreateElfByHome(elf, static _ => { });
+            }
+            hand.Wait(3);
+            int count = elves.AllElfDic.Keys.Count(id => elves.GetElfEntity(id) != null);
+            var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 5);
+            BenchCommand.Print($"frame with {count} elves at work", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7 and 2");
+            loop.End();
+            Log.ToFile(null);
+        }
+        Directory.Delete(folder, true);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Goes wherever stories and guides lead, and does nothing of its own.</summary>
+public sealed class GuideFollower(Hand hand)
+{
+    private const int c_Drag = 1, c_DoubleTap = 2, c_FogSign = 4, c_ElfToWork = 5;
+
+    /// <summary>The guides that showed something, in their order.</summary>
+    public List<GuideID> Followed { get; } = [];
+
+    /// <summary>Does what is shown right now; false when nothing is.</summary>
+    public bool Follow()
+    {
+        if (Hand.Find("PlotStoryForm") != null)
+        {
+            hand.TapAt(Hand.Find("m_SelectedPlot")?.Children.OfType<FaceButton>().FirstOrDefault(static option => option.IsEnabled) is { } option
+                ? Hand.PlaceOf(option) : new Vector2(Screen.Width / 2f, Screen.Height / 2f));
+            return true;
+        }
+        var guides = GuideManager.Instance;
+        if (!guides.IsGuideRunning || guides.CurrentGuideStep is not { } step || Hand.Find("m_Mask") == null)
+        {
+            return guides.IsGuideRunning;
+        }
+        if (Followed.LastOrDefault() != guides.currentGuideId)
+        {
+            Followed.Add(guides.currentGuideId);
+        }
+        if (step.isScreenMask)
+        {
+            if (guides.m_StartFinger)
+            {
+                OnMap(step);
+            }
+        }
+        else if (Hand.Find("m_Finger") is { } finger)
+        {
+            // Its tip nods a little above what it means.
+            hand.TapAt(Screen.FromUI(finger.ToWorld(new Vector2(0, finger.LocalScale.Y * -8))));
+        }
+        else if (!step.Forced)
+        {
+            hand.TapAt(new Vector2(Screen.Width / 2f, Screen.Height * 0.5f));
+        }
+        return true;
+    }
+
+    private void OnMap(GuideStepConfig step)
+    {
+        Vector2 from = PlaceOf(step.ScreenFingerStartPos, default), to = PlaceOf(step.ScreenFingerEndPos, default);
+        switch (step.ScreenFingerType)
+        {
+            case c_Drag:
+                hand.Drag(from, to);
+                break;
+            case c_ElfToWork:
+                // Nobody takes an elf by its feet.
+                hand.Drag(PlaceOf(step.ScreenFingerStartPos, Vector2.UnitY), to);
+                break;
+            case c_DoubleTap:
+                hand.TapAt(to);
+                hand.TapAt(to);
+                break;
+            case c_FogSign:
+                hand.TapAt(PlaceOf(step.ScreenFingerEndPos, step.ScreenFingerOffsetPos));
+                break;
+        }
+    }
+
+    private static Vector2 PlaceOf(GuideCell cell, Vector2 offset) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + offset);
+}

@@ -12,6 +12,8 @@ public sealed class OverMapTest : PlayTest
     {
         Enter();
         Hand.Wait(1);
+        // It keeps a clock from when it is first asked for.
+        _ = FlotageMgr.Instance;
         foreach (var (name, show) in Gallery.OverMap)
         {
             var before = GameEntry.Entity.All.ToHashSet();
@@ -25,10 +27,10 @@ public sealed class OverMapTest : PlayTest
             var shown = GameEntry.Entity.All.Except(before).ToArray();
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
-            // The frame around the map may come back meanwhile.
-            Hand.Wait(1.3f);
+            Hand.Wait(0.5f);
+            // The frame around the map may come back meanwhile, and the map has a life of its own.
+            Hand.WaitFor($"{name}: nothing of it moves", () => shown.Length == 0 || Motions.Count <= moving);
             Assert.True(Errors.Count == 0, $"{name}: {string.Join('\n', Errors)}");
-            Assert.True(shown.Length == 0 || Motions.Count <= moving, $"{name}: something still moves");
         }
     }
 

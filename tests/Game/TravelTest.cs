@@ -17,7 +17,8 @@ public sealed class TravelTest : PlayTest
     public void A_journey_leads_from_the_harbour_to_a_postcard()
     {
         EnterHarbour();
-        GameEntry.UI.OpenUIForm(UIFormId.TravelForm);
+        Tap("BtnSidebar");
+        Tap("Travel");
         Tap("m_OrdinaryBtnSelectElf");
         Tap("BtnSelectItems");
         Tap("Cell");

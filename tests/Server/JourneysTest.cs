@@ -103,7 +103,39 @@ public sealed class JourneysTest
         Ask<S_USER_TRAVEL_START>(Start());
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
         Assert.Equal((0, 0), (end.AddCardId, Data.Cards.Count));
-        Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)), static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
+        Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
+            static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
+    }
+
+    [Fact]
+    public void The_travel_level_is_paid_with_what_lies_on_the_land()
+    {
+        var (row, request) = (World.Tables.DTTravelLevel[1], new C_USER_TRAVEL_UP_LEVEL());
+        var price = World.Tables.DTRewardGroup[row.ConsumedItem].RewardList.SelectMany(static draw => draw).ToArray();
+        (Data.Journeys, m_Player[CurrencyType.Gold]) = (row.LvUpCondition[0].C, row.ConsumedCoin);
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_UP_LEVEL>(request));
+        m_Player[CurrencyType.Gold] = row.ConsumedCoin;
+        foreach (var part in price)
+        {
+            for (int i = 0; i < part.Num; i++)
+            {
+                m_Player.Island.Create(part.ID).Location = Board.OnLand;
+            }
+        }
+        Assert.Equal(2, Ask<S_USER_TRAVEL_UP_LEVEL>(request).Level);
+        Assert.Equal(0, m_Player[CurrencyType.Gold]);
+        Assert.DoesNotContain(m_Player.Island.Items, item => price.Any(part => part.ID == item.ConfigId));
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_UP_LEVEL>(request));
+    }
+
+    [Fact]
+    public void What_was_found_is_rewarded_once()
+    {
+        Data.Areas.Add(new USER_TRAVEL_AREA { AreaId = 1, CollectRewards = { 821101 } });
+        var request = new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = 1, ConfigId = 821101 };
+        Assert.True(Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request).Resource.ChangeCurrency.Diamond > 0);
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(request));
+        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_PROGRESS_REWARD>(new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = 1, IndexId = 1 }));
     }
 
     private C_USER_TRAVEL_START Start() => new() { ElfIds = { m_Elves.Take(2) }, DestinationId = c_Teacups, Type = 1 };

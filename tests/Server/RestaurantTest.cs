@@ -71,6 +71,68 @@ public sealed class RestaurantTest
         Assert.Equal((0, 0), (Restaurant.Of(m_Player).ServedToday, data.Rewarded.Count));
     }
 
+    [Fact]
+    public void A_tide_comes_after_enough_guests_and_pays_once_when_its_time_is_over()
+    {
+        S_HOME_GUEST_TIDE_INFO Tell() => Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO());
+        var start = new C_HOME_GUEST_TIDE_START { GearOrderId = 1 };
+        var end = new C_HOME_GUEST_TIDE_END { GearOrderId = 1 };
+        Restaurant.Of(m_Player).ServedToday = 4;
+        Assert.Empty(Tell().GuestTideGameList);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+        Restaurant.Of(m_Player).ServedToday = 5;
+        var row = World.Tables.DTOrderDef[Tell().OrderIds[0]];
+        Ask<S_HOME_GUEST_TIDE_START>(start);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
+        m_Player.Give(row.ItemID, 1000, new RESOURCE());
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
+        int copper = m_Player[CurrencyType.CopperCoin];
+        int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
+        // It is paid on the next day too.
+        (m_Player.Of<GuestTideData>().EndAt, m_Player.Of<GuestTideData>().Day) = (World.Now, 1);
+        Ask<S_HOME_GUEST_TIDE_END>(end);
+        Assert.Equal(copper + earned, m_Player[CurrencyType.CopperCoin]);
+        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
+    }
+
+    [Fact]
+    public void A_feast_takes_exactly_what_was_ordered_and_there_are_only_so_many()
+    {
+        Assert.Empty(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).OrderList);
+        Recipes.FindOutAll(m_Player, 3);
+        var info = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id });
+        Assert.Equal([1, 2, 3], info.OrderList.Select(static order => order.OrderId));
+        var request = Order(info.OrderList[0], 0);
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
+        foreach (var recipe in World.Tables.DTCookbook.DataList)
+        {
+            m_Player.Give(recipe.FoodID, 50, new RESOURCE());
+        }
+        // More of one and fewer than nothing of the other would bring dishes back.
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(Order(info.OrderList[0], -5)));
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = m_Id, OrderId = 1 }));
+        int copper = m_Player[CurrencyType.CopperCoin];
+        for (int left = info.FeteCount; left > 0; left--)
+        {
+            var reply = Ask<S_HOME_FETE_RECEPTION>(request);
+            Assert.Equal(left - 1, reply.FeteCount);
+            request = Order(reply.NewOrderInfo, 0);
+        }
+        Assert.True(m_Player[CurrencyType.CopperCoin] > copper);
+        Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
+        m_Player.Of<FeastsData>().NextAt = World.Now;
+        Ask<S_HOME_FETE_RECEPTION>(request);
+    }
+
+    private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) => new()
+    {
+        BuildItemId = m_Id, OrderId = order.OrderId, ItemList = { order.ItemList.Select(dish => new FETE_RECEPTION_ITEM
+        {
+            ProdId = dish.ProdId, OrdinaryQuantity = dish.Quantity - perfect, PerfectQuantity = perfect
+        }) }
+    };
+
     private void Feed(int table)
     {
         foreach (var item in Restaurant.Of(m_Player).Orders[table].ItemList)

@@ -68,4 +68,18 @@ public static class HomeRules
 
     /// <summary>What a guest pays today.</summary>
     public static int OrderPrice(int price, DROrderReduce? reduction) => (int)MathF.Ceiling((reduction?.ReducePercent ?? 1) * 100 / 100 * price);
+
+    /// <summary>What a tide of guests pays: its copper times the multiplier, and every gift that was passed.</summary>
+    public static (float Multiplier, List<int> Gifts) TideRewards(Tables tables, int served)
+    {
+        DRGuestTideReward[] passed = [.. tables.DTGuestTideReward.DataList.TakeWhile(row => row.ID <= served)];
+        return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
+    }
+
+    /// <summary>How much more copper feasts bring, as a share: by the player's attributes, and by the elf that works in the restaurant.</summary>
+    public static decimal FeastBonus(IEnumerable<(DRAttributeDef? Row, float Value)> attributes, IEnumerable<AttrNumGroup>? worker) =>
+        attributes.Concat((worker ?? []).Select(static attr => (Row: attr.Attr_Ref, Value: (float)attr.Num)))
+            .Where(static each => each.Row is { AttrType: AttrType.FeastCopperCoin, IsFixedValue: false }).Sum(static each => (decimal)each.Row!.Value(each.Value));
+
+    public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);
 }

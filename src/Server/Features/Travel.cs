@@ -2,7 +2,8 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Journeys: how they begin, what happens at each step, and what comes home. What they leave behind is looked after by <see cref="TravelBooks"/>.</summary>
+/// <summary>Journeys: how they begin, what happens at each step, and what comes home. What they leave behind is looked after by
+/// <see cref="TravelBooks"/>.</summary>
 internal sealed class Travel : Feature
 {
     public const int Travelling = 2;
@@ -82,7 +83,8 @@ internal sealed class Travel : Feature
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refused.NotNow, "Nobody can set out now.");
         var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
         var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
-        Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refused.Mismatch, $"No way leads to {request.DestinationId}.");
+        Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refused.Mismatch,
+            $"No way leads to {request.DestinationId}.");
         // Whoever has been led there by the game has the postcards that the place asks for; the area may ask for more.
         Refused.Unless(TravelRules.IsOpen(place!, data.Cards.Count) && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
             Refused.Condition, $"{place!.ID} is still closed.");
@@ -101,7 +103,8 @@ internal sealed class Travel : Feature
         int energy = TravelRules.Energy(TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)), packed);
         var journey = data.Journey = new JourneyData
         {
-            PlaceId = place!.ID, IsSpecial = request.Type == c_Special, StartedAt = World.Now, ElfIds = { request.ElfIds }, Energy = energy, InitEnergy = energy,
+            PlaceId = place!.ID, IsSpecial = request.Type == c_Special, StartedAt = World.Now, ElfIds = { request.ElfIds }, Energy = energy,
+            InitEnergy = energy,
             Packed = { packed.Select(static item => item.ID.ToString(CultureInfo.InvariantCulture)) }
         };
         foreach (var gain in packed.Where(TravelRules.IsCharm).SelectMany(static charm => charm.AddProperty))
@@ -129,7 +132,8 @@ internal sealed class Travel : Feature
     {
         List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)], charms = [.. request.LuckyItemIds.Select(static id =>
             Row(int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0))];
-        Refused.Unless(foods.Count <= limits.FoodGrid && charms.Count <= limits.LuckyCharmGrid && foods.All(TravelRules.IsFood) && charms.All(TravelRules.IsCharm),
+        Refused.Unless(foods.Count <= limits.FoodGrid && charms.Count <= limits.LuckyCharmGrid && foods.All(TravelRules.IsFood)
+            && charms.All(TravelRules.IsCharm),
             Refused.Mismatch, "That doesn't fit into the bundles.");
         foreach (var same in foods.Concat(charms).GroupBy(static item => item.ID))
         {
@@ -289,7 +293,8 @@ internal sealed class Travel : Feature
             StartAt = journey.StartedAt, DestinationId = place.ID, StartItemIds = { journey.Packed }, Knowledge = journey.Knowledge,
             Specialty = journey.Specialty, Temperament = journey.Temperament, KnowledgeLevel = (int)ratings[0], SpecialtyLevel = (int)ratings[1],
             TemperamentLevel = (int)ratings[2], PropReward = { found.Where(static gain => gain.Quantity > 0)
-                .GroupBy(static gain => gain.ConfigId).Select(static same => new PROP { PropId = same.Key, Quantity = same.Sum(static gain => gain.Quantity) }) }
+                .GroupBy(static gain => gain.ConfigId).Select(static same =>
+                    new PROP { PropId = same.Key, Quantity = same.Sum(static gain => gain.Quantity) }) }
         };
         foreach (var elf in player.Data.Elfs.Where(elf => journey.ElfIds.Contains(elf.ElfId)).ToArray())
         {

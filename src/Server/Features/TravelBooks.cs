@@ -38,7 +38,8 @@ internal sealed class TravelBooks : Feature
             return;
         }
         int[] weights = [drop.Star1, drop.Star2, drop.Star3, drop.Star4, drop.Star5];
-        IGrouping<int, DRPostcard>[] stars = [.. World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == drop.PostCardGroup).GroupBy(static card => card.Star)];
+        IGrouping<int, DRPostcard>[] stars = [.. World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == drop.PostCardGroup)
+            .GroupBy(static card => card.Star)];
         if (stars.Length == 0)
         {
             return;
@@ -59,7 +60,8 @@ internal sealed class TravelBooks : Feature
         var prices = World.Tables.DTGlobalConstant.Data;
         int[] stamps =
         [
-            prices.OneStarPostcardPoints, prices.TwoStarPostcardPoints, prices.ThreeStarPostcardPoints, prices.FourStarPostcardPoints, prices.FiveStarPostcardPoints
+            prices.OneStarPostcardPoints, prices.TwoStarPostcardPoints, prices.ThreeStarPostcardPoints, prices.FourStarPostcardPoints,
+            prices.FiveStarPostcardPoints
         ];
         reply.Resource2 = new RESOURCE();
         player.Give((int)CurrencyType.PostcardPoints, stamps[Math.Clamp(card.Star, 1, stamps.Length) - 1], reply.Resource2);
@@ -179,7 +181,8 @@ internal sealed class TravelBooks : Feature
     // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
-        Refused.Unless(Data(player) is { Journeys: 0, Journey: null } && request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
+        Refused.Unless(Data(player) is { Journeys: 0, Journey: null } && request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow,
+            "They sleep as all do.");
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {

@@ -73,7 +73,8 @@ internal static class TravelEvents
         (int Id, int Count)[] gains =
         [
             ((int)CurrencyType.Gold, currency?.Gold ?? 0), ((int)CurrencyType.Wood, currency?.Wood ?? 0), ((int)CurrencyType.Diamond, currency?.Diamond ?? 0),
-            .. resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)), .. resource.ChangeHomeProps.Select(static prop => (prop.PropId, prop.Quantity)),
+            .. resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)),
+            .. resource.ChangeHomeProps.Select(static prop => (prop.PropId, prop.Quantity)),
             .. resource.WaitPlaceItems.Concat(resource.AddItems).Select(static item => ((int)item.ConfigId, 1)),
             .. resource.AddHomeItems.Select(static item => ((int)item.ConfigId, 1)), .. resource.AddElf.Select(static elf => (elf.ConfigId ?? 0, 1))
         ];

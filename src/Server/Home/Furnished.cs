@@ -32,6 +32,7 @@ internal static class Furnished
         {
             player.Give(good.ID, c_Goods, nobody);
         }
+        Recipes.FindOutAll(player, level);
         Server.Street.RefreshComfort(player, nobody);
         player.Give((int)CurrencyType.CopperCoin, c_Copper, nobody);
         player.Give((int)CurrencyType.SpeedUpTime, c_SpeedUp, nobody);

@@ -32,6 +32,13 @@ internal sealed class Restaurant : Facility
     public static float ShareOf(Player player, AttrType type) => player.Data.Attributes
         .Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Key) is { } row && row.AttrType == type ? row.Value(each.Value) : 0);
 
+    /// <summary>What guests pay for goods that would sell for so much.</summary>
+    public static int PriceOf(Player player, int goods)
+    {
+        var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
+        return (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + ShareOf(player, AttrType.RestaurantCopperCoin)));
+    }
+
     /// <summary>Somebody who isn't here yet.</summary>
     public static DRElfConfig GuestBeside(IEnumerable<int> others)
     {
@@ -123,12 +130,10 @@ internal sealed class Restaurant : Facility
             OrderId = table, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
             ItemList = { Wishes.Draw(player, BuildType.Restaurant) }
         };
-        var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
-        float goods = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
         {
-            ConfigId = (int)CurrencyType.CopperCoin, Num = (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle())
-                * (1 + ShareOf(player, AttrType.RestaurantCopperCoin)))
+            ConfigId = (int)CurrencyType.CopperCoin,
+            Num = PriceOf(player, order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity))
         };
         if (isLater)
         {

@@ -35,7 +35,8 @@ internal static class JourneyBench
                 hand.Frame();
                 busy += window?.BusyTime.TotalMilliseconds ?? 0;
             }
-            BenchCommand.Print("frame on a journey", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames:0.0} ms, {busy / c_Frames:0.0} of it on the main thread, budget 16.7");
+            double frame = Stopwatch.GetElapsedTime(start).TotalMilliseconds / c_Frames;
+            BenchCommand.Print("frame on a journey", $"{frame:0.0} ms, {busy / c_Frames:0.0} of it on the main thread, budget 16.7");
             loop.End();
             Log.ToFile(null);
         }

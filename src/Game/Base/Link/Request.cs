@@ -22,6 +22,9 @@ public sealed class Request : Owned
         s_Asked.Add(this);
     }
 
+    /// <summary>Somebody waits for an answer.</summary>
+    public static bool AreAsked => s_Asked.Count > 0;
+
     internal static void OnSent(int id, IMessage message) => s_Sent.Add((id, message));
 
     internal static void OnReply(int id, byte[] body)

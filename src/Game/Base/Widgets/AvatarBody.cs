@@ -3,7 +3,17 @@ namespace Vantry.Game;
 /// <summary>How players' figures are built: as elves are, without wings, and with a joint for each thing that can be put on.</summary>
 public static class AvatarBody
 {
+    public const string IdleToClap = "IdleToClap", Clap = "Clap", Disappoint = "Disappoint";
+
     private const string c_Base = "Cloth/Base";
+
+    // What only players do, as elves never lose heart.
+    private static readonly FigureAnimation[] s_Moods =
+    [
+        new(IdleToClap, 0.4f, "happy", new Keys("root.y", 0, 0, 0.5f, -16, 1, 0), new Keys("armF", 0, 12, 1, -84), new Keys("armB", 0, -64, 1, -64)),
+        new(Clap, 0.5f, "happy", new Hops("root.y", 5), new Swing("head", 0, 4, 0.2f), new Swing("armF", -84, 20), new Swing("armB", -64, -20)),
+        new(Disappoint, 2.4f, "asleep", new Swing("body", 8, 2), new Swing("head", 14, 3, 0.1f), new Swing("armF", 3, 2), new Swing("armB", -3, 2))
+    ];
 
     public static readonly FigureData Data = new([.. ElfBody.Data.Bones.SelectMany(static bone => (Bone[])(bone.Name switch
     {
@@ -18,7 +28,7 @@ public static class AvatarBody
     {
         // Shows what it has in its hand.
         Curves = [.. move.Curves.Where(static curve => curve.Target != "armB"), new Swing("armB", -64, 4)]
-    })]);
+    }), .. s_Moods]);
 
     /// <param name="parts">Pieces of clothes by their ids; what is none is left out.</param>
     public static Figure Create(IEnumerable<int> parts, bool isBaseIncluded = true)

@@ -65,7 +65,8 @@ public sealed class CommonEntryButton : EntryButton
         m_IsUnlock = EntranceMgr.Instance.IsUnlockEntrance(FunctionType);
         if (!m_IsUnlock && !entrance.UnlockShow)
         {
-            Log.Error($"'{function.Name}'功能入口不能在未解锁时展示");
+            // It closed while its button was on the way.
+            Log.Info($"'{function.Name}'功能入口不能在未解锁时展示");
             return;
         }
         DREntranceList = entrance;

@@ -95,6 +95,9 @@ public abstract class CommonLevelUpForm : UGuiForm
     /// <summary>One thing that the next level brings.</summary>
     protected void OpenResult(string picture, string text) => m_ResultContainer.Add(LevelGain.Create(picture, text));
 
+    /// <summary>Something that no table of conditions knows.</summary>
+    protected void ShowLevelUpCondition(CommonConditionItem condition) => m_ConditionItems.Add(m_ConditionContainer.Add(condition));
+
     protected void ShowLevelUpConditionMaterialsAndCurrency(IEnumerable<ConditionParam> conditions, IEnumerable<ItemNumGroup> materials, ItemNumGroup? currency)
     {
         m_NeedCurrency = currency;
@@ -103,8 +106,10 @@ public abstract class CommonLevelUpForm : UGuiForm
         {
             m_MaterialContainer.Add(NeedOf(material));
         }
-        m_ConditionItems.AddRange(conditions.Select(static condition => new CommonConditionItem(condition)));
-        m_ConditionItems.ForEach(item => m_ConditionContainer.Add(item));
+        foreach (var condition in conditions)
+        {
+            ShowLevelUpCondition(new CommonConditionItem(condition));
+        }
         RefreshBtnLevelUpStatus();
     }
 

@@ -46,9 +46,10 @@ public sealed partial class BuildingMgr
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum(reply.FeteCount);
     }
 
-    private void InitFeasts()
+    /// <summary>Asks who would come to a feast.</summary>
+    public void InitFeasts()
     {
-        if (RestaurantInfo is { } restaurant)
+        if (RestaurantInfo is { } restaurant && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Feast))
         {
             Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = restaurant.ItemId }, OnHOME_FETE_INFO);
         }

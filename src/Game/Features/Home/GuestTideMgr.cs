@@ -1,9 +1,165 @@
+using HomeBuild;
+
 namespace Vantry.Game;
 
-/// <summary>The rush of guests at the restaurant.</summary>
+/// <summary>
+/// The rush of guests at the restaurant. So many served on a day call it; it waits at the door for a while, and what it brings is paid when its time is over.
+/// </summary>
 public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 {
+    private const string c_Timer = "GuestTide";
+    private const float c_AskAgain = 5;
+
+    // The server's own mark, which it wants to see again.
+    private int m_TriggerTime;
+    private bool m_IsKnown;
+
+    /// <summary>How many rushes this day has had; that is also the place of the next one's condition.</summary>
+    public int GearId { get; private set; }
+    public int TodayOrderCount { get; private set; }
+
+    /// <summary>Guests served in the rush that is under way, and their copper.</summary>
+    public int OrderCompleteNum { get; private set; }
+    public int CopperCoinRewardNum { get; private set; }
+    public int CurrGearGameCount { get; private set; }
+
+    /// <summary>What its guests may ask for.</summary>
+    public List<int> OrderIds { get; } = [];
+
+    /// <summary>When the rush that is under way, or the wait at the door, is over; 0 when there is none.</summary>
+    public int GameEndTime { get; private set; }
+    public int WaitEndTime { get; private set; }
+
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+
+    public override void Init()
+    {
+        Scope.Subscribe<RestaurantOrderCompleteEventArgs>(_ => OnRestaurantOrderComplete());
+        Scope.EachFrame(Update);
+    }
+
     public void Initialization()
     {
+        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GuestTide))
+        {
+            InitInfo();
+        }
+        else
+        {
+            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.GuestTide, InitInfo);
+        }
+    }
+
+    /// <summary>Lets them in: those at the door, or once more those who were here.</summary>
+    public void PickupGuestTide() => BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_START>(
+        new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
+
+    /// <summary>Serves one guest.</summary>
+    public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
+        new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            (OrderCompleteNum, CopperCoinRewardNum, m_TriggerTime) = (reply.OrderCount, reply.RewardCount, reply.TriggerAt);
+            onSubmitOrder?.Invoke();
+        });
+
+    private void InitInfo() => BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO(), OnHOME_GUEST_TIDE_INFO);
+
+    private void OnHOME_GUEST_TIDE_INFO(S_HOME_GUEST_TIDE_INFO reply)
+    {
+        (TodayOrderCount, OrderCompleteNum, CopperCoinRewardNum, GameEndTime) = (reply.GuestTideCount, reply.OrderCount, reply.RewardCount, reply.GameEndAt);
+        OrderIds.Clear();
+        OrderIds.AddRange(reply.OrderIds);
+        if (reply.GuestTideGameList is [.., var gear])
+        {
+            (GearId, CurrGearGameCount, WaitEndTime, m_TriggerTime) =
+                (gear.GearOrderId, gear.GuestTideCount, gear.GuestTideCount < 1 ? gear.GearTriggerEndAt : 0, reply.TriggerAt);
+        }
+        else
+        {
+            (GearId, CurrGearGameCount, WaitEndTime) = (0, 0, 0);
+        }
+        if (!m_IsKnown)
+        {
+            m_IsKnown = true;
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
+            AddTimer();
+            if (Now < GameEndTime)
+            {
+                GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm));
+            }
+        }
+        else if (Now < WaitEndTime)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+        }
+    }
+
+    private void OnHOME_GUEST_TIDE_START(S_HOME_GUEST_TIDE_START reply)
+    {
+        (CurrGearGameCount, GameEndTime, WaitEndTime, m_TriggerTime) = (reply.CurrentGearGameCount, reply.GameEndAt, 0, reply.TriggerAt);
+        (OrderCompleteNum, CopperCoinRewardNum) = (0, 0);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
+        GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+    }
+
+    private void OnHOME_GUEST_TIDE_END(S_HOME_GUEST_TIDE_END reply)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        GameEntry.UI.OpenUIForm(UIFormId.GuestTideSettlementForm, new GuestTideSettlementFormParam(
+            OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
+        (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
+    }
+
+    private void OpenOnceAgainForm() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, Title = Texts.Get("Common/Tips"),
+        Message = Texts.Get("UI/GuestTiede/AgainTip", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost,
+            GameResourceMgr.GetResourceName((int)CurrencyType.Diamond)),
+        OnClickConfirm = _ => PickupGuestTide(), OnClickCancel = _ => CheckAndTriggerGuestTide()
+    });
+
+    private void OnRestaurantOrderComplete()
+    {
+        if (m_IsKnown)
+        {
+            TodayOrderCount++;
+            CheckAndTriggerGuestTide();
+        }
+    }
+
+    // Only the server knows whether they come.
+    private void CheckAndTriggerGuestTide()
+    {
+        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
+        if (WaitEndTime == 0 && GameEndTime == 0 && GearId < conditions.Count && TodayOrderCount >= conditions[GearId])
+        {
+            InitInfo();
+        }
+    }
+
+    private void Update()
+    {
+        if (CurrGearGameCount > 0 && GameEndTime > 0 && Now >= GameEndTime)
+        {
+            GameEndTime = 0;
+            // Without an answer the server still has what they left.
+            BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
+                OnHOME_GUEST_TIDE_END, () => Scope.Delay(c_AskAgain, InitInfo));
+        }
+        if (WaitEndTime > 0 && Now >= WaitEndTime)
+        {
+            WaitEndTime = 0;
+            CheckAndTriggerGuestTide();
+        }
+    }
+
+    private void AddTimer() => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), RefreshGuestTide));
+
+    private void RefreshGuestTide()
+    {
+        InitInfo();
+        AddTimer();
     }
 }

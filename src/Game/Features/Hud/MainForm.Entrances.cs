@@ -16,11 +16,13 @@ public abstract partial class MainForm
         {
             return;
         }
-        if (e.IsUnlock && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
+        // An entrance may have closed again since the event was fired.
+        bool isUnlock = EntranceMgr.Instance.IsUnlockEntrance(row.ID);
+        if (isUnlock && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
         {
             OpenEntrance(row, location);
         }
-        else if (!e.IsUnlock && EntranceBtnSerialIdDic.Remove(row.ID, out int serialId))
+        else if (!isUnlock && EntranceBtnSerialIdDic.Remove(row.ID, out int serialId))
         {
             GameEntry.UISubView.TryCloseUISubView(serialId);
         }

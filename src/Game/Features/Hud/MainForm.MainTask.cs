@@ -142,6 +142,11 @@ public abstract partial class MainForm
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
         {
+            if (info.TaskDef.JumpID < 1)
+            {
+                // Levels have no place of their own.
+                TipsForm.ShowMessage(Texts.Say("合成和任务都会带来经验。"));
+            }
             GameTaskMgr.Instance.TaskJump(info.TaskDef);
             GameEntry.Event.Fire(TryHideGuideEventArgs.EventId, TryHideGuideEventArgs.Create());
         }

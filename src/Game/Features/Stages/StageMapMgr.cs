@@ -13,7 +13,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private const float c_InSight = 24;
 
     private readonly List<int> m_DecorateIds = [];
-    private bool m_IsReloading;
+    private bool m_IsReloading, m_IsWon;
 
     /// <summary>None while the player is elsewhere.</summary>
     public DRStageList? Stage { get; private set; }
@@ -30,7 +30,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     public void LoadMap(DRStageList stage, Action onLoadedVisualMap, Action onLoadedMap)
     {
         Stage = stage;
-        m_IsReloading = false;
+        m_IsReloading = m_IsWon = false;
         WhilePlayed.Restart();
         WhilePlayed.Handle<S_STAGE_UNLOCK_FOG>(StageFogMgr.Instance.OnSTAGE_UNLOCK_FOG);
         WhilePlayed.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReloadMap());
@@ -55,7 +55,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     public void ReloadMap()
     {
         // A new connection brings it back here.
-        if (Stage == null || !MapDataLoadComplete || m_IsReloading || !GameEntry.WebSocket.IsConnected)
+        if (Stage == null || !MapDataLoadComplete || m_IsReloading || m_IsWon || !GameEntry.WebSocket.IsConnected)
         {
             return;
         }
@@ -88,6 +88,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             return;
         }
+        // The server has put the board away.
+        m_IsWon = true;
+        GameEntry.InputManager.SwichAllowEntityDrag(false);
         StageChapterMgr.Instance.UnlockStage();
         if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } rewards)
         {

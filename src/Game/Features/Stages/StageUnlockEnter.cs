@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>How many of the keys to the stages the player has, until they are open.</summary>
 public sealed class StageUnlockEnter : HudPart
 {
-    private readonly Button m_Enter = new("StageUnlockEnter") { ActiveSelf = false };
+    private readonly RoundButton m_Enter = new("MainUI/Function/Stage", "", Theme.Buy) { Name = "StageUnlockEnter", ActiveSelf = false };
 
     protected override void OnBuild() =>
         Hud.Bottom.Add(m_Enter.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm)).At(0, 0, 10, 240));
@@ -27,7 +27,12 @@ public sealed class StageUnlockEnter : HudPart
         }
     }
 
-    private void RefreshEnter() => HideEnter();
+    private void RefreshEnter()
+    {
+        var stages = StageChapterMgr.Instance;
+        m_Enter.ActiveSelf = stages is { IsUnlocked: true, IsItemStageUnlock: false } && MapMgr.Instance.IsInGardenMap && !MapMgr.Instance.isFriendMap;
+        m_Enter.Label.Value = $"{stages.ItemStageGetConfigIds.Count}/{StageRules.Keys.Length}";
+    }
 
     private void HideEnter() => m_Enter.ActiveSelf = false;
 }

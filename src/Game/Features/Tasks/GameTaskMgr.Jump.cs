@@ -66,6 +66,10 @@ public sealed partial class GameTaskMgr
             GameEntry.CameraManager.SetCameraMove(area.UIFogUnlockSignEntity!.Node.Position.ToVector2(), time);
             area.ShowGuideUI(Texts.Get(task.GuideTargetTXT));
         }
+        else
+        {
+            TipsForm.ShowMessage(Texts.Say("还没有哪片雾能散开。牌子上写着还差什么。"));
+        }
     }
 
     // Of what can merge, the kind of which there is most.
@@ -78,7 +82,13 @@ public sealed partial class GameTaskMgr
         {
             GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
         }
+        else
+        {
+            SayNothingFits();
+        }
     }
+
+    private static void SayNothingFits() => TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
 
     private static void ShowTarget(DRTaskDef task, Condition kind)
     {
@@ -91,6 +101,7 @@ public sealed partial class GameTaskMgr
         if (target == null)
         {
             Log.Info($"未找到对应 {task.ID}");
+            SayNothingFits();
             return;
         }
         GameEntry.CameraManager.SetCameraMove(target.Entity!.Node.Position.ToVector2(), c_CameraTime);

@@ -195,7 +195,8 @@ public sealed partial class TravelMgr
             return;
         }
         var (node, progress, steps) = (AreaRedDot.GetOrAddChild(Name(areaId)), GetAreaProgress(areaId), TravelRules.ProgressSteps);
-        node.GetOrAddChild(c_Progress).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1)) ? 1 : 0);
+        node.GetOrAddChild(c_Progress).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1))
+            ? 1 : 0);
         List<int>[] groups =
         [
             row.ExplorationRateGroup1ConfigIds, row.ExplorationRateGroup2ConfigIds, row.ExplorationRateGroup3ConfigIds, row.ExplorationRateGroup4ConfigIds
@@ -220,7 +221,8 @@ public sealed partial class TravelMgr
                     mark.ChangeValue(SettingManager.GetRedDotValue(mark.RelativePath, 1));
                 }
             }
-            node.GetOrAddChild(c_Reward).ChangeValue(set.model.TrueForAll(static card => card.IsUnlock) && !CardGroupRewardIds.Contains(set.PostCardGroupID) ? 1 : 0);
+            node.GetOrAddChild(c_Reward).ChangeValue(set.model.TrueForAll(static card => card.IsUnlock) && !CardGroupRewardIds.Contains(set.PostCardGroupID)
+                ? 1 : 0);
         }
     }
 }

@@ -22,7 +22,8 @@ public sealed partial class TravelMgr
     private static string Token => UserDataManager.Instance.GetToken();
 
     /// <param name="type">1 for ordinary places, 2 for special ones.</param>
-    public void C_USER_TRAVEL_START(IEnumerable<string> elfIds, int type, IEnumerable<int> food, IEnumerable<int> luckItemIds, int destinationId, Action callback)
+    public void C_USER_TRAVEL_START(IEnumerable<string> elfIds, int type, IEnumerable<int> food, IEnumerable<int> luckItemIds, int destinationId,
+        Action callback)
     {
         if (m_IsStarting)
         {
@@ -126,7 +127,8 @@ public sealed partial class TravelMgr
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
             Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
-            ThinkingAnalyticsMgr.TravelProcess([.. elves.Select(static elf => elf.DRElf.ID)], Tables.DTTravelDestination.GetOrDefault(DestinationId)?.Name ?? "",
+            ThinkingAnalyticsMgr.TravelProcess([.. elves.Select(static elf => elf.DRElf.ID)],
+                Tables.DTTravelDestination.GetOrDefault(DestinationId)?.Name ?? "",
                 m_IsUseExclusiveCoupon, TravelLogList.ConvertAll(static log => log.EventId), Knowledge, Specialty, Temperament);
             Refill(EndingRewardInfo, RewardInfoManager.GetRewardInfo(reply.Resource)
                 .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity))));
@@ -199,7 +201,8 @@ public sealed partial class TravelMgr
     // A step that was just won counts before anybody looks whether there is strength for another.
     private void ShowThenTell(RESOURCE? resource)
     {
-        ActionTicketCount += resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket).Sum(static prop => prop.Quantity) ?? 0;
+        ActionTicketCount += resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)
+            .Sum(static prop => prop.Quantity) ?? 0;
         bool isShown = resource != null && RewardInfoManager.GetResourceInfo(resource).Count > 0;
         if (isShown)
         {

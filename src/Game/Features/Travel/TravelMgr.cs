@@ -152,7 +152,8 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         listDes.AddRange(Tables.DTTravelDestination.DataList.Where(place => place.Area == CurrentTravelArea));
         // Of several that ask for as many postcards the last one.
         CurrentSelectAddressId = listDes.Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
-            .Aggregate((DRTravelDestination?)null, static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C ? place : best)
+            .Aggregate((DRTravelDestination?)null, static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C
+                ? place : best)
             ?.ID ?? c_FirstPlace;
     }
 
@@ -163,7 +164,8 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     {
         (DestinationId, ActionTicketCount, TravelCount, Level) = (reply.DestinationId, reply.ActionTicketQuantity, reply.TravelCount, reply.Level);
         (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
-        (Energy, InitEnergy, m_CurrentTravelProcess, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.EventCount, reply.IsUseExclusiveCoupon == 1);
+        (Energy, InitEnergy, m_CurrentTravelProcess, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.EventCount,
+            reply.IsUseExclusiveCoupon == 1);
         Refill(TravelIngElfIds, reply.ElfIds);
         Refill(CardGroupRewardIds, reply.CardGroupRewardIds);
         Refill(TravelLogList, reply.TravelLogList);

@@ -12,8 +12,7 @@ public partial class HealingMgr
         ItemMgr.Tell(new C_USE_CHARGE
         {
             ChargeId = chargingPowerId, OperationCode = GameEntry.Operation.Keep(new ChargingInfo(balls)),
-            ItemList = { balls.SelectMany(static ball => ball.All)
-                .Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
+            ItemList = { PowerBall<ItemCtrl>.InTurn(balls).Select(static ball => new CHARGE_ITEM { ItemId = ball.Target.Info.ItemId, ChargeQuantity = ball.Power }) }
         });
     }
 

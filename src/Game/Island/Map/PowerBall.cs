@@ -9,6 +9,18 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
 
     public IEnumerable<PowerBall<T>> All => Next.SelectMany(static ball => ball.All).Prepend(this);
 
+    /// <summary>All balls that come of these: those that start now, then those that start where they land, and so on.</summary>
+    public static IEnumerable<PowerBall<T>> InTurn(List<PowerBall<T>> balls)
+    {
+        for (var level = balls; level.Count > 0; level = [.. level.SelectMany(static ball => ball.Next)])
+        {
+            foreach (var ball in level)
+            {
+                yield return ball;
+            }
+        }
+    }
+
     /// <summary>
     /// Shares power out, the nearest first. Each ball splits where it lands, until nothing is left of it or nobody needs it.
     /// </summary>

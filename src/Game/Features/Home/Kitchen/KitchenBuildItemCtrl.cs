@@ -16,4 +16,10 @@ public sealed class KitchenBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, CookbookId = configId, Quantity = num, GameStatus = isPerfect ? 1 : 0
     }, BuildingMgr.Instance.OnHOME_KITCHEN_COOKBOOK);
+
+    protected override void Clear()
+    {
+        LastSelectedCookbookId = 0;
+        base.Clear();
+    }
 }

@@ -15,12 +15,10 @@ public sealed class KitchenBuildingInfo : BuildingInfo
     public int CookingSkillLevel { get; private set; } = 1;
     public int Exp { get; private set; }
 
-    public IReadOnlySet<FoodType> FoodTypes => BuildDef.BuildType switch
-    {
-        BuildType.Kitchen => new HashSet<FoodType> { FoodType.Dishes },
-        BuildType.CookieKitchen => new HashSet<FoodType> { FoodType.Cookies, FoodType.Drinks },
-        _ => new HashSet<FoodType>()
-    };
+    public IReadOnlyCollection<FoodType> FoodTypes => KitchenRules.FoodTypesOf(BuildDef.BuildType);
+
+    /// <summary>None where the table ends.</summary>
+    public CookingLevel? LevelRow(int level) => KitchenRules.LevelOf(GameEntry.ConfigTable.Tables, BuildDef.BuildType, level);
 
     public void SetCookingSkillLevel(int level)
     {

@@ -37,7 +37,8 @@ public sealed class FeastOrder
         RewardInfos.Clear();
         if (server.RestaurantOrderReward is { } reward)
         {
-            RewardInfos.Add(new CommonRewardInfo(reward.ConfigId, reward.Num));
+            RewardInfos.AddRange(tables.GetConfigIdType(reward.ConfigId) == ConfigIdType.RewardGroupId
+                ? RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ConfigId) : [new CommonRewardInfo(reward.ConfigId, reward.Num)]);
         }
     }
 

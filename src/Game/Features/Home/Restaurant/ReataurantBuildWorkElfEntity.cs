@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A guest of the restaurant, with what it wants above it.</summary>
 public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
 {
-    private const float c_AboveHead = 5.2f;
+    private const float c_AboveHead = 5.2f, c_Reach = 2.2f;
 
     private readonly EntityWidget<UIReataurantBuildWorkElfBubbleTipEntity> m_UIBubbleTip = new();
 
@@ -34,6 +34,12 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
     {
         base.UpdateUILayer(group);
         m_UIBubbleTip.Entity?.UpdateLayer(group);
+    }
+
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Reach + 0.8f) });
     }
 
     /// <summary>Does something once.</summary>

@@ -133,4 +133,13 @@ public sealed partial class RestaurantBuildItemCtrl
             }
         }
     }
+
+    // With the first recipe there are dishes to be asked for.
+    private void OnCookbookDevelopment(object? sender, GameEventArgs args)
+    {
+        if (RestaurantInfo.FeastOrders.Count == 0)
+        {
+            BuildingMgr.Instance.InitFeasts();
+        }
+    }
 }

@@ -147,6 +147,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         base.OnRestorationBuild();
         Open();
         RefreshAll();
+        BuildingMgr.Instance.InitFeasts();
     }
 
     protected override void Init(bool notNew)
@@ -157,6 +158,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
         NeedUpdate = true;
+        RestaurantInfo.CheckDay();
         AddTimer();
         if (!Info.IsBuildingToBeRepaired)
         {
@@ -164,6 +166,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
         RefreshAll();
         GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+        GameEntry.Event.Subscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
     }
 
     protected override void Clear()
@@ -171,6 +174,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         if (NeedUpdate)
         {
             GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+            GameEntry.Event.Unsubscribe(CookbookDevelopmentEventArgs.EventId, OnCookbookDevelopment);
             GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Restaurant);
         }
@@ -218,8 +222,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     // The server begins anew at the same moment.
     private void RefreshDailyTask()
     {
-        RestaurantInfo.TodayOrderCount = 0;
-        RestaurantInfo.SetDailyReward(0);
+        RestaurantInfo.CheckDay();
         RefreshDailyTaskRewardRedDot();
         GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
         AddTimer();

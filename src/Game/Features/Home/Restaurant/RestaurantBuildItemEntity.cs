@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The restaurant, and everybody who comes there: along the hedge to a table, and out on the other side.</summary>
 public sealed class RestaurantBuildItemEntity : BuildItemEntity
 {
-    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestSize = 0.8f;
+    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestSize = 0.8f;
     private const int c_BehindHouse = -1, c_BeforeTables = 60, c_FirstTable = 10;
-    private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2);
+    private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2), s_Guest = new(0, 3);
 
     // The way out, from its end, and the way in.
     private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
@@ -17,6 +17,9 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     private readonly List<RestaurantBuildItemEntityDiningTable> m_DiningTables = [];
     private Node m_Behind = null!, m_Before = null!;
 
+    /// <summary>Between the house and its tables.</summary>
+    internal Node Aisle { get; private set; } = null!;
+
     public RestaurantBuildItemCtrl RestaurantBuild => (RestaurantBuildItemCtrl)Ctrl;
 
     /// <summary>Where feasts are given; none in a ruin.</summary>
@@ -26,6 +29,15 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
 
     /// <summary>The first table, in their order, where somebody waits for food.</summary>
     public RestaurantOrder? FirstHungry => m_DiningTables.Find(static table => table is { IsSeated: true, Order.WaitRefreshing: false })?.Order;
+
+    /// <summary>The table at a point of the world, or whose guest or wish is there; none beside them.</summary>
+    public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world)
+    {
+        var point = Node.ToLocal(world);
+        float DistanceTo(RestaurantBuildItemEntityDiningTable table) =>
+            Vector2.Distance(point, (Info.IsFlip ? table.Seat with { X = -table.Seat.X } : table.Seat) + s_Guest);
+        return m_DiningTables.Where(table => table.IsOpen && DistanceTo(table) <= c_GuestReach).MinBy(DistanceTo);
+    }
 
     public void ShowDiningTable(RestaurantOrder order) => TableOf(order)?.OnShow(order);
 
@@ -130,29 +142,38 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     }
 
     /// <summary>Somebody walks in, round the house and to a seat.</summary>
-    internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated) =>
+    internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated,
+        Node? aisle = null) =>
         ShowClient(elfConfigId, m_Behind, s_ClientPaths1[0], onClick, guest =>
         {
             onShow(guest);
             guest.MoveTo([s_ClientPaths1[1]], () =>
             {
                 guest.Node.SetParent(m_Before, false);
-                guest.MoveTo([s_ClientPaths1[2], path[0]], () =>
+                guest.MoveTo([s_ClientPaths1[2]], () =>
                 {
-                    guest.Node.SetParent(seat, false);
-                    guest.MoveTo(path.Skip(1), onSeated);
+                    guest.Node.SetParent(aisle ?? m_Before, false);
+                    guest.MoveTo([path[0]], () =>
+                    {
+                        guest.Node.SetParent(seat, false);
+                        guest.MoveTo(path.Skip(1), onSeated);
+                    });
                 });
             });
         });
 
     /// <summary>Somebody walks out the other way.</summary>
-    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone) => guest.MoveTo([path[0]], () =>
+    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) => guest.MoveTo([path[0]], () =>
     {
-        guest.Node.SetParent(m_Before, false);
-        guest.MoveTo([s_ClientPaths[3], s_ClientPaths[2], s_ClientPaths[1]], () =>
+        guest.Node.SetParent(aisle ?? m_Before, false);
+        guest.MoveTo([s_ClientPaths[3]], () =>
         {
-            guest.Node.SetParent(m_Behind, false);
-            guest.MoveTo([s_ClientPaths[0]], onGone);
+            guest.Node.SetParent(m_Before, false);
+            guest.MoveTo([s_ClientPaths[2], s_ClientPaths[1]], () =>
+            {
+                guest.Node.SetParent(m_Behind, false);
+                guest.MoveTo([s_ClientPaths[0]], onGone);
+            });
         });
     });
 
@@ -182,6 +203,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     {
         m_Behind = Layer("Behind", c_BehindHouse);
         m_Before = Layer("Before", c_BeforeTables);
+        Aisle = Layer("Aisle", c_FirstTable - 1);
         Box = new RestaurantBuildItemEntityBox(this, Layer("Feast", 2));
         // The nearer to the viewer, the later it is drawn.
         var places = s_Tables.OrderByDescending(static place => place.Y).ToList();

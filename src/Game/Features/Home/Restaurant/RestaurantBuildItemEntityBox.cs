@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class RestaurantBuildItemEntityBox
 {
     private const int c_Nobody = 0, c_Eating = 1, c_Coming = 2, c_Leaving = 3;
-    private static readonly Vector2[] s_MovePath = [new(0.3f, -2.1f), new(0.3f, 0.8f)];
+    private static readonly Vector2[] s_MovePath = [new(0.3f, -0.9f), new(0.3f, 0.8f)];
     private static readonly Vector2 s_Number = new(0, 7);
 
     private readonly EntityWidget<UINumberEntity> m_UINumber = new();
@@ -35,7 +35,7 @@ public sealed class RestaurantBuildItemEntityBox
         else if (!m_UINumber.IsLoading)
         {
             m_UINumber.Show("EntityUI/UINumber_Feast", id => new UINumberEntityData(id, m_RestaurantEntity.Node.LocalPosition, s_Number,
-                m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num, FontSize = 26, ScaleFactor = 2 });
+                m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num });
         }
         m_Number = num;
     }
@@ -66,9 +66,9 @@ public sealed class RestaurantBuildItemEntityBox
                 {
                     HideClient(false);
                     RefreshEntityUI();
-                });
+                }, m_RestaurantEntity.Aisle);
             });
-        });
+        }, m_RestaurantEntity.Aisle);
     }
 
     public void OnClick()

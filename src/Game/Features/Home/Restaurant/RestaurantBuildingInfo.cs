@@ -7,6 +7,7 @@ namespace Vantry.Game;
 public sealed class RestaurantBuildingInfo : BuildingInfo
 {
     private int m_RemainingFeastNum;
+    private DateTime m_Day = TimeUtility.GetClientCurrentDate().Date;
 
     public RestaurantBuildingInfo(RESTAURANT_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) =>
         UpdateInfo(server);
@@ -57,6 +58,18 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         }
         SetDailyReward(server.DailyRewardInfo?.Rewarded.Append(0).Max() ?? 0);
         TodayOrderCount = server.DailyRewardInfo?.Count ?? TodayOrderCount;
+        m_Day = TimeUtility.GetClientCurrentDate().Date;
+    }
+
+    /// <summary>What was served yesterday no longer counts. Nobody may have been here at midnight.</summary>
+    public void CheckDay()
+    {
+        var today = TimeUtility.GetClientCurrentDate().Date;
+        if (today != m_Day)
+        {
+            (m_Day, TodayOrderCount) = (today, 0);
+            SetDailyReward(0);
+        }
     }
 
     public void SetDailyReward(int level)

@@ -26,6 +26,8 @@ public sealed class RestaurantForm : BuildForm
 
     // Guests go on sitting there, with what they want.
     protected override bool m_IsShowBuildEntityUI => true;
+    protected override float m_CameraZoomFactor => 17;
+    protected override Vector2 m_CameraOffset => new(1.4f, 0);
 
     protected override UINode Build()
     {
@@ -35,6 +37,7 @@ public sealed class RestaurantForm : BuildForm
             new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92).OnClicked(OnBtnFeast).Named("BtnFeast").Put(38, 42),
             new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92).OnClicked(OnBtnGuestTide).Named("BtnGuestTide").Put(620, 42),
             new UINode("Bar").As(out m_DailyTaskBar).Put(185, 34, 380, 100), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).Put(175, 156, 400, 40));
+        place.Stage.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Over());
         m_Guest = place.Stage.Add(new UINode("Guest").Over());
         m_OrderDetails = place.Float.Add(new Surface("m_OrderDetails", Furniture.Slip, 20) { IsTarget = true }.Sized(410, 424).At(1, 0, -26, c_SlipY));
         m_OrderDetails.Add(new CloseButton().OnClicked(OnBtnHideOrder).Named("BtnHideOrder").At(1, 1, 14, 14));
@@ -56,7 +59,7 @@ public sealed class RestaurantForm : BuildForm
 
     protected override void OnOpen(object? userData)
     {
-        m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)!;
+        m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
         base.OnOpen(m_RestaurantBuildCtrl);
         m_RestaurantBuildCtrl.RestaurantForm = this;
         (m_CurrSelectOrder, m_IsThanking) = (null, false);
@@ -374,5 +377,14 @@ public sealed class RestaurantForm : BuildForm
         {
             EntranceMgr.Instance.OpenUIForm(GameFunctionType.Feast);
         }
+    }
+
+    /// <summary>The map behind the form, where other guests wait.</summary>
+    private sealed class Tables(Action<Vector2> onClick) : UINode("Tables")
+    {
+        public override bool IsTarget => true;
+        protected override bool HandlesClick => true;
+
+        protected override void OnClick(PointerEvent e) => onClick(Camera.Main.ScreenToWorld(e.Position));
     }
 }

@@ -22,7 +22,8 @@ public sealed class PostCardBookForm : UGuiForm
         m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).At(1, 1)) : group;
         m_Adapter = new ListView(static () => new PostCardBookItemGrideHolder(), (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index]))
         {
-            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
+            HeightOf = index => c_Header + c_Row * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4,
+            Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
         };
         var help = new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnRuleDesc");
         help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Travel/PostCard");
@@ -34,7 +35,8 @@ public sealed class PostCardBookForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        foreach (var (parent, kind) in ((UINode, TravelEnum)[])[(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel), (m_SpecialRedDotParent, TravelEnum.SpecialTravel)])
+        foreach (var (parent, kind) in ((UINode, TravelEnum)[])[(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel),
+            (m_SpecialRedDotParent, TravelEnum.SpecialTravel)])
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot });
         }
@@ -82,7 +84,8 @@ public sealed class PostCardBookItemGrideHolder : UINode
         for (int i = 0; i < places; i++)
         {
             var at = (X: 4 + i % c_Columns * (c_Width + 8), Y: c_Header + i / c_Columns * c_Row);
-            parent.Add<UINode>(i < area.model.Count ? SetOf(area, area.model[i]) : new Surface("Free", Surfaces.Card) { Alpha = 0.4f }).Put(at.X, at.Y, c_Width, c_Height);
+            parent.Add<UINode>(i < area.model.Count ? SetOf(area, area.model[i]) : new Surface("Free", Surfaces.Card) { Alpha = 0.4f })
+                .Put(at.X, at.Y, c_Width, c_Height);
         }
     }
 
@@ -105,16 +108,19 @@ public sealed class PostCardBookItemGrideHolder : UINode
         // The others lie behind the first.
         for (int i = Math.Min(owned, 3) - 1; i > 0; i--)
         {
-            button.Add(new Surface("Behind", static (canvas, r, _) => canvas.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6).Sized(186, 124).At(0.5f, 1, 0, -20)
+            button.Add(new Surface("Behind", static (canvas, r, _) => canvas.Toy(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6)
+                .Sized(186, 124).At(0.5f, 1, 0, -20)
                 .Turned(i * (i % 2 == 0 ? 5 : -5)));
         }
-        var picture = button.Add(new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }.Sized(192, 128).At(0.5f, 1, 0, -18));
+        var picture = button.Add(new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }
+            .Sized(192, 128).At(0.5f, 1, 0, -18));
         if (owned == 0)
         {
             (picture.IsGray, picture.Alpha) = (true, 0.5f);
         }
         button.Add(Ui.Text(Texts.Get(row?.Name), Role.Note, 0.5f).Named("text_Name").At(0.5f, 0, 0, 58).Sized(204, 34));
-        button.Add(new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { Value = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" }.Sized(180, 28)
+        var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { Value = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" };
+        button.Add(bar.Sized(180, 28)
             .At(0.5f, 0, 0, 22));
         m_WhileShown.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).At(1, 1, -2, -2)),
             $"{TravelMgr.KindOf(area.TravelAreaID)}.{set.PostCardGroupID}") { StartNode = TravelMgr.PostcardRedDot });

@@ -56,8 +56,8 @@ public sealed class PostCardRewardForm : UGuiForm
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ProgressRewardParent, ItemTransfDeltaSize = new Vector2(86, 85), IsShowQualityBg = true,
-                IsClickable = true
+                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ProgressRewardParent, ItemTransfDeltaSize = new Vector2(86, 85),
+                IsShowQualityBg = true, IsClickable = true
             });
         }
         RefreshRewardStatus();
@@ -126,7 +126,8 @@ public sealed class PostCardPreViewForm : UGuiForm
     protected override UINode Build()
     {
         var panel = Ui.Panel(false).Sized(700, 800).At(0.5f, 0.5f);
-        return PopUp(panel.With(Img_Icon.Put(50, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).Put(50, 466, 600, 46), Ui.Box().As(out m_Stars).Put(50, 520, 600, 46),
+        return PopUp(panel.With(Img_Icon.Put(50, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).Put(50, 466, 600, 46),
+            Ui.Box().As(out m_Stars).Put(50, 520, 600, 46),
             Ui.Paragraph("", Role.Body, 0.5f).As(out Text_Des).Put(60, 576, 580, 190), new CloseButton().OnClicked(Close).At(1, 1, 16, 16)));
     }
 

@@ -19,6 +19,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private Image entity = null!;
     private CommonEntityUIItemGridAdapter m_adapter = null!;
     private FaceButton BtnSelectElf = null!;
+    private RoundButton m_Map = null!;
     private Scope m_Ways = new();
     private bool m_IsCharms;
 
@@ -31,7 +32,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Close = Close };
-        m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640), new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
+        m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640),
+            new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
         AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 250);
         AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 440);
         m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Say("食物"), Texts.Say("幸运物"));
@@ -57,8 +59,6 @@ public sealed class SelectItemsCarryForm : UGuiForm
         return m_Place;
     }
 
-    private RoundButton m_Map = null!;
-
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
@@ -70,7 +70,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_Map.ActiveSelf = !IsSpecial;
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         OnClickTog(false);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.OnEnd(() => m_Ways.End());
     }
@@ -92,7 +92,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? [])
             .Where(each => isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row));
 
-    private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) => ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
+    private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) =>
+        ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
 
     private void AddPockets(string name, string title, Pocket[] pockets, float y)
     {
@@ -125,8 +126,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_ItemList.Clear();
         m_ItemList.AddRange(Stock(m_IsCharms).Select(each => new CommonEntityUIItemParams
         {
-            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true, IsNotPlayAnim = true,
-            OnClick = _ => Pack(each.Row.ID, each.Num)
+            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true,
+            IsNotPlayAnim = true, OnClick = _ => Pack(each.Row.ID, each.Num)
         }));
         m_adapter.SetItems(m_ItemList);
         m_TuJing.ActiveSelf = m_ItemList.Count == 0;
@@ -141,7 +142,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         var charms = Rows(Travel.CurrentLuckSelectId).ToList();
         for (int i = 0; i < m_Bonus.Length; i++)
         {
-            m_Bonus[i].Value = $"{charms.Sum(charm => charm.AddProperty.Where(gain => gain.TravelAttributeType == TravelLooks.Attributes[i]).Sum(static gain => gain.Chance))}";
+            var type = TravelLooks.Attributes[i];
+            m_Bonus[i].Value = $"{charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type).Sum(static gain => gain.Chance)}";
         }
         EnegryText.Value = TravelRules.Energy(Travel.EnSum, Rows(Travel.CurrentFoodSelectId).Concat(charms)).ToString(CultureInfo.InvariantCulture);
     }

@@ -42,7 +42,8 @@ public sealed class TravelAddressForm : UGuiForm
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
         m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
-        m_Wanted = m_Place.Float.Add(new Surface("Pill", Furniture.Pill).Sized(600, 48).At(0.5f, 0, 0, c_SheetHeight + 12)).Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
+        m_Wanted = m_Place.Float.Add(new Surface("Pill", Furniture.Pill).Sized(600, 48).At(0.5f, 0, 0, c_SheetHeight + 12))
+            .Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
         m_Place.Stage.Add(anchor_MiJing.Sized(150));
         return m_Place;
     }
@@ -69,7 +70,7 @@ public sealed class TravelAddressForm : UGuiForm
         // The map shows nothing secret.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -115,7 +116,8 @@ public sealed class TravelAddressForm : UGuiForm
             {
                 m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
                 {
-                    ConfigId = configId, Parent = m_Group, ItemTransfDeltaSize = new Vector2(86, 84), IsShowQualityBg = true, IsNotPlayAnim = true, IsClickable = true
+                    ConfigId = configId, Parent = m_Group, ItemTransfDeltaSize = new Vector2(86, 84), IsShowQualityBg = true, IsNotPlayAnim = true,
+                    IsClickable = true
                 }));
             }
         }
@@ -149,7 +151,8 @@ public sealed class TravelAddressForm : UGuiForm
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
         {
             ElfInfo[] all = [.. ElfMgr.Instance.AllElfDic.Values];
-            ElfInfo[] ready = [.. all.Where(static elf => elf is { ElfWorkCapacityLeft: >= 1, DRElf.TravelUnenable: false, ActionStatusValue: not ElfAction.Working })];
+            ElfInfo[] ready = [.. all.Where(static elf =>
+                elf is { ElfWorkCapacityLeft: >= 1, DRElf.TravelUnenable: false, ActionStatusValue: not ElfAction.Working })];
             if (ready.Length < c_MostElves)
             {
                 List<string> tired = [.. all.Except(ready).OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality)

@@ -6,7 +6,10 @@ public sealed record TravelDestinationExtractionFormParam(List<ElfInfo> DRElfCon
 /// <summary>Everybody has come to the turtle. She learns where it goes, takes them on her back, and walks off.</summary>
 public sealed class TravelDestinationExtractionForm : UGuiForm
 {
-    private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f, c_Jump = 0.4f, c_Departure = 0.5f, c_Walk = 2.5f;
+    private const float c_SheetHeight = 160, c_Ground = 1090, c_Turtle = 940, c_TurtleX = 430, c_ElfSize = 190, c_Gap = 120, c_Reveal = 0.2f, c_Fade = 0.4f,
+        c_Jump = 0.4f, c_Departure = 0.5f, c_Walk = 2.5f;
+
+    private const int c_Hop = 20107;
 
     private readonly List<UIEntityAnchoring> m_UIEntityAnchorings = [];
     private readonly TravelParallaxBackground m_Country = new();
@@ -24,7 +27,8 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_Stage = place.Stage;
         m_MoveObj = m_Stage.Add(new TurtleView());
         m_Container = place.Stage.Add(Ui.Panel(false).Named("Container").Sized(400, 380).Mid(375, 330));
-        m_Container.With(new Image().As(out m_ImgIcon).At(0.5f, 1, 0, -24).Sized(230), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).At(0.5f, 0, 0, 36).Sized(360, 60),
+        m_Container.With(new Image().As(out m_ImgIcon).At(0.5f, 1, 0, -24).Sized(230),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).At(0.5f, 0, 0, 36).Sized(360, 60),
             new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).As(out m_Exclusive).Sized(220, 50).At(0.5f, 1, 0, 26));
         place.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/OffWeGo"), Theme.Go, OnBtnConfirm).As(out m_BtnConfirm).At(0.5f, 0, 0, 24).Sized(420, 90));
         place.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/Skip"), Theme.Calm, Leave).As(out m_BtnSkip).At(0.5f, 0, 0, 34).Sized(200, 70));
@@ -56,7 +60,8 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         for (int i = 0; i < elves.Count; i++)
         {
             // In a row, and none quite in line.
-            float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9), y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
+            float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9),
+                y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
             m_UIEntityAnchorings[i].Stand(x, y);
             m_UIEntityAnchorings[i].Show(elves[i].GetDressIdOrConfigId(), _ =>
             {
@@ -92,6 +97,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_BtnConfirm.IsEnabled = false;
         m_BtnConfirm.FadeTo(0, c_Fade).SetEase(Eases.OutCubic).OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
         m_Container.ScaleTo(0, c_Fade);
+        PlayUISound(c_Hop);
         int count = m_UIEntityAnchorings.Count(static elf => elf.ChildCount > 0);
         for (int i = 0; i < count; i++)
         {

@@ -213,7 +213,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
         {
             m_OnClick = onClick;
             string why = TravelRules.WhyNot(elf.DRElf, Place);
-            why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable") : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
+            why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
+                : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
                 : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
             (m_Vit.ActiveSelf, m_TxtTip.ActiveSelf, m_TxtTip.Value) = (why == "", why != "", why);
             m_Vit.Value = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;

@@ -4,13 +4,14 @@ namespace Vantry.Game;
 public sealed class TravelEndingForm : UGuiForm
 {
     private const float c_ElfSize = 170, Posduration = 0.5f;
-    private const int c_MostStars = 5;
+    private const int c_MostStars = 5, c_Letter = 10010;
 
     private readonly List<UIEntityAnchoring> m_Elves = [];
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
     private TravelParallaxBackground m_Country = null!;
     private Place m_Place = null!;
-    private UINode m_Parent = null!, endToHome = null!, Reward = null!, Xiangzi = null!, m_PostCard = null!, m_OpenPostCard = null!, Img_IsNew = null!, m_Envelope = null!;
+    private UINode m_Parent = null!, endToHome = null!, Reward = null!, Xiangzi = null!, m_PostCard = null!, m_OpenPostCard = null!, Img_IsNew = null!,
+        m_Envelope = null!;
     private CommonEntityUIItemGridAdapter m_Adapter = null!;
     private Image Img_PostCardIcon = null!;
     private Text Text_PostCardName = null!, Text_PostCardPs = null!;
@@ -127,6 +128,7 @@ public sealed class TravelEndingForm : UGuiForm
             return;
         }
         m_PostCard.ActiveSelf = true;
+        PlayUISound(c_Letter);
         Arrive(m_Envelope);
     }
 

@@ -12,13 +12,16 @@ public sealed class TravelForm : UGuiForm
     private Image m_Ticket = null!;
     private Toggle OrdinaryTog = null!, SpecialTog = null!;
     private FaceButton m_OrdinaryBtnSelectElf = null!, m_BtnBackTravel = null!;
-    private UINode m_TravelingTip = null!, m_LevelUpRedTip = null!, m_PostcardRedDotParent = null!, m_AreaRedDotParent = null!, m_BtnAds = null!, m_Hero = null!, m_Speech = null!;
+    private UINode m_TravelingTip = null!, m_LevelUpRedTip = null!, m_PostcardRedDotParent = null!, m_AreaRedDotParent = null!, m_BtnAds = null!,
+        m_Hero = null!, m_Speech = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Travel"), Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Travel"),
+            Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(),
+            c_SheetHeight, Front.Wood) { Close = Close };
         m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
         m_Speech = m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(255, 441));
         m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.55f).Mid(225, 917));
@@ -26,7 +29,8 @@ public sealed class TravelForm : UGuiForm
         m_Place.Stage.Add(new Standee(Sprites.Get("Journey/sign/2"), 1.5f).Mid(560, 929));
         m_Place.Stage.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).Mid(563, 719));
         m_TravelingTip = m_Place.Stage.Add(Ui.Speech(Texts.Get("UI/Travel/Away"), 350, 92).Mid(255, 560));
-        var tabs = Ui.Choices(0, OnValueChageTog, new Tab(Texts.Get("UI/Travel/Anywhere")) { Grow = 1 }, new Tab(Texts.Get("UI/Travel/SecretPlaces")) { Grow = 1 }).Sized(0, 64);
+        var tabs = Ui.Choices(0, OnValueChageTog, new Tab(Texts.Get("UI/Travel/Anywhere")) { Grow = 1 },
+            new Tab(Texts.Get("UI/Travel/SecretPlaces")) { Grow = 1 }).Sized(0, 64);
         (OrdinaryTog, SpecialTog) = ((Toggle)tabs.Children[0], (Toggle)tabs.Children[1]);
         (OrdinaryTog.Name, SpecialTog.Name) = (nameof(OrdinaryTog), nameof(SpecialTog));
         var inside = Ui.Column(tabs, Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc), Ui.Spacer(), new Image().As(out m_Ticket).Sized(44),
@@ -34,8 +38,10 @@ public sealed class TravelForm : UGuiForm
         inside.Gap = 20;
         m_Place.Lay(inside);
         var main = m_Place.Act(Ui.Stack());
-        main.Add(Ui.Button(Texts.Get("UI/Travel/WhereTo"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm)).As(out m_OrdinaryBtnSelectElf).Over());
-        main.Add(Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm)).As(out m_BtnBackTravel).Over());
+        main.Add(Ui.Button(Texts.Get("UI/Travel/WhereTo"), Theme.Go,
+            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm)).As(out m_OrdinaryBtnSelectElf).Over());
+        main.Add(Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm,
+            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm)).As(out m_BtnBackTravel).Over());
         m_AreaRedDotParent = m_OrdinaryBtnSelectElf.Add(Ui.Box(26, 26).At(1, 1, 4, 4));
         var cards = m_Place.Float.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).At(0, 0, 34, 370)).Named("BtnPostcard");
         cards.Clicked += static () => Travel.USER_TRAVEL_CARD_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.PostCardBookForm, nameof(Travel)));
@@ -56,8 +62,10 @@ public sealed class TravelForm : UGuiForm
         RefreshLevel();
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ => RefreshLevel());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshTickets());
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
         OrdinaryTog.SetSilently(true);
         OnValueChageTog((int)TravelEnum.OrdinaryTravel);
         Effects.PlayInForm("Travel/UITravelBackground", m_Place.Stage);

@@ -3,9 +3,12 @@ namespace Vantry.Game;
 /// <summary>How well the player travels: what each level brings, and what the next one costs.</summary>
 public sealed class TravelLevelUpForm : UGuiForm
 {
+    private const int c_LevelUp = 10005;
+
     private static readonly (string Term, Func<DRTravelLevel, int> Of)[] s_Limits =
     [
-        ("TravelTicket", static row => row.MaxTicketCount), ("CanTravelElf", static row => row.MaxElfCount), ("TravelAction", static row => row.InitialPhysicalStrength),
+        ("TravelTicket", static row => row.MaxTicketCount), ("CanTravelElf", static row => row.MaxElfCount),
+            ("TravelAction", static row => row.InitialPhysicalStrength),
         ("TravelFood", static row => row.FoodGrid), ("TravelLuckyCharm", static row => row.LuckyCharmGrid), ("TravelShop", static row => row.TravelShopGrid),
         ("TravelNewArea", static row => row.UnlockNewArea)
     ];
@@ -24,8 +27,10 @@ public sealed class TravelLevelUpForm : UGuiForm
     {
         m_Place = new Place("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { Close = Close };
         m_Place.Stage.With(Ui.Glow(520).Mid(375, 390), new ElfView("1005", ElfBody.Cute, 380).Stand(375, 566));
-        m_Place.Stage.Add(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 76).As(out m_BtnLeftArrow).Mid(59, 400)).Clicked += () => RefreshLevel(m_CurrLevel - 1);
-        m_Place.Stage.Add(new RoundButton("HUD/layRight", "", Theme.PaperLine, 76).As(out m_BtnRightArrow).Mid(691, 400)).Clicked += () => RefreshLevel(m_CurrLevel + 1);
+        m_Place.Stage.Add(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 76).As(out m_BtnLeftArrow).Mid(59, 400)).Clicked +=
+            () => RefreshLevel(m_CurrLevel - 1);
+        m_Place.Stage.Add(new RoundButton("HUD/layRight", "", Theme.PaperLine, 76).As(out m_BtnRightArrow).Mid(691, 400)).Clicked +=
+            () => RefreshLevel(m_CurrLevel + 1);
         var inside = Ui.Column(Ui.Column().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
         inside.Gap = 14;
         m_Benefits.Gap = m_ConditionContainer.Gap = 4;
@@ -42,6 +47,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
         {
             m_IsOnLevelUp = false;
+            PlayUISound(c_LevelUp);
             Effects.PlayInForm("MergeFiveEff", m_Place.Sign);
             ShowOwnStep();
         });

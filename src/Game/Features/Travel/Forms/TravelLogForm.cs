@@ -81,7 +81,8 @@ public sealed class TravelLogForm : UGuiForm
         {
             m_WhileListed.OpenUIEntity(elves[0].ID, new UIEntityItemParam { parent = head.Add(Ui.Box(c_Elf, c_Elf).At(0, 0.5f, 14, 4)), IsNotPlayAnim = true });
         }
-        head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading).Named("Text_tip").Over(138, 44, 70, 14));
+        head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
+            .Named("Text_tip").Over(138, 44, 70, 14));
         head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_Hours), Role.Note).Named("Text_time").Over(138, 16, 70, 76));
         var arrow = head.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(38).At(1, 0.5f));
         (arrow.Pivot, arrow.AnchoredPosition) = (new Vector2(0.5f), new Vector2(-40, 2));
@@ -105,7 +106,8 @@ public sealed class TravelLogForm : UGuiForm
         }
         (TravelAttributeType Type, int Value, int Rating)[] results =
         [
-            (TravelAttributeType.Knowledge, journey.Knowledge, journey.KnowledgeLevel), (TravelAttributeType.Specialty, journey.Specialty, journey.SpecialtyLevel),
+            (TravelAttributeType.Knowledge, journey.Knowledge, journey.KnowledgeLevel),
+            (TravelAttributeType.Specialty, journey.Specialty, journey.SpecialtyLevel),
             (TravelAttributeType.Temperament, journey.Temperament, journey.TemperamentLevel)
         ];
         var ratings = Ui.Row().Sized(0, 70);
@@ -116,7 +118,8 @@ public sealed class TravelLogForm : UGuiForm
                 Ui.Picture(UIExtension.GetTravelAttributeRating((TravelAttributeRating)rating), 46)));
         }
         var details = Ui.Column(party, ratings);
-        AddThings(details, "UI/Travel/Carried", journey.StartItemIds.Select(static id => (Id: int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0, Count: 1)));
+        AddThings(details, "UI/Travel/Carried", journey.StartItemIds.Select(static id =>
+            (Id: int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0, Count: 1)));
         AddThings(details, "UI/Travel/Brought", journey.RewardIds.Select(static id => (Id: id, Count: 1))
             .Concat(journey.PropReward.Select(static prop => (Id: prop.PropId, Count: prop.Quantity))));
         details.Padding = new Padding(18, 14);
@@ -138,8 +141,8 @@ public sealed class TravelLogForm : UGuiForm
         {
             m_WhileListed.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = id, EntityNum = count, Parent = grid.Add(Ui.Box(98, 98)), ItemTransfDeltaSize = new Vector2(98, 96), IsShowQualityBg = true, IsClickable = true,
-                IsNotPlayAnim = true
+                ConfigId = id, EntityNum = count, Parent = grid.Add(Ui.Box(98, 98)), ItemTransfDeltaSize = new Vector2(98, 96), IsShowQualityBg = true,
+                IsClickable = true, IsNotPlayAnim = true
             });
         }
         details.Add(grid);

@@ -8,6 +8,9 @@ internal static class TravelLooks
     /// <summary>Shelves, where everything stands that somebody wrote home.</summary>
     public static readonly Scenery Library = Scenery.Study with { Depth = 10 };
 
+    /// <summary>When a form has come to rest, and guides can point at its parts.</summary>
+    public const float AtRest = 0.45f;
+
     private static readonly string[] s_Bundles = ["kerchief", "sock", "matchbox"];
 
     public static string IconOf(TravelAttributeType type) => $"Travel/cy_swbz_{(int)type}b";

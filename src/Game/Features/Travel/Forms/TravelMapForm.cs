@@ -47,15 +47,16 @@ public sealed class TravelMapFormAreaItem : UINode
         m_Area = area;
         IsUnLock = TravelRules.IsOpen(area, UserDataManager.Instance.GetLevel(), TravelMgr.Instance.Level, TravelMgr.Instance.CurrentPostCardNum);
         var card = GameEntry.ConfigTable.Tables.DTPostcard.DataList.Find(card => card.TravelArea == area.ID);
-        var picture = Add(new Vignette(Sprites.Get("Travel/PostCard/" + card?.PostCardGroupIcon), c_Size, IsUnLock ? Theme.Cream : Theme.Mist) { IsVeiled = !IsUnLock }
-            .Named("BtnArea").At(0.5f, 1));
+        var sprite = Sprites.Get("Travel/PostCard/" + card?.PostCardGroupIcon);
+        var picture = Add(new Vignette(sprite, c_Size, IsUnLock ? Theme.Cream : Theme.Mist) { IsVeiled = !IsUnLock }.Named("BtnArea").At(0.5f, 1));
         picture.Clicked += OnClickArea;
         if (!IsUnLock)
         {
             picture.Add(Ui.Padlock(64).At(0.5f, 0.5f));
         }
         Add(Ui.Shout(area.Name, 28, Theme.Ink).Named("TxtName").At(0.5f, 0, 0, 34).Sized(300, 38));
-        Add(Ui.Text(Texts.Say("探索度:") + $"{TravelMgr.Instance.GetAreaProgress(area.ID) * 100:0.00}%", Role.Label, 0.5f).Named("TxtDescription").At(0.5f, 0).Sized(300, 32));
+        Add(Ui.Text(Texts.Say("探索度:") + $"{TravelMgr.Instance.GetAreaProgress(area.ID) * 100:0.00}%", Role.Label, 0.5f)
+            .Named("TxtDescription").At(0.5f, 0).Sized(300, 32));
         var search = new RoundButton("HUD/letter", "", Theme.Buy, 66).Named("BtnSouSuo");
         Add(search.At(1, 1, 12, -140)).Clicked += OnBtnSouSuo;
         RedDotParent = search.Add(Ui.Box(26, 26).At(1, 1));

@@ -29,13 +29,15 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place("...", TravelLooks.Library, 1180) { Close = Close };
-        m_Place.Sheet.With(Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).Put(40, 34, 670, 62), new Bar(Theme.Buy).As(out loadingup).Put(40, 168, 610, 40),
+        m_Place.Sheet.With(Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).Put(40, 34, 670, 62),
+            new Bar(Theme.Buy).As(out loadingup).Put(40, 168, 610, 40),
             Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).Put(40, 116, 140, 44));
         for (int i = 0; i < list_item.Length; i++)
         {
             // Each gift stands where its part of the way ends.
             list_item[i] = m_Place.Sheet.Add(Ui.Box(92, 96).Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 126));
-            m_Place.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f).Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
+            m_Place.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
+                .Put(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
         }
         m_Place.Sheet.Add(Ui.Scroll().As(out m_List).Put(30, 244, 690, 910));
         return m_Place;
@@ -157,7 +159,8 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         cell.Add(Ui.Card(isFound && !isTaken).Over());
         if (isFound)
         {
-            m_WhileListed.OpenUIEntity(id, new UIEntityItemParam { parent = cell.Add(Ui.Box(112, 104).Named("Entity").At(0.5f, 1, 0, -12)), IsNotPlayAnim = true });
+            var entity = cell.Add(Ui.Box(112, 104).Named("Entity").At(0.5f, 1, 0, -12));
+            m_WhileListed.OpenUIEntity(id, new UIEntityItemParam { parent = entity, IsNotPlayAnim = true });
         }
         else
         {
@@ -186,7 +189,8 @@ public sealed class TravelUnLockDataForm : UGuiForm
     {
         var panel = Ui.Panel().Sized(640, 470).At(0.5f, 0.5f);
         TxtTitle = panel.Add(Ui.Ribbon("...", 480, 38).At(0.5f, 1, 0, 36)).GetBelow<Text>()!;
-        return PopUp(panel.With(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription).Put(50, 66, 540, 130), Ui.Column().As(out m_ConditionContainer).Put(70, 216, 500, 200),
+        return PopUp(panel.With(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription).Put(50, 66, 540, 130),
+            Ui.Column().As(out m_ConditionContainer).Put(70, 216, 500, 200),
             new CloseButton().OnClicked(Close).At(1, 1, 16, 16)));
     }
 
@@ -196,6 +200,7 @@ public sealed class TravelUnLockDataForm : UGuiForm
         var area = (DRTravelArea)userData!;
         (TxtTitle.Value, TxtDescription.Value) = (area.Name, area.Desc);
         m_ConditionContainer.DestroyChildren();
-        area.UnlockCondition.Where(static condition => condition.C > 0).ToList().ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
+        area.UnlockCondition.Where(static condition => condition.C > 0).ToList().ForEach(condition =>
+            m_ConditionContainer.Add(new CommonConditionItem(condition)));
     }
 }

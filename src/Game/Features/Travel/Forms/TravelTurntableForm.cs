@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A wheel with six prizes. Where it stops has been decided; the player has it turn, once.</summary>
 public sealed class TravelTurntableForm : UGuiForm
 {
-    private const int wheelSections = 6, baseRotations = 5;
+    private const int wheelSections = 6, baseRotations = 5, c_Click = 23033, c_Won = 23000;
     private const float maxAngularSpeed = 720, accelerationDuration = 1, randomOffset = 15, sectionAngle = 360f / wheelSections, c_Wheel = 600, c_Rest = 2;
 
     private readonly TravelTurntableItem[] rewardItems = new TravelTurntableItem[wheelSections];
@@ -80,7 +80,8 @@ public sealed class TravelTurntableForm : UGuiForm
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        SKColor[] colors = [Theme.Buy.Light(0.45f), Theme.Calm.Light(0.5f), Theme.Go.Light(0.5f), Theme.Stop.Light(0.5f), Theme.Quality[2].Light(0.5f), Theme.Lamp.Light(0.3f)];
+        SKColor[] colors = [Theme.Buy.Light(0.45f), Theme.Calm.Light(0.5f), Theme.Go.Light(0.5f), Theme.Stop.Light(0.5f), Theme.Quality[2].Light(0.5f),
+            Theme.Lamp.Light(0.3f)];
         float radius = rect.Width / 2;
         canvas.Toy(Pen.Oval(rect.MidX, rect.MidY, radius, radius), Theme.Wood, 5, 6);
         var inner = rect.Inside(28);
@@ -100,6 +101,11 @@ public sealed class TravelTurntableForm : UGuiForm
 
     private void Turn(float angle)
     {
+        // A peg clicks past the pointer.
+        if ((int)(angle / sectionAngle) != (int)(currentAngle / sectionAngle))
+        {
+            PlayUISound(c_Click);
+        }
         currentAngle = angle;
         m_Turntable.LocalEulerAngles = new Vector3(0, 0, angle % 360);
     }
@@ -107,6 +113,7 @@ public sealed class TravelTurntableForm : UGuiForm
     private void Stop(float angle)
     {
         Turn(angle);
+        PlayUISound(c_Won);
         rewardItems[targetIndex].ShowRewardInfo();
         Effects.PlayInForm("MergeFiveEff", m_SelectIndicator);
         WhileOpen.Delay(c_Rest, () => GameEntry.UI.CloseUIForm(this));

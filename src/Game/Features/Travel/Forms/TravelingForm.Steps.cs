@@ -5,7 +5,7 @@ public sealed partial class TravelingForm
 {
     private const float c_WalkTime = 2, c_WalkSpeed = 2, c_WalkPace = 3, c_NameTime = 1.5f, c_RandomTime = 3, c_GainsTime = 2, c_GainsFade = 1;
     private const float c_SignX = 640, c_FlightTime = 0.55f, c_FloatTime = 1.5f;
-    private const int c_Accept = 1, c_Decline = 2, c_Lost = 4;
+    private const int c_Decline = 2, c_Lost = 4, c_Arrived = 10011, c_Gained = 20111;
 
     private readonly TravelSignpost[] m_Signposts = [new(), new(), new()];
     private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
@@ -28,12 +28,15 @@ public sealed partial class TravelingForm
         (((LinearBox)Combo).Main, ((LinearBox)Combo).Gap) = (Align.Center, 20);
         for (int i = 0; i < m_Gains.Length; i++)
         {
-            m_Gains[i] = Combo.Add(new Surface($"{i}", Furniture.Pill).Sized(150, 84).With(Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).At(0, 0.5f, 10, 0),
+            m_Gains[i] = Combo.Add(new Surface($"{i}", Furniture.Pill).Sized(150, 84).With(
+                Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).At(0, 0.5f, 10, 0),
                 Ui.Shout("", 42, Theme.Ink).Over(70, 0, 10)));
         }
         PkBtnGroup = m_Place.Float.Add(Ui.Panel().Named("PkBtnGroup").At(0.5f, 0, 0, 130).Sized(650, 400)).Hidden();
-        PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).At(0, 1, 60, -36), Ui.Shout("VS", 44, Theme.Stop.Dark(0.3f)).At(0.5f, 1, 0, -48).Sized(120, 60),
-            Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_buleIcon).At(1, 1, -60, -36), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Text_des).Over(46, 128, 46, 130),
+        PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).At(0, 1, 60, -36),
+            Ui.Shout("VS", 44, Theme.Stop.Dark(0.3f)).At(0.5f, 1, 0, -48).Sized(120, 60),
+            Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_buleIcon).At(1, 1, -60, -36),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Text_des).Over(46, 128, 46, 130),
             Ui.Button(Texts.Get("UI/Travel/Decline"), Theme.Calm, () => OnBtnPK(false)).Named("BtnDecline").At(0, 0, 40, 34).Sized(230, 80),
             Ui.Button(Texts.Get("UI/Travel/Accept"), Theme.Go, () => OnBtnPK(true)).Named("BtnAccept").At(1, 0, -40, 34).Sized(320, 80));
     }
@@ -103,6 +106,7 @@ public sealed partial class TravelingForm
         }
         m_ParallaxBackground.StopMovement();
         Play(ElfBody.Idle, 1);
+        PlayUISound(c_Arrived);
         ShowBanner(Texts.Get(happened.KeyName));
         Effects.PlayInForm("MiniGame/EventAppearEff", m_Banner);
         yield return Wait.Seconds(c_NameTime);
@@ -270,7 +274,11 @@ public sealed partial class TravelingForm
     {
         var (from, to) = (PlaceOf(m_Gains[index]), PlaceOf(Att[index].Icon));
         int value = Travel.ValueOf(TravelLooks.Attributes[index]);
-        Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () => Att[index].Hop(value));
+        Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () =>
+        {
+            PlayUISound(c_Gained);
+            Att[index].Hop(value);
+        });
     }
 
     // Steps that cost nothing come back into sight before the next one.

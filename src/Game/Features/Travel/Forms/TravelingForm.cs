@@ -8,6 +8,7 @@ public sealed partial class TravelingForm : UGuiForm
     private readonly List<(UIEntityAnchoring Anchor, Standee Bundle)> m_Travellers = [];
     private readonly List<UIEntityItem> ElfItem = [];
     private readonly TravelAttribute[] Att = [.. TravelLooks.Attributes.Select(static type => new TravelAttribute(type))];
+    private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
     private Place m_Place = null!;
     private TravelParallaxBackground m_ParallaxBackground = null!;
     private TravelLoadingLevel m_LoadingLevel = null!;
@@ -52,7 +53,7 @@ public sealed partial class TravelingForm : UGuiForm
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => Restore());
         OnInitElf();
         Restore();
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter);
+        WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter));
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -121,7 +122,8 @@ public sealed partial class TravelingForm : UGuiForm
         m_Down.Add(new TravelingFormListAdapter().As(out m_Adapter).Put(30, 142, 690, 396));
         m_Down.Add(Ui.Picture("Travel/boots", 66).Put(30, 540));
         m_Down.Add(Ui.Bar(Theme.Go, 590, 40).As(out m_EnegryLoad).Put(112, 552));
-        uiText = m_Down.Add(Ui.Shout($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Dark(0.4f)).Named("uiText").Sized(100, 44)).Hidden();
+        uiText = m_Down.Add(Ui.Shout($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Dark(0.4f)).Named("uiText"))
+            .Sized(100, 44).Hidden();
         rewardparentObj = m_Down.Add(Ui.Pill("Item/Currency/60", "00", 52).Named("rewardparentObj").Put(596, 546));
         m_TxtTickets = rewardparentObj.GetBelow<Text>()!;
         m_Down.Add(Ui.Button(Texts.Get("UI/Travel/HeadHome"), Theme.Calm, OnTravelOver).As(out BtnOvere).Put(30, 606, 192, 90));
@@ -139,8 +141,6 @@ public sealed partial class TravelingForm : UGuiForm
         }
         EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").Put(165, 606, 420, 90));
     }
-
-    private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
 
     private void ShowSheet(bool isGoingOn) => (m_Down.ActiveSelf, EndingView.ActiveSelf) = (isGoingOn, !isGoingOn);
 

@@ -8,7 +8,7 @@ public sealed record TravelingPKFormParm(int TravelID, bool IsTravelSpecialChall
 public sealed class TravelingPKForm : UGuiForm
 {
     private const float battleDuration = 2.5f, moveDuration = 1, shakeOffsetRange = 30, shakeOneWayTime = 0.25f, c_Width = 560, c_Rest = 0.6f;
-    private const int c_Accepted = 1;
+    private const int c_Accepted = 1, c_Won = 23000, c_Lost = 23999;
 
     private readonly UIEntityAnchoring m_Elf = new(), m_Other = new();
     private Text redValueText = null!, blueValueText = null!;
@@ -30,7 +30,8 @@ public sealed class TravelingPKForm : UGuiForm
         Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(c_Accepted)
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
         // Equal strength is enough.
-        bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { OnCloseComplete = next }) != null;
+        bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
+            new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { OnCloseComplete = next }) != null;
         GameEntry.UI.CloseUIForm(this);
         if (!isTold)
         {
@@ -48,7 +49,8 @@ public sealed class TravelingPKForm : UGuiForm
         hitEffect.Pivot = new Vector2(0.5f);
         hitEffect.Add(Ui.Glow(130, Theme.Lamp).At(0.5f, 0.5f));
         hitEffect.Add(new Surface("Star", static (canvas, r, _) => canvas.Toy(Pen.Star(r.MidX, r.MidY, 40, 0.6f, 9), Theme.Buy), 6).Sized(84).At(0.5f, 0.5f));
-        panel.With(new Image().As(out RedIcon).Sized(60).Put(65, 452), new Text("0") { Style = new TextStyle(50, Theme.Ink) }.As(out redValueText).Put(136, 450, 130, 64),
+        panel.With(new Image().As(out RedIcon).Sized(60).Put(65, 452),
+            new Text("0") { Style = new TextStyle(50, Theme.Ink) }.As(out redValueText).Put(136, 450, 130, 64),
             new Image().As(out BuleIcon).Sized(60).Put(565, 452),
             new Text("0") { Style = new TextStyle(50, Theme.Ink) { Align = 1 } }.As(out blueValueText).Put(424, 450, 130, 64));
         return PopUp(panel);
@@ -99,9 +101,14 @@ public sealed class TravelingPKForm : UGuiForm
         float share = _redValue + _blueValue > 0 ? (float)_redValue / (_redValue + _blueValue) : 0.5f;
         float shake = shakeOffsetRange / c_Width;
         WhileOpen.Sequence()
-            .Append(WhileOpen.Tween(0, battleDuration, battleDuration, time => Pull(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime))).SetEase(Eases.Linear))
+            .Append(WhileOpen.Tween(0, battleDuration, battleDuration,
+                time => Pull(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime))).SetEase(Eases.Linear))
             .Append(WhileOpen.Tween(0, 1, moveDuration, t => Pull(0.5f + (share - 0.5f) * t)).SetEase(Eases.OutCubic))
-            .AppendCallback(() => Effects.PlayInForm("MergeEff", hitEffect))
+            .AppendCallback(() =>
+            {
+                Effects.PlayInForm("MergeEff", hitEffect);
+                PlayUISound(_redValue >= _blueValue ? c_Won : c_Lost);
+            })
             .AppendInterval(c_Rest).OnComplete(Close);
     }
 

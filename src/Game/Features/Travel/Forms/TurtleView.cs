@@ -22,11 +22,8 @@ public sealed class TurtleView : UINode
         m_Body.Add(new Standee(Sprites.Get("Journey/turtle/tail")).At(0.5f, 0.5f, 200, 58));
         m_Body.Add(m_Head.At(0.5f, 0.5f, -196, 74));
         m_Body.Add(new Standee(Sprites.Get("Journey/turtle/shell")).At(0.5f, 0.5f));
-        // Whoever rides sits here.
-        Saddle = m_Body.Add(new UINode("Saddle").At(0.5f, 0.5f, 0, 232));
     }
 
-    public UINode Saddle { get; }
     public bool IsWalking { get; set; }
 
     public void Advance()

@@ -1,0 +1,31 @@
+namespace Vantry.Game;
+
+/// <summary>The guess was another dish, or the dish has turned to coal.</summary>
+public sealed class CookbookDevelopmentFailureForm : UGuiForm
+{
+    private const int c_Guess = 1;
+
+    private DishShow m_Dish = null!;
+    private Text m_TxtDesc = null!;
+    private UINode m_CookingFailure = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place("", Backdrops.Country("house", 1.72f, -20), 470, Front.Wood);
+        m_Dish = place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
+        place.Stage.Add(new Smoke(5).As(out m_CookingFailure).Mid(490, 470));
+        place.Lay(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtDesc));
+        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (CookbookDevelopmentFailureFormParam)userData!;
+        m_CookingFailure.ActiveSelf = param.Status != c_Guess;
+        m_TxtDesc.Value = Texts.Get(param.Status == c_Guess ? "UI/Kitchen/CookbookDevelopmentFailure" : "UI/Kitchen/CookFoodFailure");
+        m_Dish.Show(GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!, shape: param.Status == c_Guess ? Ui.Unknown : Theme.Ink);
+        m_Dish.Avatar!.SetAnimation(AvatarBody.Disappoint, true);
+    }
+}

@@ -1,0 +1,178 @@
+namespace Vantry.Game;
+
+/// <summary>Finding out a recipe: each ingredient is a riddle, and anything of its kind may be the answer. Guessing costs nothing.</summary>
+public sealed class CookbookDevelopmentForm : UGuiForm
+{
+    private const float c_Fly = 0.3f, c_Process = 3.7f;
+    private const int c_Put = 24009;
+
+    private readonly List<Riddle> m_Materials = [];
+    private Place m_Place = null!;
+    private LinearBox m_Slots = null!;
+    private ListView m_Adapter = null!;
+    private UINode m_Mask = null!, m_DevelopmentStatus = null!, m_EffectParent = null!;
+    private DRHomeItemDef m_DRHomeItemDef = null!;
+    private int m_CurrIndex;
+
+    private Riddle Current => m_Materials[m_CurrIndex];
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Backdrops.Country("house", 1.5f, -30), 700, Front.Wood) { Close = Close };
+        m_Place.Stage.Add(Ui.Row().As(out m_Slots).Put(20, 130, 710, 450));
+        (m_Slots.Main, m_Slots.Gap) = (Align.Center, 12);
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, Cell = new Vector2(128, 146), Gap = 10 };
+        m_Place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Growing()));
+        m_Place.Act(Ui.Button(Texts.Get("UI/Kitchen/TryIt"), Theme.Go, OnBtnSubmit).Named("BtnSubmit"));
+        m_Place.Add(new Surface("Process", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0) { IsTarget = true }
+            .As(out m_DevelopmentStatus).Over(-2000, 0, -2000));
+        m_DevelopmentStatus.Add(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).At(0.5f, 0.5f, 0, -60));
+        m_DevelopmentStatus.Add(Ui.Box(10, 10).As(out m_EffectParent).At(0.5f, 0.5f, 0, 110));
+        m_Place.Add(new UINode("Mask") { IsTarget = true }.As(out m_Mask).Over());
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var tables = GameEntry.ConfigTable.Tables;
+        int id = (int)userData!;
+        m_DRHomeItemDef = tables.DTHomeItemDef[id];
+        m_Place.Sign.Set(tables.DTCookbook.GetByCookbookID(id)!.FoodID_Ref!.Name);
+        (m_DevelopmentStatus.ActiveSelf, m_Mask.ActiveSelf) = (false, false);
+        foreach (var need in m_DRHomeItemDef.ProductNeeded)
+        {
+            int index = m_Materials.Count;
+            var slot = new Riddle(tables.DTHomeItemDef[need.ID]);
+            slot.Clicked += () => OnSwitchMaterial(index);
+            m_Materials.Add(m_Slots.Add(slot));
+        }
+        m_CurrIndex = -1;
+        OnSwitchMaterial(0);
+        GuideManager.Instance.CheckGuide(GuideID.BuildGuide_ChaGaoFang2, GuideID.None);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Materials.Clear();
+        m_Slots.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnSwitchMaterial(int index)
+    {
+        if (index == m_CurrIndex)
+        {
+            return;
+        }
+        m_CurrIndex = index;
+        for (int i = 0; i < m_Materials.Count; i++)
+        {
+            m_Materials[i].Select(i == index);
+        }
+        m_Adapter.SetCount(Current.Candidates.Count);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        cell.DestroyChildren();
+        var row = Current.Candidates[index];
+        var button = cell.Add(new Button($"{row.ID}").Over());
+        button.Add(Ui.Card(row.ID == Current.Choice).Over());
+        var picture = button.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).At(0.5f, 1, 0, -8));
+        button.Add(Ui.Text(row.Name, Role.Note, 0.5f).Sized(116, 30).At(0.5f, 0, 0, 8));
+        button.Clicked += () => OnAdapterItemClick(row, picture);
+    }
+
+    private void OnAdapterItemClick(DRHomeItemDef row, UINode picture)
+    {
+        var slot = Current;
+        if (row.ID == slot.Choice)
+        {
+            return;
+        }
+        var flying = m_Place.Float.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 92).At(0.5f, 0.5f));
+        flying.LocalPosition = m_Place.Float.ToLocal(picture.ToWorld((new Vector2(0.5f) - picture.Pivot) * picture.Size)).ToVector3();
+        slot.Choose(row);
+        m_Adapter.Rebind();
+        m_Mask.ActiveSelf = true;
+        GameEntry.Sound.PlayUISound(c_Put);
+        flying.MoveTo(m_Place.Float.ToLocal(slot.Middle).ToVector3(), c_Fly).OnComplete(() =>
+        {
+            flying.Destroy();
+            slot.ShowChoice();
+            m_Mask.ActiveSelf = false;
+            if (m_Materials.FindIndex(static each => each.Choice == 0) is var empty and >= 0)
+            {
+                OnSwitchMaterial(empty);
+            }
+        });
+    }
+
+    private void OnBtnSubmit()
+    {
+        if (m_Materials.Exists(static slot => slot.Choice == 0))
+        {
+            TipsForm.ShowMessage(Texts.Say("请选完全部材料"));
+            return;
+        }
+        // It lies over the button, too: there is one verdict.
+        m_DevelopmentStatus.ActiveSelf = true;
+        WhileOpen.OpenUIEffect("Effect/CookieGame/CookbookDevelopmentProcess", new UIEffectItemParam { parent = m_EffectParent });
+        WhileOpen.Delay(c_Process, Judge);
+    }
+
+    private void Judge()
+    {
+        int id = m_DRHomeItemDef.ID;
+        if (m_Materials.TrueForAll(static slot => slot.Choice == slot.Answer))
+        {
+            CookingMgr.Instance.CookbookDevelopmen(id);
+            GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentSuccessForm, id);
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentFailureForm, new CookbookDevelopmentFailureFormParam(id, 1));
+        }
+        Close();
+    }
+
+    /// <summary>One ingredient: a riddle, and what the player takes it for.</summary>
+    private sealed class Riddle : Button
+    {
+        private readonly Surface m_Card;
+        private readonly Image m_Picture;
+        private readonly Text m_ImgAdd, m_TxtName;
+        private DRHomeItemDef? m_Row;
+
+        public Riddle(DRHomeItemDef answer) : base("Riddle")
+        {
+            Answer = answer.ID;
+            Candidates = [.. GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == answer.HomeItemType).OrderBy(static row => row.ID)];
+            this.Sized(166, 360);
+            m_Card = Add(Ui.Card().Over());
+            Add(new Surface("Dish", Furniture.Dish) { Variant = 1, Color = Theme.PaperDeep }.Sized(136, 104).At(0.5f, 1, 0, -26));
+            m_ImgAdd = Add(Ui.Text("?", Role.Heading, 0.5f).Sized(60, 50).At(0.5f, 1, 0, -52));
+            m_Picture = Add(new Image().Sized(92).At(0.5f, 1, 0, -26));
+            m_TxtName = Add(Ui.Text("???", Role.Note, 0.5f).Sized(150, 32).At(0.5f, 1, 0, -136));
+            Add(Ui.Paragraph(answer.Desc, Role.Tiny, 0.5f).Over(12, 12, 12, 174));
+        }
+
+        public int Answer { get; }
+        public List<DRHomeItemDef> Candidates { get; }
+
+        /// <summary>0 when there is none.</summary>
+        public int Choice => m_Row?.ID ?? 0;
+        public Vector2 Middle => m_Picture.ToWorld((new Vector2(0.5f) - m_Picture.Pivot) * m_Picture.Size);
+
+        public void Select(bool isSelected) => m_Card.Variant = isSelected ? 1 : 0;
+
+        /// <summary>It is on its way.</summary>
+        public void Choose(DRHomeItemDef row) => (m_Row, m_Picture.Sprite) = (row, null);
+
+        public void ShowChoice()
+        {
+            (m_Picture.Sprite, m_TxtName.Value, m_ImgAdd.ActiveSelf) = (Sprites.Get(UIExtension.GetUIEntityAssetName(Choice)), m_Row!.Name, false);
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Vantry.Game;
+
+/// <summary>A recipe was found out: the dish, and what goes in.</summary>
+public sealed class CookbookDevelopmentSuccessForm : UGuiForm
+{
+    private DishShow m_Dish = null!;
+    private Text m_TxtName = null!, m_TxtDesc = null!;
+    private LinearBox m_Materials = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("UI/Kitchen/FoundOut"), Scenery.Garden, 500);
+        m_Dish = place.Stage.Add(new DishShow(false)).Put(0, 90, 750, 900);
+        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+            Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f), Ui.Row().As(out m_Materials).Sized(0, 150)));
+        (m_Materials.Main, m_Materials.Gap) = (Align.Center, 26);
+        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var row = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID((int)userData!)!;
+        (m_TxtName.Value, m_TxtDesc.Value) = (row.FoodID_Ref!.Name, row.FoodID_Ref.Desc);
+        m_Dish.Show(row);
+        m_Materials.DestroyChildren();
+        foreach (var need in row.CookbookID_Ref!.ProductNeeded)
+        {
+            m_Materials.Add(Ingredient(need));
+        }
+        Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
+    }
+
+    /// <summary>What goes into a portion, on its dish.</summary>
+    internal static UINode Ingredient(ItemNumGroup need) => Ui.Box(120, 136, new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(116, 90).At(0.5f, 1),
+        Ui.Picture(UIExtension.GetUIEntityAssetName(need.ID), 84).At(0.5f, 1, 0, 2), new Text($"×{need.Num}") { Style = new TextStyle(Theme.Heading, Theme.Ink) { Outline = Theme.Cream, Align = 0.5f } }.Sized(110, 38).At(0.5f, 0));
+}

@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>Dinner is ready.</summary>
+public sealed class CookingCompleteForm : UGuiForm
+{
+    private const int c_Ready = 24103;
+
+    private Place m_Place = null!;
+    private DishShow m_Dish = null!;
+    private Text m_Num = null!, m_TxtNormalNum = null!, m_TxtPerfectNum = null!, m_TxtEnoughExpTip = null!, m_TxtDesc = null!;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Parlour, 430);
+        m_Dish = m_Place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
+        var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num), Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),
+            Ui.Text(Texts.Get("UI/Kitchen/NowMastered"), Role.Note, 0.5f).As(out m_TxtEnoughExpTip));
+        m_Place.Lay(inside);
+        m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (CookingCompleteFormParam)userData!;
+        var row = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!;
+        bool isPerfect = param.PerfectNum > 0 || param.IsDouble;
+        m_Place.Sign.Set(row.FoodID_Ref!.Name);
+        m_TxtDesc.Value = row.FoodID_Ref.Desc;
+        m_Dish.Show(row, param.PerfectNum > 0);
+        if (param.PerfectNum > 0)
+        {
+            m_Dish.Avatar!.SetAnimation(AvatarBody.IdleToClap, false);
+            m_Dish.Avatar.AddAnimation(AvatarBody.Clap, true);
+        }
+        else
+        {
+            m_Dish.Avatar!.SetAnimation(param.IsDouble ? AvatarBody.Clap : ElfBody.Idle, true);
+        }
+        Effects.PlayInForm(isPerfect ? "CookieGame/CookingPerfectEff" : "CookieGame/CookingCompleteEff", this, new Vector2(100, 200));
+        GameEntry.Sound.PlayUISound(c_Ready);
+        m_Num.Value = Texts.Get("UI/Kitchen/CookRewardNum", param.Num + param.PerfectNum);
+        m_TxtNormalNum.Value = Texts.Say("普通x{0}", param.Num);
+        (m_TxtPerfectNum.Value, m_TxtPerfectNum.ActiveSelf) = (Texts.Say("珍馐x{0}", param.PerfectNum), param.PerfectNum > 0);
+        m_TxtEnoughExpTip.ActiveSelf = param.IsEnoughExp;
+    }
+}

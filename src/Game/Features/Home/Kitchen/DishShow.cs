@@ -1,0 +1,48 @@
+namespace Vantry.Game;
+
+/// <summary>A dish as what matters most: on its plate in the light, with its quality.</summary>
+internal sealed class DishShow : UINode
+{
+    private readonly bool m_HasAvatar;
+    private readonly UINode m_Food, m_Rays;
+    private FigureView? m_Avatar;
+
+    /// <param name="hasAvatar">The cook stands beside it.</param>
+    public DishShow(bool hasAvatar) : base("Dish")
+    {
+        m_HasAvatar = hasAvatar;
+        float x = hasAvatar ? 490 : 375;
+        this.With(new Rays(Theme.Lamp, 900).As(out m_Rays).Mid(x, 400), new Surface("Dish", Furniture.Dish).Sized(380, 150).Mid(x, 500), Ui.Box(10, 10).As(out m_Food).Mid(x, 440),
+            new Smoke(1.7f).Mid(x, 330));
+    }
+
+    /// <summary>The player's own figure, in what it wears.</summary>
+    public Figure? Avatar => m_Avatar?.Figure;
+
+    /// <param name="shape">A dish that came to nothing shows only as a shape of this colour.</param>
+    public void Show(DRCookbook recipe, bool isPerfect = false, SKColor shape = default)
+    {
+        m_Food.DestroyChildren();
+        var food = m_Food.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(recipe.FoodID), 240).At(0.5f, 0.5f, 0, 42));
+        food.MoveYTo(food.LocalPosition.Y - 38, 0.3f).SetDelay(0.2f);
+        m_Rays.ActiveSelf = shape == default;
+        if (shape != default)
+        {
+            (food.IsShape, food.Color) = (true, shape);
+        }
+        else
+        {
+            m_Food.Add(Ui.Quality((int)recipe.CookbookID_Ref!.Quality).At(0.5f, 0.5f, 150, 110));
+        }
+        if (isPerfect)
+        {
+            m_Food.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 72).At(0.5f, 0.5f, -150, 110));
+        }
+        if (m_HasAvatar)
+        {
+            m_Avatar?.Destroy();
+            m_Avatar = Add(new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 400).Put(10, 280));
+            m_Avatar.Figure.ScaleX = -1;
+        }
+    }
+}

@@ -1,0 +1,235 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// A dish for a beginner: a pointer runs over what lies on the counter, and a tap throws into the pot what it points at. The ingredients have to go in
+/// in their order, and only so many mistakes are forgiven.
+/// </summary>
+public sealed class CookingMiniGameForm : UGuiForm
+{
+    private const float c_Reach = 345, c_Hit = 63.5f, c_Cross = 50, c_Fly = 0.5f, c_Lost = 0.3f, c_Pause = 0.6f;
+    private const int c_Places = 4;
+
+    private static readonly Vector2 s_PotMouth = new(375, 430);
+
+    private readonly List<int> m_MaterialConfigIds = [];
+    private readonly List<UINode> m_Materials = [], m_ImgChances = [];
+    private readonly PotCube[] m_Cubes = new PotCube[c_Places];
+    private CookingMiniGameFormParam m_Param = null!;
+    private DRCookbook m_CookbookDef = null!;
+    private int m_CurrMaterialConfigIdIndex, m_ResidueChance;
+    private float m_PointerTime;
+
+    private Place m_Place = null!;
+    private UINode m_Pot = null!, m_Pointer = null!, m_Track = null!;
+    private LinearBox m_MaterialRow = null!, m_ChanceRow = null!;
+    private TouchPad m_ClickBoardObj = null!;
+
+    private bool HasAll => m_CurrMaterialConfigIdIndex >= m_MaterialConfigIds.Count;
+    private int Next => m_MaterialConfigIds[m_CurrMaterialConfigIdIndex];
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Backdrops.Country("house", 1.7f, -40), 470, Front.Wood) { Close = Close };
+        m_Place.Stage.Add(new Surface("Slip", Furniture.Slip, 20).Sized(520, 116).Mid(375, 190)).Add(Ui.Row().As(out m_MaterialRow).Over(16, 8, 16, 12));
+        m_Place.Stage.Add(Ui.Row().As(out m_ChanceRow).Sized(200, 52).Mid(375, 286));
+        (m_MaterialRow.Main, m_MaterialRow.Gap, m_ChanceRow.Main, m_ChanceRow.Gap) = (Align.Center, 22, Align.Center, 6);
+        m_Place.Stage.Add(new Smoke(2).Mid(s_PotMouth.X, s_PotMouth.Y));
+        m_Pot = new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).At(0.5f, 0);
+        m_Place.Stage.Add(Ui.Box(480, 380, m_Pot).Stand(375, 842));
+        m_Place.Float.Add(Ui.Box(750, 200).As(out m_Track).Mid(375, 1040));
+        m_Track.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(710, 24).At(0.5f, 0, 0, 10));
+        for (int i = 0; i < c_Places; i++)
+        {
+            m_Cubes[i] = m_Track.Add(new PotCube()).At(0.5f, 0, (i - 1.5f) * 172, 30);
+        }
+        m_Track.Add(new Surface("Pointer", Point, 6).As(out m_Pointer).Sized(44, 40).At(0.5f, 1, 0, 10));
+        m_Place.Float.Add(Ui.Verse(Texts.Get("UI/Kitchen/Game/Pot"), 640, Role.Body).Mid(375, 1218));
+        m_Place.Float.Add(new TouchPad("ClickBoard").As(out m_ClickBoardObj).Over(0, 0, 0, 170));
+        m_ClickBoardObj.Pressed += _ => OnBtnClick();
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Param = (CookingMiniGameFormParam)userData!;
+        m_CookbookDef = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(m_Param.ConfigId)!;
+        m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
+        m_ResidueChance = m_CookbookDef.MissChance;
+        (m_CurrMaterialConfigIdIndex, m_PointerTime) = (0, 0);
+        m_MaterialConfigIds.AddRange(m_CookbookDef.CookbookID_Ref!.ProductNeeded.Select(static material => material.ID));
+        foreach (int id in m_MaterialConfigIds)
+        {
+            m_Materials.Add(m_MaterialRow.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(id), 82)));
+        }
+        for (int i = 0; i < m_ResidueChance; i++)
+        {
+            m_ImgChances.Add(m_ChanceRow.Add(Ui.Picture("Attribute/Spoon", 48)));
+        }
+        InitCube();
+        m_ClickBoardObj.ActiveSelf = true;
+        MovePointer();
+        WhileOpen.EachFrame(MovePointer);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_MaterialConfigIds.Clear();
+        m_Materials.Clear();
+        m_ImgChances.Clear();
+        m_MaterialRow.DestroyChildren();
+        m_ChanceRow.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    // There and back again, as fast as the recipe is hard.
+    private void MovePointer()
+    {
+        m_PointerTime += Clock.Delta * m_CookbookDef.LineSpeed / c_Cross;
+        float way = m_PointerTime % 2;
+        m_Pointer.AnchoredPosition = m_Pointer.AnchoredPosition with { X = c_Reach * (2 * (way > 1 ? 2 - way : way) - 1) };
+    }
+
+    // What is needed next always lies there.
+    private void InitCube()
+    {
+        int needed = Random.Shared.Next(c_Places - 1), empty = Random.Shared.Next(c_Places), place = 0;
+        for (int i = 0; i < c_Places; i++)
+        {
+            if (i == empty)
+            {
+                m_Cubes[i].Hide();
+            }
+            else
+            {
+                m_Cubes[i].Show(place++ == needed ? Next : AnyMaterial(), false);
+            }
+        }
+    }
+
+    private void ShowNewCube()
+    {
+        PotCube[] hidden = [.. m_Cubes.Where(static cube => !cube.ActiveSelf)];
+        hidden[Random.Shared.Next(hidden.Length)].Show(m_Cubes.Any(cube => cube.ConfigId == Next) ? AnyMaterial() : Next, true);
+    }
+
+    private int AnyMaterial() => m_MaterialConfigIds[Random.Shared.Next(m_MaterialConfigIds.Count)];
+
+    private void OnBtnClick()
+    {
+        m_ClickBoardObj.ActiveSelf = false;
+        float x = m_Pointer.AnchoredPosition.X;
+        if (m_Cubes.FirstOrDefault(cube => cube.ActiveSelf && MathF.Abs(cube.AnchoredPosition.X - x) < c_Hit) is { } hit)
+        {
+            Throw(hit);
+            return;
+        }
+        PlayPot(false);
+        LoseChance();
+        WhileOpen.Delay(c_Lost, GoOn);
+    }
+
+    private void Throw(PotCube cube)
+    {
+        bool isRight = cube.ConfigId == Next;
+        if (isRight)
+        {
+            var done = m_Materials[m_CurrMaterialConfigIdIndex++];
+            done.ScaleTo(new Vector3(0, 1, 1), 0.2f);
+        }
+        var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).At(0.5f, 0.5f);
+        var thing = m_Place.Float.Add(Ui.Box(112, 112, picture).Mid(375 + cube.AnchoredPosition.X, 1040));
+        cube.Hide();
+        if (!HasAll)
+        {
+            ShowNewCube();
+        }
+        if (!isRight)
+        {
+            LoseChance();
+        }
+        var from = thing.AnchoredPosition;
+        var to = from + new Vector2(s_PotMouth.X - 375 - cube.AnchoredPosition.X, 1040 - s_PotMouth.Y - 50);
+        WhileOpen.Tween(0, 1, c_Fly, part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)).OnComplete(() =>
+        {
+            PlayPot(isRight);
+            picture.ScaleTo(0, 0.2f);
+            WhileOpen.Delay(0.2f + (HasAll ? c_Pause : 0) + (m_ResidueChance < 1 ? c_Pause : 0), () =>
+            {
+                thing.Destroy();
+                GoOn();
+            });
+        });
+    }
+
+    private void LoseChance()
+    {
+        m_ImgChances[m_CookbookDef.MissChance - m_ResidueChance].ScaleTo(0, c_Lost);
+        m_ResidueChance--;
+    }
+
+    private void GoOn()
+    {
+        if (HasAll)
+        {
+            var (onComplete, isPerfect) = (m_Param.OnComplete, m_ResidueChance >= m_CookbookDef.MissChance);
+            onComplete?.Invoke(isPerfect);
+            Close();
+        }
+        else if (m_ResidueChance <= 0)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentFailureForm, new CookbookDevelopmentFailureFormParam(m_Param.ConfigId, 2));
+            Close();
+        }
+        else
+        {
+            m_ClickBoardObj.ActiveSelf = true;
+        }
+    }
+
+    // It likes what goes in, or shakes itself.
+    private void PlayPot(bool isRight)
+    {
+        Motions.EndAll(m_Pot);
+        if (isRight)
+        {
+            Effects.PlayInForm(HasAll ? "MergeFiveEff" : "MergeEff", this, new Vector2(0, 190));
+        }
+        WhileOpen.Tween(0, 1, c_Pause, part =>
+        {
+            float left = (1 - part) * (1 - part);
+            m_Pot.LocalScale = isRight ? new Vector3(1 + MathF.Sin(part * 12) * 0.08f * left, 1 - MathF.Sin(part * 12) * 0.08f * left, 1) : Vector3.One;
+            m_Pot.LocalEulerAngles = new Vector3(0, 0, isRight ? 0 : MathF.Sin(part * 30) * 7 * left);
+        }).SetTarget(m_Pot);
+    }
+
+    private static void Point(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Toy(Pen.Soft(6, rect.Left, rect.Top, rect.Right, rect.Top, rect.MidX, rect.Bottom), Theme.Stop, 3, 4);
+
+    /// <summary>An ingredient on the counter.</summary>
+    private sealed class PotCube : UINode
+    {
+        private readonly Image m_Picture;
+
+        public PotCube() : base("PotCube", 127, 127)
+        {
+            Add(new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(127, 96).At(0.5f, 0));
+            m_Picture = Add(new Image().Sized(104).At(0.5f, 1, 0, 6));
+        }
+
+        /// <summary>0 when there is nothing.</summary>
+        public int ConfigId { get; private set; }
+
+        public void Show(int configId, bool isPopping)
+        {
+            (Name, ConfigId, ActiveSelf, m_Picture.Sprite) = ($"{configId}", configId, true, Sprites.Get(UIExtension.GetUIEntityAssetName(configId)));
+            LocalScale = isPopping ? Vector3.Zero : Vector3.One;
+            if (isPopping)
+            {
+                this.ScaleTo(1, 0.3f);
+            }
+        }
+
+        public void Hide() => (ConfigId, ActiveSelf) = (0, false);
+    }
+}

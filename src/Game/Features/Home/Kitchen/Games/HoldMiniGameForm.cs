@@ -1,0 +1,190 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// A pastry or a drink for a beginner: everything goes in with a tap each, then a button is held until it is just right. Held too long or not long
+/// enough, it is still a dish, but no perfect one.
+/// </summary>
+public abstract class HoldMiniGameForm : UGuiForm
+{
+    private const float c_LeadIn = 0.5f, c_Whole = 3, c_End = 0.7f, c_PutIn = 0.35f, c_Bar = 620;
+    private const int c_Click = 10000;
+
+    private static readonly SKColor s_Little = Colors.Rgb(0xF5E284), s_Right = Colors.Rgb(0xCFECA7), s_Much = Colors.Rgb(0xFF8886);
+
+    private readonly UINode[] m_Delimiter = new UINode[2], m_IntervalDesc = new UINode[3];
+    private CookingMiniGameFormParam m_Param = null!;
+    private DRCookbook m_CookbookDef = null!;
+    private int m_PutDowmMaterialNum;
+    private int? m_Sound;
+    private float m_Held = -1;
+    private bool m_HasEnded;
+
+    private Place m_Place = null!;
+    private UINode m_PreparedStatus = null!, m_MakeStatus = null!;
+    private LinearBox m_Materials = null!;
+    private Bar m_ImgProgress = null!;
+    private FaceButton m_BtnHold = null!;
+
+    /// <summary>How far it is; 1 is the end of the bar, and it goes on beyond.</summary>
+    protected float m_Progress { get; private set; }
+
+    /// <summary>What is heard while the button is held.</summary>
+    protected abstract int HoldSound { get; }
+
+    protected abstract UINode BuildScenery();
+
+    /// <summary>Puts the tools onto the stage.</summary>
+    protected abstract void BuildTools(UINode stage);
+
+    /// <summary>Shows how far it is.</summary>
+    /// <param name="isHeld">Somebody is at it.</param>
+    protected abstract void ShowTools(bool isHeld);
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", BuildScenery(), 470, Front.Wood) { Close = Close };
+        BuildTools(m_Place.Stage);
+        m_Place.Float.Add(Ui.Stack().As(out m_PreparedStatus).Put(0, 900, 750, 400));
+        m_PreparedStatus.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/PutIn"), Role.Heading, 0.5f).Sized(640, 40).At(0.5f, 1, 0, -20));
+        m_PreparedStatus.Add(Ui.Row().As(out m_Materials).Sized(700, 230).At(0.5f, 1, 0, -90));
+        (m_Materials.Main, m_Materials.Gap) = (Align.Center, 20);
+        m_Place.Float.Add(Ui.Stack().As(out m_MakeStatus).Put(0, 900, 750, 400));
+        var bar = m_MakeStatus.Add(new Bar(s_Little).As(out m_ImgProgress).Sized(c_Bar, 48).At(0.5f, 1, 0, -84));
+        string[] words = ["Little", "Right", "Much"];
+        for (int i = 0; i < m_IntervalDesc.Length; i++)
+        {
+            m_IntervalDesc[i] = bar.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/" + words[i]), Role.Note, 0.5f).Sized(200, 32).At(0, 1, 0, 40));
+        }
+        for (int i = 0; i < m_Delimiter.Length; i++)
+        {
+            m_Delimiter[i] = bar.Add(new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0).Sized(8, 66).At(0, 0.5f));
+        }
+        m_MakeStatus.Add(Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).At(0.5f, 1, 0, -210));
+        // It has to hear of the finger at once, and the button only shows that.
+        m_BtnHold.IsTarget = false;
+        var pad = m_MakeStatus.Add(new TouchPad("HoldPad").Sized(480, 150).At(0.5f, 1, 0, -190));
+        pad.Pressed += _ => OnBtnBegin();
+        pad.Released += OnBtnEnd;
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Param = (CookingMiniGameFormParam)userData!;
+        m_CookbookDef = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(m_Param.ConfigId)!;
+        m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
+        (m_PutDowmMaterialNum, m_Held, m_Progress, m_HasEnded) = (0, -1, 0, false);
+        (m_PreparedStatus.ActiveSelf, m_MakeStatus.ActiveSelf) = (true, false);
+        m_BtnHold.Hold(false);
+        float low = m_CookbookDef.PerfectLength[0], high = m_CookbookDef.PerfectLength[1];
+        float[] words = [low / 2, (low + high) / 2, (high + 1) / 2];
+        PlaceAlong(m_Delimiter, low, high);
+        PlaceAlong(m_IntervalDesc, words);
+        foreach (var material in m_CookbookDef.CookbookID_Ref!.ProductNeeded)
+        {
+            AddMaterial(material.ID);
+        }
+        ShowProgress();
+        ShowTools(false);
+        WhileOpen.EachFrame(Hold);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        StopSound();
+        m_Materials.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static void PlaceAlong(UINode[] nodes, params ReadOnlySpan<float> shares)
+    {
+        for (int i = 0; i < nodes.Length; i++)
+        {
+            nodes[i].AnchoredPosition = nodes[i].AnchoredPosition with { X = c_Bar * shares[i] - nodes[i].Width / 2 };
+        }
+    }
+
+    // A tap takes it from the counter into the bubble of what is in already.
+    private void AddMaterial(int id)
+    {
+        var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(id), 110);
+        var inside = Ui.Picture(UIExtension.GetUIEntityAssetName(id), 64);
+        var question = Ui.Text("?", Role.Heading, 0.5f).Sized(60, 44);
+        var button = new Button($"{id}").Sized(150, 230);
+        button.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Sized(110, 84).At(0.5f, 1)).With(question.At(0.5f, 0.5f), inside.At(0.5f, 0.5f));
+        button.Add(new Surface("Dish", Furniture.Dish) { Color = Theme.Cream }.Sized(140, 100).At(0.5f, 0));
+        button.Add(picture.At(0.5f, 0, 0, 22));
+        inside.LocalScale = Vector3.Zero;
+        button.Sound = c_Click;
+        button.Clicked += () =>
+        {
+            (button.IsEnabled, question.ActiveSelf) = (false, false);
+            picture.ScaleTo(0, c_PutIn).SetEase(Eases.InOutBack);
+            inside.ScaleTo(1, c_PutIn).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
+        };
+        m_Materials.Add(button);
+    }
+
+    private void OnPutDowmMaterial()
+    {
+        if (++m_PutDowmMaterialNum == m_CookbookDef.CookbookID_Ref!.ProductNeeded.Count)
+        {
+            (m_PreparedStatus.ActiveSelf, m_MakeStatus.ActiveSelf) = (false, true);
+        }
+    }
+
+    // Only the first time counts.
+    private void OnBtnBegin()
+    {
+        if (m_Held < 0 && !m_HasEnded)
+        {
+            m_BtnHold.Hold(true);
+            m_Held = 0;
+            m_Sound = GameEntry.Sound.PlayUISound(HoldSound);
+        }
+    }
+
+    private void Hold()
+    {
+        if (m_Held < 0)
+        {
+            return;
+        }
+        m_Held += Clock.Delta;
+        m_Progress = MathF.Max(0, m_Held - c_LeadIn) * m_CookbookDef.LineSpeed / c_Whole;
+        ShowProgress();
+        ShowTools(true);
+    }
+
+    private void OnBtnEnd()
+    {
+        if (m_Held < 0)
+        {
+            return;
+        }
+        StopSound();
+        m_BtnHold.Hold(false);
+        (m_Held, m_HasEnded) = (-1, true);
+        ShowTools(false);
+        WhileOpen.Delay(c_End, () =>
+        {
+            m_Param.OnComplete?.Invoke(Zone() == 1);
+            Close();
+        });
+    }
+
+    /// <summary>0 is too little, 1 just right, 2 too much.</summary>
+    private int Zone() => m_Progress <= m_CookbookDef.PerfectLength[0] ? 0 : m_Progress < m_CookbookDef.PerfectLength[1] ? 1 : 2;
+
+    private void ShowProgress() => (m_ImgProgress.Value, m_ImgProgress.Color) = (MathF.Min(1, m_Progress), Zone() switch { 0 => s_Little, 1 => s_Right, _ => s_Much });
+
+    private void StopSound()
+    {
+        if (m_Sound is { } sound)
+        {
+            GameEntry.Sound.StopSound(sound);
+            m_Sound = null;
+        }
+    }
+}

@@ -1,0 +1,32 @@
+namespace Vantry.Game;
+
+/// <summary>Dough is rolled out until it is just thin enough.</summary>
+public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
+{
+    private const float c_Rolling = 7, c_Dough = 190, c_Flat = 0.5f;
+
+    private UINode m_FlourDough = null!, m_Hand = null!;
+    private Vector2 m_HandPlace;
+
+    protected override int HoldSound => 24102;
+
+    protected override UINode BuildScenery() => Backdrops.Country("house", 2, -60);
+
+    protected override void BuildTools(UINode stage)
+    {
+        stage.Add(new ElfView("1201", ElfBody.Gather, 330).Stand(150, 856));
+        m_FlourDough = new Surface("Dough", KitchenSurfaces.Dough, 20).Sized(300, c_Dough).At(0.5f, 0);
+        m_Hand = new Surface("RollingPin", KitchenSurfaces.RollingPin, 20).Sized(420, 76).At(0.5f, 1, 0, 40);
+        m_HandPlace = m_Hand.AnchoredPosition;
+        stage.Add(Ui.Box(300, c_Dough, m_FlourDough, m_Hand).Stand(440, 842));
+    }
+
+    protected override void ShowTools(bool isHeld)
+    {
+        // It stays on the counter, and what rolls stays on it.
+        float thin = MathF.Min(1.3f, m_Progress) * c_Flat, roll = isHeld ? MathF.Sin((float)Clock.Now * c_Rolling) : 0;
+        m_FlourDough.LocalScale = new Vector3(1 + thin * 0.8f, 1 - thin, 1);
+        m_Hand.AnchoredPosition = m_HandPlace - new Vector2(0, c_Dough * thin - roll * 10);
+        m_Hand.LocalEulerAngles = new Vector3(0, 0, roll * 4);
+    }
+}

@@ -1,0 +1,172 @@
+namespace Vantry.Game;
+
+/// <summary>All recipes there are, by what they are or where they come from; those that are known can have stars, and fill the book.</summary>
+public sealed class CookbookIllustratedForm : UGuiForm
+{
+    private readonly List<int> m_SubSortRedDotUIIds = [];
+    private Badge m_TxtIllustratedLevel = null!;
+    private Bar m_SliderIllustratedLevelProgress = null!;
+    private UINode m_BtnReward = null!, m_SubSortToggleGroup = null!;
+    private LinearBox m_BtnSwitchCookbookTypes = null!;
+    private ListView m_Adapter = null!;
+    private CookbookType m_CurrCookbookType;
+    private int m_CurrSubSort;
+    private DRCookbook[] m_CurrModels = [];
+
+    private static CookingMgr Book => CookingMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950) { Close = Close };
+        place.Stage.Add(new ElfView("1014", ElfBody.Cute, 210).Stand(610, 384));
+        place.Float.Add(Ui.Speech(Texts.Get("UI/Kitchen/BookHello"), 400, 92, 1).Mid(270, 200));
+        m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
+            ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 206), Gap = 10 };
+        place.Lay(Ui.Column(
+            Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Sized(0, 36).Growing(),
+                new Button().OnClicked(OnBtnReward).As(out m_BtnReward).Sized(104, 86)).Sized(0, 88),
+            Ui.Stack().As(out m_SubSortToggleGroup).Sized(0, 64), m_Adapter.Growing()));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        RefreshIllustratedLevel();
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_BtnReward, "IllustratedLevelUp") { StartNode = Book.RedDot, Pos = new Vector2(36, 30) });
+        foreach (var type in Enum.GetValues<CookbookType>())
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)m_BtnSwitchCookbookTypes.Children[(int)type], type.ToString())
+            {
+                StartNode = Book.RedDot, Pos = new Vector2(60, 30)
+            });
+        }
+        ((Toggle)m_BtnSwitchCookbookTypes.Children[0]).SetSilently(true);
+        OnBtnSwitchCookbookType(CookbookType.Normal);
+        WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(_ => Refresh());
+        WhileOpen.Subscribe<CookbookStarUpEventArgs>(_ => Refresh());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        CloseTabs();
+        base.OnClose(isShutdown, userData);
+    }
+
+    // What was looked at is no longer new.
+    protected override void OnReveal()
+    {
+        base.OnReveal();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        RefreshIllustratedLevel();
+        m_Adapter.Rebind();
+    }
+
+    private void RefreshIllustratedLevel()
+    {
+        ShowLevel(m_TxtIllustratedLevel, m_SliderIllustratedLevelProgress);
+        m_BtnReward.DestroyChildren();
+        m_BtnReward.Add(Ui.Chest(Book.CanIllustratedLevelUp ? Progress.Ready : Progress.Open, Theme.Buy, 100).At(0.5f, 0.5f));
+    }
+
+    /// <summary>How full the book is.</summary>
+    internal static void ShowLevel(Badge level, Bar bar)
+    {
+        var rows = GameEntry.ConfigTable.Tables.DTFoodBookLevel;
+        level.Label.Value = Book.IllustratedLevel.ToString(CultureInfo.InvariantCulture);
+        int goal = rows.GetOrDefault(Book.IllustratedLevel + 1) == null ? 0 : rows[Book.IllustratedLevel].Point;
+        (bar.Value, bar.Caption) = goal > 0 ? ((float)Book.IllustratedPoint / goal, $"{Book.IllustratedPoint}/{goal}") : (1, Texts.Get("Common/LevelMax"));
+    }
+
+    private void OnBtnSwitchCookbookType(CookbookType type)
+    {
+        CloseTabs();
+        m_CurrCookbookType = type;
+        int[] sorts = [.. GameEntry.ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == type).Select(static row => row.SubSort).Distinct().OrderBy(PlaceOf)];
+        if (sorts.Length == 0)
+        {
+            Show(0);
+            return;
+        }
+        var tabs = m_SubSortToggleGroup.Add(Ui.Tabs(tab => Show(sorts[tab]), [.. sorts.Select(sort => type == CookbookType.Travel
+            ? GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(sort)?.Name ?? "" : Texts.Get($"UI/FoodType/{(FoodType)sort}"))]).Over());
+        for (int i = 0; i < sorts.Length; i++)
+        {
+            m_SubSortRedDotUIIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)tabs.Children[i], $"{type}.{sorts[i]}")
+            {
+                StartNode = Book.RedDot, Pos = new Vector2(330f / sorts.Length - 16, 18)
+            }));
+        }
+        Show(sorts[0]);
+    }
+
+    // Drinks, pastries, dishes; countries in their own order.
+    private static int PlaceOf(int sort) => (FoodType)sort switch { FoodType.Drinks => 0, FoodType.Cookies => 1, FoodType.Dishes => 2, _ => sort };
+
+    private void CloseTabs()
+    {
+        m_SubSortRedDotUIIds.ForEach(static id => GameEntry.UISubView.TryCloseUISubView(id));
+        m_SubSortRedDotUIIds.Clear();
+        m_SubSortToggleGroup.DestroyChildren();
+    }
+
+    private void Show(int sort)
+    {
+        m_CurrSubSort = sort;
+        m_CurrModels = [.. GameEntry.ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == m_CurrCookbookType && row.SubSort == m_CurrSubSort)
+            .OrderBy(static row => row.CookbookID)];
+        m_Adapter.SetCount(m_CurrModels.Length);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        cell.DestroyChildren();
+        var row = m_CurrModels[index];
+        var cookbook = Book.GetCookbook(row.CookbookID) is { IsDevelopment: true } known ? known : null;
+        string dish = UIExtension.GetUIEntityAssetName(row.FoodID);
+        var button = cell.Add(new Button($"{row.CookbookID}").OnClicked(() => OnCookBookClick(row, cookbook)).Over());
+        button.Add(Ui.Card().Over());
+        button.Add(cookbook == null ? Ui.Locked(dish, 104).At(0.5f, 1, 0, -16) : Ui.Picture(dish, 112).At(0.5f, 1, 0, -12));
+        button.Add(Ui.Text(row.FoodID_Ref!.Name, Role.Note, 0.5f).Sized(146, 32).At(0.5f, 0, 0, 42));
+        if (cookbook != null)
+        {
+            button.Add(Ui.Quality((int)cookbook.HomeItemDef.Quality, 30).At(0, 1, 6, -6));
+            button.Add(CookbookStars.Create(cookbook.Star, 28).At(0.5f, 0, 0, 12));
+            button.Add(new RedDot().Hidden(cookbook.RedDot.GetAllChild().All(static leaf => leaf.Value == 0)).At(1, 1, 4, 4));
+        }
+    }
+
+    private static void OnCookBookClick(DRCookbook row, CookbookCtrl? cookbook)
+    {
+        if (cookbook != null)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CookbookStarUpForm, cookbook);
+            return;
+        }
+        GameEntry.UI.OpenItemAccessForm(row.CookbookID);
+        TipsForm.ShowMessage(Texts.Get("UITips/CookBookLock"));
+    }
+
+    private void OnBtnReward()
+    {
+        if (Book.CanIllustratedLevelUp)
+        {
+            Book.ReceiveIllustratedLevelReward(() =>
+            {
+                if (Available)
+                {
+                    RefreshIllustratedLevel();
+                }
+            });
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedLevelRewardForm);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+namespace Vantry.Game;
+
+/// <summary>A known recipe: what it is worth, and what copies of it make of it.</summary>
+public sealed class CookbookStarUpForm : UGuiForm
+{
+    private Place m_Place = null!;
+    private DishShow m_Dish = null!;
+    private UINode m_Stars = null!;
+    private LinearBox m_Materials = null!;
+    private Text m_TxtDesc = null!, m_TxtPrice = null!, m_TxtPerfectPercent = null!, m_TxtIllustratedPoint = null!, m_StarMaxStatus = null!;
+    private Bar m_CookbookProgress = null!;
+    private UINode m_Copies = null!;
+    private FaceButton m_BtnStarUp = null!;
+    private CookbookCtrl m_CookbookCtrl = null!;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Study, 620) { Close = Close };
+        m_Dish = m_Place.Stage.Add(new DishShow(false)).Put(0, 10, 750, 700);
+        m_Place.Stage.Add(Ui.Box(400, 60).As(out m_Stars).Mid(375, 655));
+        m_Place.Stage.Add(Ui.Column().As(out m_Materials).Put(20, 190, 120, 480));
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_TxtPrice),
+            Line("Common/jy_cp_wmgl_icon", "UI/Kitchen/Chance", out m_TxtPerfectPercent),
+            Ui.CardRow(92, Ui.Picture("MainUI/Function/CookBook", 70), Ui.Text(Texts.Get("UI/Kitchen/Copies")).Sized(150, 40),
+                new Bar(Theme.Buy).As(out m_CookbookProgress).Sized(0, 34).Growing(), Ui.Text("", Role.Soft, 1).As(out m_TxtIllustratedPoint).Sized(150, 40)).As(out m_Copies)));
+        m_BtnStarUp = m_Place.Act(Ui.Button("", Theme.Buy, OnBtnStarUp).Named("BtnStarUp"));
+        m_StarMaxStatus = m_Place.Sheet.Add(Ui.Text(Texts.Get("UI/Kitchen/MaxStar"), Role.Heading, 0.5f).Sized(600, 60).At(0.5f, 0, 0, 44));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_CookbookCtrl = (CookbookCtrl)userData!;
+        var row = m_CookbookCtrl.CookbookDef;
+        m_Place.Sign.Set(row.FoodID_Ref!.Name);
+        m_TxtDesc.Value = row.FoodID_Ref.Desc;
+        m_Dish.Show(row);
+        m_Materials.DestroyChildren();
+        foreach (var need in m_CookbookCtrl.HomeItemDef.ProductNeeded)
+        {
+            m_Materials.Add(CookbookDevelopmentSuccessForm.Ingredient(need));
+        }
+        m_CookbookCtrl.HideNewUnlockRedDot();
+        Refresh();
+        WhileOpen.Subscribe<CookbookStarUpEventArgs>(e =>
+        {
+            if (e.CookbookCtrl == m_CookbookCtrl)
+            {
+                Refresh();
+            }
+        });
+    }
+
+    /// <summary>How likely a dish is to come out perfect.</summary>
+    internal static string PercentOf(DRCookbookStarUp? row) => $"{MathF.Round(100 * (row?.PerfectPercent ?? 0), 2).ToString(CultureInfo.InvariantCulture)}%";
+
+    private static UINode Line(string picture, string name, out Text value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Growing(),
+        value = Ui.Text("", Role.Heading, 1).Sized(300, 44));
+
+    private void Refresh()
+    {
+        int star = m_CookbookCtrl.Star;
+        var (row, next) = (m_CookbookCtrl.StarDef, GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(m_CookbookCtrl.CookbookDef.CookbookID, star + 1));
+        m_Stars.DestroyChildren();
+        m_Stars.Add(CookbookStars.Create(star, 54).At(0.5f, 0.5f));
+        m_TxtPrice.Value = $"{row?.SellValue}" + (next == null ? "" : $"  >>  {next.SellValue}");
+        m_TxtPerfectPercent.Value = PercentOf(row) + (next == null ? "" : $"  >>  {PercentOf(next)}");
+        (m_Copies.ActiveSelf, m_BtnStarUp.ActiveSelf, m_StarMaxStatus.ActiveSelf) = (next != null, next != null, next == null);
+        if (next == null || row == null)
+        {
+            return;
+        }
+        int have = GameResourceMgr.GetResourceNum(m_CookbookCtrl.HomeItemDef.ID);
+        (m_CookbookProgress.Value, m_CookbookProgress.Caption) = ((float)have / row.ConsumedBook, $"{have}/{row.ConsumedBook}");
+        m_TxtIllustratedPoint.Value = Texts.Get("UI/Kitchen/Points", next.BookPoint);
+        m_BtnStarUp.Color = m_CookbookCtrl.CanStarUp ? Theme.Buy : Theme.Off;
+        m_BtnStarUp.Icon = row.ConsumedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumedCurrency.ID));
+        m_BtnStarUp.Label = Texts.Get("UI/Kitchen/StarUp") + (row.ConsumedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(row.ConsumedCurrency.Num, 4));
+    }
+
+    private void OnBtnStarUp() => m_CookbookCtrl.StarUp();
+}

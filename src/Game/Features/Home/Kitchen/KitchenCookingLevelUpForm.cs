@@ -1,0 +1,56 @@
+namespace Vantry.Game;
+
+/// <summary>What the next level of cooking takes, and what it brings.</summary>
+public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
+{
+    private const string c_Met = "5D9E2F", c_Unmet = "F55F46";
+
+    private KitchenBuildItemCtrl m_KitchenBuild = null!;
+
+    protected override UINode BuildScenery() => Ui.Stack(Backdrops.Country("house", 1.38f).Over(), new Rays(Theme.Lamp, 700).At(0.5f, 1, 0, -40),
+        new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(400, 320).At(0.5f, 1, 0, -300)).Over();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_KitchenBuild = (KitchenBuildItemCtrl)userData!;
+        m_CurrLevel = m_KitchenBuild.KitchenInfo.CookingSkillLevel;
+        for (m_MaxLevel = m_CurrLevel; m_KitchenBuild.KitchenInfo.LevelRow(m_MaxLevel + 1) != null; m_MaxLevel++)
+        {
+        }
+        RefreshToCurrLevel();
+        WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(_ =>
+        {
+            m_CurrLevel = m_KitchenBuild.KitchenInfo.CookingSkillLevel;
+            RefreshToCurrLevel();
+        });
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshMaterials());
+    }
+
+    protected override void RefreshLevel(int level)
+    {
+        base.RefreshLevel(level);
+        var kitchen = m_KitchenBuild.KitchenInfo;
+        if (kitchen.LevelRow(level) is not { } current || kitchen.LevelRow(level + 1) is not { } next)
+        {
+            return;
+        }
+        Place.Sign.Set(Texts.Get("UI/Kitchen/KitchenLevel", level + 1));
+        if (next.Attr is { } gain)
+        {
+            ShowLevelUpObtainedAttr([gain]);
+        }
+        bool isMet = kitchen.Exp >= current.KitchenExp;
+        ShowLevelUpCondition(new CommonConditionItem(Texts.Get("UI/Kitchen/KitchenLevel/ConditionDesc", isMet ? c_Met : c_Unmet, kitchen.Exp, current.KitchenExp),
+            "TaskAndAchieve/KitchenLevel", isMet));
+        ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, current.ConsumedItem, current.ConsumedCurrency);
+    }
+
+    protected override void OnBtnLevelUp()
+    {
+        if (CheckLevelUpAndShowTip())
+        {
+            CookingMgr.Instance.KitchenCookingLevelUp(m_KitchenBuild.Info.ItemId);
+        }
+    }
+}

@@ -1,0 +1,326 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// A kitchen from inside: what can be cooked there, what it takes, and how well that goes. What nobody knows by heart yet is cooked in a small game, one
+/// portion at a time.
+/// </summary>
+public sealed partial class KitchenForm : BuildForm
+{
+    private const float c_Height = 640;
+    private const int c_Full = 600002;
+
+    // Entrances that lead on from here.
+    private static readonly GameFunctionType[] s_Entrances = [GameFunctionType.CookBook, GameFunctionType.Restaurant];
+
+    private readonly Dictionary<CookbookType, KitchenFormCellModel?> m_SelectedCookBooks = [];
+    private readonly List<Need> m_Materials = [];
+    private KitchenBuildItemCtrl m_KitchenBuildCtrl = null!;
+    private CookbookType m_CurrCookbookType;
+    private int m_SelectNum, m_MaxSelectNum;
+
+    private Backdrop m_Room = null!;
+    private UINode m_ElfEntityAnchoring = null!, m_DishesUIEntityParent = null!, m_EffectParent = null!, m_EntranceBtnParent = null!, m_Details = null!;
+    private LinearBox m_MaterialParent = null!, m_ImgFlavour = null!, m_SelectNumObj = null!, m_BtnSwitchCookbookTypes = null!;
+    private RoundButton m_BtnCookingLevelUp = null!;
+    private Bar m_ImgCookingExpProgress = null!, m_NotMasteryState = null!;
+    private Text m_TxtDishesName = null!, m_TxtExistingNum = null!, m_MasteryState = null!, m_TxtSelectNum = null!;
+    private FaceButton m_BtnCooking = null!, m_BtnDevelopment = null!;
+    private Button m_BtnAdd = null!, m_BtnSubtract = null!;
+    private Slider m_SliderSelectNum = null!;
+    private KitchenFormAdapter m_Adapter = null!;
+
+    private KitchenFormCellModel? Selected => m_SelectedCookBooks.GetValueOrDefault(m_CurrCookbookType);
+
+    protected override UINode Build()
+    {
+        var place = House(c_Height, default, Front.Wood, hasLevel: false);
+        m_Room = place.Add(Backdrops.Country("house", 1.38f).Over());
+        m_Room.SiblingIndex = 1;
+        m_BtnChangeElf!.At(0, 0, 30, c_Height + 300);
+        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(300, 20).Mid(455, 415));
+        foreach (var (jar, x) in ((string, float)[])[("HomeItem/703004", 350), ("HomeItem/713007", 420), ("HomeItem/701012", 494), ("HomeItem/712007", 564)])
+        {
+            place.Stage.Add(Ui.Picture(jar, 76).Mid(x, 369));
+        }
+        place.Stage.Add(Ui.Box().As(out m_ElfEntityAnchoring).Put(0, 0));
+        place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Sized(760, 30).Mid(375, 677));
+        place.Stage.Add(new Surface("Dish", Furniture.Dish).Sized(300, 112).Mid(485, 633));
+        place.Stage.Add(Ui.Box().As(out m_DishesUIEntityParent).Mid(485, 585));
+        place.Stage.Add(Ui.Box(10, 10).As(out m_EffectParent).Mid(485, 500));
+        place.Float.Add(new RoundButton("TechTree/72", "", Theme.Buy).As(out m_BtnCookingLevelUp).Put(636, 130));
+        m_BtnCookingLevelUp.Clicked += OnBtnCookingLevelUp;
+        place.Float.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).Put(618, 246, 120, 24));
+        place.Float.Add(Ui.Column().As(out m_EntranceBtnParent).Put(628, 290, 100, 240));
+        m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
+            ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
+
+        var words = Ui.Column(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtDishesName).Growing(), Ui.Row().As(out m_ImgFlavour)),
+            Ui.Text("", Role.Soft).As(out m_TxtExistingNum), new Bar(Theme.Buy).As(out m_NotMasteryState).Sized(0, 26),
+            Ui.Text(Texts.Get("UI/Kitchen/Mastered"), Role.Note).As(out m_MasteryState)).Growing();
+        words.Gap = 4;
+        m_ImgFlavour.Gap = 2;
+        m_Adapter = new KitchenFormAdapter(OnCookBookClick);
+        var book = new Surface("Book", HomeSurfaces.Book, 16) { Color = Theme.Title }.Growing().With(m_Adapter.Over(18, 16, 18, 14));
+        var inside = Ui.Column(Ui.Row(words, Ui.Row().As(out m_MaterialParent)).As(out m_Details).Sized(0, 112), book);
+        inside.Gap = 12;
+        place.Lay(inside);
+
+        m_SelectNumObj = Ui.Row(Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(56), Ui.Column(
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtSelectNum), new Slider().As(out m_SliderSelectNum).Sized(200, 40)).Sized(200, 76),
+            Ui.Button("+", Theme.Calm, OnBtnAdd).As(out m_BtnAdd).Sized(56));
+        m_SliderSelectNum.Changed += _ => OnSliderValueChanged();
+        place.Act(Ui.Button(Texts.Get("UI/Kitchen/Cook"), Theme.Go, OnBtnCooking).As(out m_BtnCooking), m_SelectNumObj,
+            Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Growing());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_KitchenBuildCtrl = (KitchenBuildItemCtrl)m_BuildItemCtrl;
+        bool hasTravel = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Travel);
+        m_BtnSwitchCookbookTypes.ActiveSelf = hasTravel;
+        WhileOpen.OpenUIEffect(m_KitchenBuildCtrl.BuildDef.BuildType == BuildType.CookieKitchen ? "Effect/CookieGame/CookieKitchenEff" : "Effect/CookieGame/KitchenEff",
+            new UIEffectItemParam { parent = m_EffectParent });
+        BuildModels();
+        ((Toggle)m_BtnSwitchCookbookTypes.Children[0]).SetSilently(true);
+        OnBtnSwitchCookbookType(CookbookType.Normal);
+        RefreshCookingLevel();
+        RefreshElf();
+        OpenEntranceBtn();
+        WhileOpen.Subscribe<CookingCompleteEventArgs>(_ => OnCookingComplete());
+        WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(OnCookingLevelUpdate);
+        WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(OnCookbookDevelopment);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshStock());
+        CheckBuildGuide();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_SelectedCookBooks.Clear();
+        m_Models.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnReveal()
+    {
+        base.OnReveal();
+        if (IsReadyToBake)
+        {
+            GuideManager.Instance.CheckGuide(GuideID.BuildGuide_ChaGaoFang3, GuideID.None);
+        }
+    }
+
+    /// <summary>The view goes up to the house, and then inside.</summary>
+    protected override void PlayOpenAnim()
+    {
+        base.PlayOpenAnim();
+        m_Room.Alpha = 0;
+        WhileOpen.Tween(0, 1, 0.45f, alpha => m_Room.Alpha = alpha);
+    }
+
+    protected override void OnBuildWorkElfUpdate()
+    {
+        base.OnBuildWorkElfUpdate();
+        RefreshElf();
+    }
+
+    protected override void CheckBuildGuide()
+    {
+        if (IsReadyToBake && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_ChaGaoFang3) != GuideID.None)
+        {
+            GuideManager.Instance.CheckGuide(GuideID.BuildGuide_ChaGaoFang3, GuideID.None);
+            return;
+        }
+        base.CheckBuildGuide();
+    }
+
+    private bool IsReadyToBake => m_KitchenBuildCtrl.BuildDef.BuildType == BuildType.CookieKitchen && m_BtnCooking.Active;
+
+    private void RefreshDetails()
+    {
+        var selected = Selected;
+        m_DishesUIEntityParent.DestroyChildren();
+        m_ImgFlavour.DestroyChildren();
+        (m_BtnCooking.ActiveSelf, m_BtnDevelopment.ActiveSelf) = (selected?.Status == 2, selected?.Status == 1);
+        m_Details.ActiveSelf = selected != null;
+        m_SelectNumObj.ActiveSelf = false;
+        m_MaxSelectNum = 0;
+        if (selected == null)
+        {
+            return;
+        }
+        var row = selected.CookbookDef;
+        m_TxtDishesName.Value = row.FoodID_Ref!.Name;
+        foreach (var tag in row.Tag)
+        {
+            m_ImgFlavour.Add(Ui.Picture(UIExtension.GetDishesTagIcon(tag), 32));
+        }
+        m_DishesUIEntityParent.Add(new Standee(Sprites.Get(UIExtension.GetUIEntityAssetName(row.FoodID)), 2.4f));
+        RefreshMastery();
+        m_MaxSelectNum = MostOf(selected);
+    }
+
+    private void RefreshMastery()
+    {
+        var (row, cookbook) = (Selected!.CookbookDef, Selected.CookbookCtrl);
+        bool isMastery = cookbook is { IsDevelopment: true, IsMastery: true };
+        m_TxtExistingNum.Value = Texts.Get("UI/Kitchen/Existing", BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.FoodID) ?? 0);
+        (m_NotMasteryState.ActiveSelf, m_MasteryState.ActiveSelf, m_SelectNumObj.ActiveSelf) = (!isMastery, isMastery, isMastery);
+        int exp = cookbook is { IsDevelopment: true } ? cookbook.Exp : 0;
+        (m_NotMasteryState.Value, m_NotMasteryState.Caption) = ((float)exp / row.ProficiencyNeeded, Texts.Get("UI/Kitchen/Practice", exp, row.ProficiencyNeeded));
+    }
+
+    // Until it is known by heart, there is a game for each portion.
+    private static int MostOf(KitchenFormCellModel cell) =>
+        cell.CookbookCtrl is { IsDevelopment: true } cookbook ? Math.Clamp(cookbook.GetMaxCookingNum(), 0, cookbook.IsMastery ? int.MaxValue : 1) : 0;
+
+    private void RefreshMaterial()
+    {
+        m_MaterialParent.DestroyChildren();
+        m_Materials.Clear();
+        foreach (var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : [])
+        {
+            var need = m_MaterialParent.Add(new Need(UIExtension.GetUIEntityAssetName(material.ID), 0, 0, 92));
+            need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID);
+            m_Materials.Add(need);
+        }
+        SetNeedNums();
+    }
+
+    private void SetNeedNums()
+    {
+        for (int i = 0; i < m_Materials.Count; i++)
+        {
+            var material = Selected!.CookbookDef.CookbookID_Ref!.ProductNeeded[i];
+            m_Materials[i].Set(GameResourceMgr.GetResourceNum(material.ID), Math.Max(1, m_SelectNum) * material.Num);
+        }
+    }
+
+    private void OnSliderValueChanged()
+    {
+        int last = m_MaxSelectNum - 1, place = last < 1 ? 0 : (int)MathF.Round(m_SliderSelectNum.Reading * last);
+        m_SelectNum = Math.Min(m_MaxSelectNum, place + 1);
+        m_SliderSelectNum.SetSilently(last < 1 ? m_MaxSelectNum : (float)place / last);
+        (m_BtnSubtract.IsEnabled, m_BtnAdd.IsEnabled) = (place > 0, place < last);
+        (m_BtnSubtract.Alpha, m_BtnAdd.Alpha) = (place > 0 ? 1 : 0.5f, place < last ? 1 : 0.5f);
+        m_TxtSelectNum.Value = $"{Texts.Get("UI/Kitchen/ProductionQuantity")}{m_SelectNum}";
+        SetNeedNums();
+    }
+
+    private void OnBtnAdd()
+    {
+        if (m_SelectNum < m_MaxSelectNum)
+        {
+            m_SliderSelectNum.Reading = (float)m_SelectNum / (m_MaxSelectNum - 1);
+        }
+    }
+
+    private void OnBtnSubtract()
+    {
+        if (m_SelectNum > 1)
+        {
+            m_SliderSelectNum.Reading = (float)(m_SelectNum - 2) / (m_MaxSelectNum - 1);
+        }
+    }
+
+    private void OnBtnCooking()
+    {
+        if (Selected is not { CookbookCtrl: { } cookbook } selected)
+        {
+            return;
+        }
+        if (m_SelectNum < 1)
+        {
+            GameResourceMgr.SatisfyResourceNum(cookbook.HomeItemDef.ProductNeeded, true, true);
+        }
+        else if (!KitchenRules.IsRoomFor(selected.CookbookDef.FoodID_Ref!, m_SelectNum, BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Full);
+        }
+        else if (cookbook.IsMastery)
+        {
+            m_KitchenBuildCtrl.Cooking(selected.CookbookDef.CookbookID, m_SelectNum, false);
+        }
+        else
+        {
+            var (kitchen, id) = (m_KitchenBuildCtrl, selected.CookbookDef.CookbookID);
+            GameEntry.UI.OpenUIForm(selected.CookbookDef.FoodType switch
+            {
+                FoodType.Drinks => UIFormId.TeaArtMiniGameForm,
+                FoodType.Cookies => UIFormId.MakingPastriesMiniGameForm,
+                _ => UIFormId.CookingMiniGameForm
+            }, new CookingMiniGameFormParam(id, isPerfect => kitchen.Cooking(id, 1, isPerfect)));
+        }
+    }
+
+    private void OnBtnDevelopment() => GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentForm, Selected!.CookbookDef.CookbookID);
+
+    private void OnBtnCookingLevelUp() => OpenBeforeHouse(UIFormId.KitchenCookingLevelUpForm);
+
+    private void OnCookingComplete()
+    {
+        RefreshCookingLevel();
+        if (Selected != null)
+        {
+            RefreshMastery();
+            RefreshStock();
+        }
+    }
+
+    // The cupboard has more or less than before.
+    private void RefreshStock()
+    {
+        if (Selected is not { } selected)
+        {
+            return;
+        }
+        m_TxtExistingNum.Value = Texts.Get("UI/Kitchen/Existing", BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0);
+        int most = MostOf(selected);
+        if (most != m_MaxSelectNum)
+        {
+            // Where there was nothing to choose, the knob says nothing.
+            m_SliderSelectNum.SetSilently(m_MaxSelectNum < 2 ? 0 : most < m_SelectNum ? 1 : m_SliderSelectNum.Reading);
+            m_MaxSelectNum = most;
+        }
+        OnSliderValueChanged();
+    }
+
+    private void RefreshCookingLevel()
+    {
+        var kitchen = m_KitchenBuildCtrl.KitchenInfo;
+        m_BtnCookingLevelUp.Label.Value = Texts.Get("UI/Kitchen/Skill", kitchen.CookingSkillLevel);
+        int needed = kitchen.LevelRow(kitchen.CookingSkillLevel)?.KitchenExp ?? 0;
+        (m_ImgCookingExpProgress.Value, m_ImgCookingExpProgress.Caption) = needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
+    }
+
+    private void RefreshElf()
+    {
+        m_ElfEntityAnchoring.DestroyChildren();
+        if (m_KitchenBuildCtrl.WorkInBuildElfInfo is { } elf)
+        {
+            m_ElfEntityAnchoring.Add(new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, true).Stand(160, 686));
+        }
+    }
+
+    private void OpenEntranceBtn()
+    {
+        for (int i = 0; i < s_Entrances.Length; i++)
+        {
+            if (GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(s_Entrances[i]) is { } row && (EntranceMgr.Instance.IsUnlockEntrance(row.ID) || row.UnlockShow))
+            {
+                int id = EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(m_EntranceBtnParent, row.ID, i) { OnBtnClick = OnEntranceBtnClick });
+                WhileOpen.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(id));
+            }
+        }
+    }
+
+    private void OnEntranceBtnClick(GameFunctionType function)
+    {
+        if (EntranceMgr.Instance.IsUnlockEntrance(function))
+        {
+            NotAnimClose();
+            EntranceMgr.Instance.OpenUIForm(function);
+        }
+    }
+}

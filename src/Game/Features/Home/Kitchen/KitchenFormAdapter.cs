@@ -1,0 +1,113 @@
+namespace Vantry.Game;
+
+/// <summary>Recipes of one level, or from one country.</summary>
+public sealed class KitchenFormCategoryModel(int key, List<KitchenFormCellModel> cells)
+{
+    public int Key => key;
+    public List<KitchenFormCellModel> items { get; } = cells;
+    public string Name { get; set; } = "";
+    public bool IsExpand { get; set; } = true;
+}
+
+public sealed class KitchenFormCellModel(DRCookbook cookbookDef)
+{
+    public DRCookbook CookbookDef => cookbookDef;
+
+    /// <summary>None while the player hasn't heard of it.</summary>
+    public CookbookCtrl? CookbookCtrl { get; set; }
+
+    /// <summary>0 locked, 1 to be found out, 2 known.</summary>
+    public int Status { get; set; }
+    public bool IsSelected { get; set; }
+}
+
+/// <summary>The recipes on the pages of a book, below headings that fold them away.</summary>
+public sealed class KitchenFormAdapter : UINode
+{
+    private const int c_Columns = 6;
+    private const float c_Header = 40, c_Line = 98;
+
+    private readonly Action<KitchenFormCellModel> m_OnClick;
+    private readonly ListView m_List;
+
+    // A heading, or the first recipe of a line.
+    private readonly List<(KitchenFormCategoryModel Category, int First)> m_Rows = [];
+    private List<KitchenFormCategoryModel> m_Categories = [];
+
+    public KitchenFormAdapter(Action<KitchenFormCellModel> onClick) : base("Recipes")
+    {
+        m_OnClick = onClick;
+        m_List = Add(new ListView(CreateRow, Bind) { Gap = 4, HeightOf = index => m_Rows[index].First < 0 ? c_Header : c_Line }.Over());
+    }
+
+    public void ResetData(List<KitchenFormCategoryModel> categories)
+    {
+        bool isSame = categories == m_Categories;
+        m_Categories = categories;
+        m_Rows.Clear();
+        foreach (var category in categories)
+        {
+            m_Rows.Add((category, -1));
+            for (int first = 0; first < category.items.Count && category.IsExpand; first += c_Columns)
+            {
+                m_Rows.Add((category, first));
+            }
+        }
+        m_List.SetCount(m_Rows.Count, isSame);
+    }
+
+    /// <summary>Shows what has changed in the same recipes.</summary>
+    public void Refresh() => m_List.Rebind();
+
+    private static UINode CreateRow() => new("Row");
+
+    private void Bind(UINode node, int index)
+    {
+        node.DestroyChildren();
+        var (category, first) = m_Rows[index];
+        if (first < 0)
+        {
+            node.Add(new Button("BtnPullDown").OnClicked(() => Fold(category)).Over()).With(Ui.Text(category.Name, Role.Note).Over(8, 0, 60),
+                Ui.Text(category.IsExpand ? "▾" : "▸", Role.Heading, 0.5f).Sized(40, 36).At(1, 0.5f, -8));
+            return;
+        }
+        for (int i = first; i < Math.Min(first + c_Columns, category.items.Count); i++)
+        {
+            node.Add(CreateCell(category.items[i]).At(0, 0.5f, (i - first) * 108));
+        }
+    }
+
+    private void Fold(KitchenFormCategoryModel category)
+    {
+        category.IsExpand = !category.IsExpand;
+        ResetData(m_Categories);
+    }
+
+    private Button CreateCell(KitchenFormCellModel cell)
+    {
+        var button = new Button($"{cell.CookbookDef.CookbookID}").Sized(104, 96);
+        if (cell.IsSelected)
+        {
+            button.Add(Ui.Card(true).Over());
+        }
+        string dish = UIExtension.GetUIEntityAssetName(cell.CookbookDef.FoodID);
+        button.Add(cell.Status == 0 ? Ui.Locked(dish, 78).At(0.5f, 0.5f) : Ui.Picture(dish, 78).At(0.5f, 0.5f));
+        if (cell.Status == 1)
+        {
+            button.Add(new Surface("LevelStar", Furniture.LevelStar, 12) { Color = Theme.Buy }.Sized(36).At(1, 1, -4, -2))
+                .Add(Ui.Shout("?", 24, Theme.Buy.Dark(0.55f)).Over(0, 2));
+        }
+        button.Clicked += () =>
+        {
+            if (cell.Status == 0)
+            {
+                GameEntry.UI.OpenItemAccessForm(cell.CookbookDef.CookbookID);
+            }
+            else if (!cell.IsSelected)
+            {
+                m_OnClick(cell);
+            }
+        };
+        return button;
+    }
+}

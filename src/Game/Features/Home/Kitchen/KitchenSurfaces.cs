@@ -1,0 +1,101 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Game;
+
+/// <summary>What stands and lies about in kitchens, as large as forms show it.</summary>
+internal static class KitchenSurfaces
+{
+    private static readonly SKColor s_Copper = Colors.Rgb(0xD98A55), s_Dough = Colors.Rgb(0xF3DDB0);
+
+    /// <summary>A copper pot, open at the top.</summary>
+    public static void Pot(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        float x = rect.MidX, w = rect.Width * 0.42f, top = rect.Top + rect.Height * 0.2f, low = rect.Bottom - 8;
+        canvas.DrawOval(x + 10, low + 2, w * 1.05f, 20, Fill(Plum.Fade(0.25f)));
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            canvas.DrawOval(x + side * w * 1.06f, top + 58, 24, 22, Line(s_Copper.Dark(0.5f), 17));
+            canvas.DrawOval(x + side * w * 1.06f, top + 58, 24, 22, Line(s_Copper.Dark(0.15f), 11));
+        }
+        using var body = Shape(b =>
+        {
+            b.MoveTo(x - w, top);
+            b.CubicTo(x - w * 1.04f, low - 30, x - w * 0.86f, low, x - w * 0.6f, low);
+            b.LineTo(x + w * 0.6f, low);
+            b.CubicTo(x + w * 0.86f, low, x + w * 1.04f, low - 30, x + w, top);
+            b.Close();
+        });
+        canvas.Toy(body, s_Copper, 4, 7);
+        canvas.DrawOval(x - w * 0.62f, (top + low) / 2 + 12, 11, (low - top) * 0.24f, Fill(White.Fade(0.4f)));
+        canvas.Toy(Oval(x, top, w * 1.05f, 36), s_Copper.Light(0.25f), 4, 4);
+        canvas.DrawOval(x, top + 2, w * 0.95f, 27, Fill(s_Copper.Dark(0.5f)));
+        canvas.DrawOval(x, top + 8, w * 0.88f, 20, Down(new SKRect(0, top - 12, 1, top + 28), Colors.Rgb(0xF7B45A), Colors.Rgb(0xE98B47)));
+        foreach (var (dx, dy, size) in ((float, float, float)[])[(-0.5f, 6, 9), (-0.1f, 14, 13), (0.35f, 5, 8), (0.6f, 12, 6)])
+        {
+            canvas.DrawCircle(x + dx * w, top + dy, size, Fill(White.Fade(0.35f)));
+        }
+    }
+
+    /// <summary>A lump of dough. Whoever rolls it makes it wider.</summary>
+    public static void Dough(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawOval(rect.MidX + 4, rect.Bottom - 10, rect.Width * 0.49f, 16, Fill(Plum.Fade(0.2f)));
+        canvas.Toy(Oval(rect.MidX, rect.MidY, rect.Width * 0.48f, rect.Height * 0.44f), s_Dough, 3, 6);
+        canvas.DrawOval(rect.MidX - rect.Width * 0.16f, rect.MidY - rect.Height * 0.18f, rect.Width * 0.16f, rect.Height * 0.09f, Fill(White.Fade(0.55f)));
+    }
+
+    public static void RollingPin(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawRoundRect(rect.Left + 40, rect.Bottom - 14, rect.Width - 70, 18, 9, 9, Fill(Plum.Fade(0.18f)));
+        canvas.Toy(Box(rect.Left, rect.MidY - 13, rect.Width, 26, 13), Wood.Dark(0.12f), 3, 3);
+        canvas.Toy(Box(rect.Left + 54, rect.Top, rect.Width - 108, rect.Height, 22), Wood.Light(0.3f), 3.4f, 5);
+        canvas.DrawRoundRect(rect.Left + 74, rect.Top + 10, rect.Width - 148, 8, 4, 4, Fill(White.Fade(0.4f)));
+    }
+
+    /// <summary>Its spout points to the left; what comes out of it falls from the middle of the left side.</summary>
+    public static void Teapot(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        float x = rect.MidX + rect.Width * 0.04f, y = rect.MidY + rect.Height * 0.1f, r = rect.Height * 0.38f;
+        var china = Calm.Light(0.35f);
+        canvas.DrawOval(x + r * 1.12f, y, r * 0.4f, r * 0.5f, Line(china.Dark(0.5f), 21));
+        canvas.DrawOval(x + r * 1.12f, y, r * 0.4f, r * 0.5f, Line(china.Dark(0.1f), 14));
+        canvas.Toy(Soft(10, x - r * 0.7f, y + r * 0.3f, rect.Left + 20, rect.MidY - r * 0.5f, rect.Left + 2, rect.MidY - r * 0.42f, rect.Left + 6, rect.MidY - r * 0.24f, x - r * 0.5f, y + r * 0.8f),
+            china.Dark(0.06f), 3, 4);
+        canvas.Toy(Oval(x, y, r * 1.12f, r), china, 4, 7);
+        canvas.Toy(Oval(x, y - r * 0.88f, r * 0.6f, r * 0.2f), china.Light(0.3f), 3, 4);
+        canvas.Toy(Oval(x, y - r * 1.12f, 15, 15), Buy, 3, 3);
+        canvas.DrawPath(Star(x, y + 8, r * 0.42f), Fill(White.Fade(0.75f)));
+        canvas.DrawOval(x - r * 0.55f, y - r * 0.4f, 11, 22, Fill(White.Fade(0.6f)));
+    }
+}
+
+/// <summary>A glass that fills, and runs over in the end.</summary>
+internal sealed class GlassView : UINode
+{
+    private static readonly SKColor s_Tea = Colors.Rgb(0xE39A4C);
+
+    public GlassView() : base("Glass", 190, 210)
+    {
+    }
+
+    /// <summary>1 is full to the brim.</summary>
+    public float Fill { get; set; }
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Rect;
+        float spilled = Math.Clamp(Fill - 1, 0, 0.5f);
+        canvas.DrawOval(rect.MidX, rect.Bottom - 2, 92 + spilled * 160, 14 + spilled * 10, Pen.Fill(spilled > 0 ? s_Tea.Fade(0.8f * alpha) : Plum.Fade(0.2f * alpha)));
+        canvas.DrawRoundRect(rect, 30, 30, Pen.Fill(White.Fade(0.55f * alpha)));
+        float height = (rect.Height - 24) * Math.Clamp(Fill, 0, 1);
+        if (height > 2)
+        {
+            var tea = new SKRect(rect.Left + 10, rect.Bottom - 12 - height, rect.Right - 10, rect.Bottom - 12);
+            canvas.DrawRoundRect(tea, MathF.Min(22, height / 2), MathF.Min(22, height / 2), Pen.Fill(s_Tea.Fade(alpha)));
+            canvas.DrawOval(tea.MidX, tea.Top + 5, tea.Width / 2 - 6, 6, Pen.Fill(s_Tea.Light(0.35f).Fade(alpha)));
+        }
+        canvas.DrawRoundRect(rect, 30, 30, Line(Calm.Dark(0.2f).Fade(alpha), 5));
+        canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f * alpha)));
+    }
+}

@@ -1,0 +1,186 @@
+using HomeBuild;
+
+namespace Vantry.Game;
+
+/// <summary>A feast is laid: so many of each dish, plain or perfect, for a reward and something more for the perfect ones.</summary>
+public sealed class FeastDetailsForm : UGuiForm
+{
+    private const float c_Cell = 116;
+
+    private readonly List<Plate> m_Plates = [];
+    private RestaurantBuildItemCtrl? m_RestaurantBuild;
+    private FeastOrder m_FeastOrder = null!;
+    private UINode m_UIEntityAnchoring = null!;
+    private Text m_TxtTitle = null!, m_TxtTip2 = null!;
+    private LinearBox m_NeedItemContainer = null!, m_BasicReward = null!, m_PerfectReward = null!;
+    private GridBox m_SelectItemContainer = null!;
+    private FaceButton m_BtnSubmit = null!, m_BtnAutoSelect = null!;
+    private decimal m_CopperCoinAttrBonus;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, Front.Wood) { Close = Close };
+        m_UIEntityAnchoring = place.Stage.Add(new UINode("Guest").Over());
+        m_SelectItemContainer = Ui.Grid(c_Cell, c_Cell);
+        place.Lay(Ui.Column(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
+            Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
+            Ui.Stack(Ui.Card().Over(), m_SelectItemContainer.Over(16, 12, 16, 12), Ui.Text(Texts.Get("UI/FeastDetails/AutoSelectTip"), Role.Soft, 0.5f).As(out m_TxtTip2).Over())
+                .Sized(0, 268),
+            Ui.Row(Ui.Row().As(out m_BasicReward).Growing(), Ui.Row().As(out m_PerfectReward).Growing()).Sized(0, 100)));
+        (m_NeedItemContainer.Main, m_PerfectReward.Main) = (Align.Center, Align.End);
+        m_BtnSubmit = Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit);
+        m_BtnAutoSelect = Ui.Button(Texts.Say("自动选择"), Theme.Buy, OnBtnAutoSelect);
+        place.Act(Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Over(), m_BtnAutoSelect.Named("BtnAutoSelect").Over()),
+            Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
+        m_FeastOrder = (FeastOrder)userData!;
+        var tables = GameEntry.ConfigTable.Tables;
+        m_CopperCoinAttrBonus = HomeRules.FeastBonus(UserDataManager.Instance.GetAttr(AttrType.FeastCopperCoin)
+            .Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), m_RestaurantBuild?.WorkInBuildElfInfo?.DRElf.WorkAttr);
+        m_TxtTitle.Value = m_FeastOrder.OrderName;
+        m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(375, 520));
+        foreach (var dish in m_FeastOrder.OrderItemInfos)
+        {
+            m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
+        }
+        Refresh();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Plates.Clear();
+        m_UIEntityAnchoring.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Few enough to be laid anew with each tap.
+    private void Refresh()
+    {
+        m_NeedItemContainer.DestroyChildren();
+        m_SelectItemContainer.DestroyChildren();
+        foreach (var plate in m_Plates)
+        {
+            m_NeedItemContainer.Add(new Need(UIExtension.GetUIEntityAssetName(plate.Recipe.FoodID), plate.SelectedNum, plate.TargetNum, 108)
+                .OnClicked(() => GameEntry.UI.OpenItemAccessForm(plate.Recipe.FoodID)));
+            AddChoice(plate, false);
+            AddChoice(plate, true);
+        }
+        m_TxtTip2.ActiveSelf = m_SelectItemContainer.ChildCount == 0;
+        bool isFull = m_Plates.TrueForAll(static plate => plate.SelectedNum == plate.TargetNum);
+        (m_BtnSubmit.ActiveSelf, m_BtnAutoSelect.ActiveSelf) = (isFull, !isFull);
+        ShowRewards(m_BasicReward, [.. m_FeastOrder.RewardInfos, new CommonRewardInfo((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(
+            m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus))]);
+        ShowRewards(m_PerfectReward, [.. RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
+            reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward)]);
+    }
+
+    private void AddChoice(Plate plate, bool isPerfect)
+    {
+        int food = isPerfect ? plate.Recipe.PerfectFoodID : plate.Recipe.FoodID, held = GameResourceMgr.GetResourceNum(food), chosen = plate[isPerfect];
+        if (held <= 0)
+        {
+            return;
+        }
+        var slot = new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(food)), (int)GameEntry.ConfigTable.Tables.DTHomeItemDef[food].Quality, $"{held}");
+        m_SelectItemContainer.Add(new UINode($"Dish{food}", c_Cell, c_Cell)).With(slot.OnClicked(() =>
+        {
+            if (plate[isPerfect] < held && plate.SelectedNum < plate.TargetNum)
+            {
+                plate[isPerfect]++;
+                Refresh();
+            }
+        }).Over());
+        if (isPerfect)
+        {
+            slot.Add(Ui.Picture("Item/Currency/7", 40).At(0, 0, 2, 4));
+        }
+        if (chosen > 0)
+        {
+            slot.Add(new Badge($"{chosen}", Theme.Go).Sized(48, 34).At(0, 1, -2, 4));
+            slot.Add(Ui.Button("−", Theme.Stop, () =>
+            {
+                plate[isPerfect]--;
+                Refresh();
+            }).Named("BtnSubtract").Sized(48, 48).At(1, 1, 6, 6));
+        }
+    }
+
+    private static void ShowRewards(LinearBox row, List<CommonRewardInfo> rewards)
+    {
+        row.DestroyChildren();
+        foreach (var reward in rewards.Where(static reward => reward.Count > 0))
+        {
+            row.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, 88));
+        }
+    }
+
+    // Perfect ones first: they bring more.
+    private void OnBtnAutoSelect()
+    {
+        foreach (var plate in m_Plates)
+        {
+            plate[true] = Math.Min(GameResourceMgr.GetResourceNum(plate.Recipe.PerfectFoodID), plate.TargetNum);
+            plate[false] = Math.Min(GameResourceMgr.GetResourceNum(plate.Recipe.FoodID), plate.TargetNum - plate[true]);
+        }
+        Refresh();
+        if (m_BtnAutoSelect.ActiveSelf)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/FeastDetails/AutoSelectTip"));
+        }
+    }
+
+    private void OnBtnSubmit()
+    {
+        if (m_Plates.Exists(static plate => plate.SelectedNum < plate.TargetNum))
+        {
+            TipsForm.ShowMessage(Texts.Say("选择的菜未达到目标数量"));
+            return;
+        }
+        m_RestaurantBuild?.SubmitFeastOrder(m_FeastOrder.OrderId, [.. m_Plates.Select(static plate =>
+            new FETE_RECEPTION_ITEM { ProdId = plate.Recipe.CookbookID, OrdinaryQuantity = plate[false], PerfectQuantity = plate[true] })]);
+        Close();
+    }
+
+    private void OnBtnRefreshOrder()
+    {
+        var (restaurant, order) = (m_RestaurantBuild, m_FeastOrder.OrderId);
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Title = Texts.Get("Common/Tips"),
+            Message = Texts.Get("UI/FeastDetails/RefreshTips", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime / 60),
+            OnClickConfirm = _ =>
+            {
+                restaurant?.RefreshFeastOrder(order);
+                Close();
+            }
+        });
+    }
+
+    /// <summary>One dish of the order, and what was chosen for it.</summary>
+    private sealed class Plate(FeastOrderItemInfo dish, DRCookbookStarUp? star)
+    {
+        private int m_Plain, m_Perfect;
+
+        public DRCookbook Recipe => dish.DRCookbook;
+        public DRCookbookStarUp? Star => star;
+        public int TargetNum => dish.NeedNum;
+        public int SelectedNum => m_Plain + m_Perfect;
+
+        public IEnumerable<CommonRewardInfo> PerfectRewardInfos => m_Perfect == 0 ? [] : Recipe.FeastPerfectReward
+            .Select(extra => new CommonRewardInfo(extra.ID, extra.Num * m_Perfect))
+            .Append(new CommonRewardInfo((int)CurrencyType.CopperCoin, m_Perfect * ((star?.PerfectSellValue ?? 0) - (star?.SellValue ?? 0))));
+
+        public int this[bool isPerfect]
+        {
+            get => isPerfect ? m_Perfect : m_Plain;
+            set => _ = isPerfect ? m_Perfect = value : m_Plain = value;
+        }
+    }
+}

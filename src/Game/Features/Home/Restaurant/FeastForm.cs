@@ -1,0 +1,144 @@
+namespace Vantry.Game;
+
+/// <summary>Who would come to a feast, and how many can still be given.</summary>
+public sealed class FeastForm : UGuiForm
+{
+    private const int c_Slots = 3;
+    private const float c_Card = 214;
+
+    private readonly List<FeastFormItem> m_Feasts = [];
+    private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
+    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 930, Front.Wood) { Close = Close };
+        place.Stage.Add(new Standee(Sprites.Get("House/600003/feast"), 3.4f).Mid(375, 330));
+        var cards = Ui.Column();
+        for (int i = 0; i < c_Slots; i++)
+        {
+            m_Feasts.Add(cards.Add(new FeastFormItem().Sized(0, c_Card)));
+        }
+        place.Lay(Ui.Column(
+            Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Growing(),
+                Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket)).Named("BtnAddFeastNum").Sized(140, 70)).Sized(0, 84),
+            cards));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
+        for (int i = 0; i < c_Slots; i++)
+        {
+            m_Feasts[i].Open(m_RestaurantBuild.RestaurantInfo.FeastOrders.GetValueOrDefault(i + 1), m_RestaurantBuild, WhileOpen);
+        }
+        RefreshRemainingFeteNum();
+        WhileOpen.Subscribe<FeastOrderUpdateEventArgs>(OnFeastOrderUpdate);
+        WhileOpen.Repeat(0.5f, () =>
+        {
+            RefreshRemainingFeteNum();
+            m_Feasts.ForEach(static feast => feast.RefreshWait());
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Feasts.ForEach(static feast => feast.DestroyChildren());
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnFeastOrderUpdate(FeastOrderUpdateEventArgs e)
+    {
+        if (e.Action == FeastOrderUpdateEventArgs.Served)
+        {
+            Close();
+        }
+        else
+        {
+            m_Feasts.Find(feast => feast.FeastOrder?.OrderId == e.FeastOrder?.OrderId)?.Refresh();
+        }
+    }
+
+    private void RefreshRemainingFeteNum()
+    {
+        var info = m_RestaurantBuild.RestaurantInfo;
+        m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", info.RemainingFeastNum, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes);
+        m_TxtTip.Value = info.NextAddFeastNumTime < 1 ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_Day(info.NextAddFeastNumTime));
+    }
+
+    private void OnBtnAddFeastNum() => GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam((int)CurrencyType.FeastTicket,
+        ItemInterfaceFormParam.Uses, num => m_RestaurantBuild.AddFeastNum(num, () =>
+        {
+            if (Available)
+            {
+                RefreshRemainingFeteNum();
+            }
+        })));
+}
+
+/// <summary>One who would come to a feast, or is on the way.</summary>
+internal sealed class FeastFormItem() : UINode("Feast")
+{
+    private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
+    private Scope m_WhileOpen = null!;
+    private Text? m_TxtCountDown;
+
+    public FeastOrder? FeastOrder { get; private set; }
+
+    private bool IsWaiting => FeastOrder!.WaitEndTime > TimeUtility.GetClientEpochTimestamp();
+
+    public void Open(FeastOrder? order, RestaurantBuildItemCtrl restaurant, Scope whileOpen)
+    {
+        (FeastOrder, m_RestaurantBuild, m_WhileOpen) = (order, restaurant, whileOpen);
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        DestroyChildren();
+        m_TxtCountDown = null;
+        if (FeastOrder is not { } order)
+        {
+            return;
+        }
+        if (IsWaiting)
+        {
+            m_TxtCountDown = Ui.Text("", Role.Heading, 0.5f).Growing();
+            Add(Ui.Card().Over()).Add(Ui.Row(m_TxtCountDown,
+                new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.SpeedUpTime), "", Theme.Buy, 92)
+                    .OnClicked(() => m_RestaurantBuild.FeastOrderRefreshSpeedUp(order.OrderId)).Named("BtnSpeedUp")).Over(30, 40, 30, 40));
+            RefreshWait();
+            return;
+        }
+        var card = Add(new Button($"Feast{order.OrderId}").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.FeastDetailsForm, order)).Over());
+        card.Add(Ui.Card(order.IsMeet).Over());
+        card.Add(new Portrait($"Elf/{GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain}").Sized(150).At(0, 0.5f, 16, 0));
+        card.Add(Ui.Text(order.OrderName, Role.Heading).Put(184, 18, 480, 40));
+        var dishes = Ui.Row([.. order.OrderItemInfos.Select(static dish =>
+            new Need(UIExtension.GetUIEntityAssetName(dish.DRCookbook.FoodID), dish.CurrNum, dish.NeedNum, 108) { IsTarget = false })]);
+        card.Add(dishes.Put(184, 70, 470, 128));
+        m_WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(card, $"CanSubmitOrder.{order.OrderId}")
+        {
+            StartNode = m_RestaurantBuild.FeastRedDot, Pos = new Vector2(320, 90)
+        });
+    }
+
+    /// <summary>Nobody tells when a wait is over.</summary>
+    public void RefreshWait()
+    {
+        if (m_TxtCountDown == null)
+        {
+            return;
+        }
+        if (IsWaiting)
+        {
+            m_TxtCountDown.Value = Texts.Get("Common/CountDown") + TimeUtility.FormatNowLeftTime_Day(FeastOrder!.WaitEndTime);
+        }
+        else
+        {
+            Refresh();
+        }
+    }
+}

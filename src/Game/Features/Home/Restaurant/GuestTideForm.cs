@@ -1,0 +1,217 @@
+namespace Vantry.Game;
+
+/// <summary>The rush of guests: at the door, or one after the other at the counter.</summary>
+public sealed class GuestTideForm : UGuiForm
+{
+    private const int c_Host = 100905, c_ToRestaurant = 260003, c_Places = 2;
+    private const float c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
+
+    private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
+    private UINode m_AwaitingPickupStatus = null!, m_ServingCustomersStatus = null!, m_Stage = null!, m_Guests = null!, m_OrderNeedItemBubble = null!;
+    private UINode? m_Speech;
+    private Text m_TxtWaitEndTime = null!, m_TxtReceptionNum = null!, m_TxtCurrencyRewardNum = null!, m_TxtRandomRewardNum = null!, m_TxtRate = null!;
+    private Text m_TxtOrderNeedItemName = null!;
+    private Bar m_ImgRatePaogress = null!;
+    private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!;
+    private DROrderDef? m_CurrOrderDef;
+    private int m_CurrOrderNeedItemNum;
+    private bool m_IsPlayingAnim, m_IsWaiting;
+
+    private static GuestTideMgr Tide => GuestTideMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 440, Front.Wood) { Close = Close };
+        m_Stage = place.Stage.Add(new UINode("Host").Over());
+        m_Guests = place.Stage.Add(new UINode("Guests").Over());
+        m_OrderNeedItemBubble = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Sized(340, 190).Mid(430, 420));
+        m_AwaitingPickupStatus = place.Sheet.Add(new UINode("Waiting").Over());
+        m_AwaitingPickupStatus.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(40, 110, 670, 46),
+            Ui.Button(Texts.Say("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).Put(165, 300, 420, 90),
+            Ui.Button(Texts.Say("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).Put(36, 300, 300, 90),
+            Ui.Button(Texts.Say("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).Put(354, 300, 360, 90));
+        m_ServingCustomersStatus = place.Sheet.Add(new UINode("Serving").Over());
+        m_ServingCustomersStatus.With(
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Growing(),
+                Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
+                Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(40, 96, 670, 50),
+            new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(40, 172, 560, 30), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(610, 164, 110, 46),
+            Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(36, 300, 300, 90),
+            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(354, 300, 360, 90));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (GameEntry.UI.GetUIForm(UIFormId.RestaurantForm) as RestaurantForm)?.OnBtnHideOrder();
+        bool isServing = Tide is { CurrGearGameCount: > 0, GameEndTime: > 0 };
+        (m_AwaitingPickupStatus.ActiveSelf, m_ServingCustomersStatus.ActiveSelf, m_OrderNeedItemBubble.ActiveSelf) = (!isServing, isServing, isServing);
+        if (isServing)
+        {
+            OpenServingCustomersStatus();
+        }
+        else
+        {
+            OpenAwaitingPickupStatus();
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Stage.DestroyChildren();
+        m_Guests.DestroyChildren();
+        m_OrderNeedItemBubble.DestroyChildren();
+        m_OrderElfUIEntityAnchorings.Clear();
+        m_Speech?.Destroy();
+        (m_Speech, m_CurrOrderDef, m_IsPlayingAnim) = (null, null, false);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static ElfView View(int elfConfigId) =>
+        new(GameEntry.ConfigTable.Tables.DTElfConfig[elfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Idle, 330);
+
+    private void OpenAwaitingPickupStatus()
+    {
+        m_IsWaiting = Tide.WaitEndTime > 0;
+        m_Stage.Add(View(c_Host).Stand(235, c_Ground + 34));
+        m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 440));
+        (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
+        if (m_IsWaiting)
+        {
+            RefreshWaitTime();
+            WhileOpen.Repeat(0.5f, RefreshWaitTime);
+        }
+    }
+
+    private static string TipOf()
+    {
+        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
+        return !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide)
+                ? FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, false)
+            : Tide.WaitEndTime > 0 ? Texts.Get("UI/GuestTiede/StartDesc")
+            : Tide.GearId < conditions.Count ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
+            : Texts.Get("UI/GuestTiede/NoServeNumDesc");
+    }
+
+    private void RefreshWaitTime()
+    {
+        if (Tide.WaitEndTime > TimeUtility.GetClientEpochTimestamp())
+        {
+            m_TxtWaitEndTime.Value = Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_Day(Tide.WaitEndTime));
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    private void OpenServingCustomersStatus()
+    {
+        RefreshOrderCompleteNum();
+        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Tide.GameEndTime, view =>
+        {
+            view.PlaceIn(m_ServingCustomersStatus);
+            view.At(0.5f, 1, 0, -42);
+        }, Texts.Get("Common/CountDown"), null, Close));
+        for (int place = 0; place < c_Places; place++)
+        {
+            AddGuest(c_First + place * c_Step);
+        }
+        ShowOrderNeedItem(null);
+    }
+
+    private void RefreshOrderCompleteNum()
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var (multiplier, gifts) = HomeRules.TideRewards(tables, Tide.OrderCompleteNum);
+        m_TxtReceptionNum.Value = Texts.Get("UI/GuestTiede/ServeCount", Tide.OrderCompleteNum);
+        (m_TxtCurrencyRewardNum.Value, m_TxtRandomRewardNum.Value) = ($"x{Tide.CopperCoinRewardNum}", $"x{gifts.Count}");
+        m_TxtRate.Value = Texts.Get("UI/GuestTiede/RewardRate", multiplier);
+        m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+    }
+
+    private void ShowOrderNeedItem(Action? onShow)
+    {
+        if (Tide.OrderIds.Count == 0)
+        {
+            return;
+        }
+        var order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
+        m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
+        m_OrderNeedItemBubble.DestroyChildren();
+        m_OrderNeedItemBubble.Add(new Need(UIExtension.GetUIEntityAssetName(order.ItemID), GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108)
+            .OnClicked(() => GameEntry.UI.OpenItemAccessForm(order.ItemID)).Put(22, 20));
+        m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).As(out m_TxtOrderNeedItemName).Put(140, 20, 184, 130));
+        m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
+        m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());
+    }
+
+    private void AddGuest(float x)
+    {
+        int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.ID)];
+        var guest = m_Guests.Add(View(elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
+        // Whoever comes later stands behind.
+        guest.SiblingIndex = 0;
+        m_OrderElfUIEntityAnchorings.Add(guest);
+    }
+
+    private static Tween Move(UINode guest, float x, float seconds)
+    {
+        float from = guest.AnchoredPosition.X;
+        return guest.Scope.Tween(from, x - guest.SizeDelta.X / 2, seconds, to => guest.AnchoredPosition = guest.AnchoredPosition with { X = to });
+    }
+
+    private void Next(float leaveTo)
+    {
+        m_IsPlayingAnim = true;
+        m_CurrOrderDef = null;
+        m_OrderNeedItemBubble.ScaleTo(0, c_Pop);
+        var front = m_OrderElfUIEntityAnchorings[0];
+        m_OrderElfUIEntityAnchorings.RemoveAt(0);
+        Move(front, leaveTo, c_Leave).OnComplete(() =>
+        {
+            front.Destroy();
+            Move(m_OrderElfUIEntityAnchorings[0], c_First, c_Follow).OnComplete(() => ShowOrderNeedItem(() => m_IsPlayingAnim = false));
+            AddGuest(c_Behind);
+            Move(m_OrderElfUIEntityAnchorings[^1], c_First + c_Step, c_Pop);
+        });
+    }
+
+    private void OnBtnChange()
+    {
+        if (!m_IsPlayingAnim)
+        {
+            Next(c_Behind + c_Step);
+        }
+    }
+
+    private void OnBtnSubmit()
+    {
+        if (m_IsPlayingAnim || m_CurrOrderDef is not { } order || !GameResourceMgr.SatisfyResourceNum(order.ItemID, m_CurrOrderNeedItemNum, true))
+        {
+            return;
+        }
+        int count = m_CurrOrderNeedItemNum;
+        Next(c_Served);
+        Tide.SubmitOrder(order.ID, count, () =>
+        {
+            if (Available && m_ServingCustomersStatus.ActiveSelf)
+            {
+                RefreshOrderCompleteNum();
+            }
+        });
+    }
+
+    private void OnBtnRestaurant()
+    {
+        Close();
+        if (!GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
+        {
+            ChannelListManager.Instance.JumpUIForm(c_ToRestaurant, 0, 0);
+        }
+    }
+
+    private void OnBtnPickup() => Tide.PickupGuestTide();
+}

@@ -1,0 +1,76 @@
+namespace Vantry.Game;
+
+public sealed record GuestTideSettlementFormParam(int OrderCompleteNum, List<CommonRewardInfo> RewardInfos, Action? OnClose);
+
+/// <summary>What a rush of guests has left.</summary>
+public sealed class GuestTideSettlementForm : UGuiForm
+{
+    private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.2f;
+
+    private readonly List<Tween> m_TriggerScales = [];
+    private Text m_TxtOrderCompleteNum = null!, m_TxtRate = null!;
+    private Bar m_ImgRatePaogress = null!;
+    private GridBox m_RewardContainer = null!;
+    private UINode m_BtnSkipAnim = null!;
+    private Action? m_OnClose;
+
+    /// <summary>What follows may open its own form.</summary>
+    public override void Close()
+    {
+        var next = m_OnClose;
+        m_OnClose = null;
+        base.Close();
+        next?.Invoke();
+    }
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Close = Close };
+        place.Stage.Add(new Rays(Theme.Lamp, 900).Mid(375, 420));
+        place.Stage.Add(Ui.Picture("MainUI/Function/GuestTide", 260).Mid(375, 400));
+        place.Lay(Ui.Column(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
+            Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
+            (m_RewardContainer = Ui.Grid(124, 122)).Sized(0, 260)));
+        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        m_BtnSkipAnim = place.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Over());
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = (GuestTideSettlementFormParam)userData!;
+        var tables = GameEntry.ConfigTable.Tables;
+        m_OnClose = param.OnClose;
+        m_BtnSkipAnim.ActiveSelf = true;
+        WhileOpen.Delay(c_First, () => m_BtnSkipAnim.ActiveSelf = false);
+        float multiplier = HomeRules.TideRewards(tables, param.OrderCompleteNum).Multiplier;
+        m_TxtOrderCompleteNum.Value = Texts.Say("已接待：{0}", param.OrderCompleteNum);
+        m_TxtRate.Value = Texts.Say("{0}倍", multiplier);
+        m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        m_RewardContainer.DestroyChildren();
+        m_TriggerScales.Clear();
+        for (int i = 0; i < param.RewardInfos.Count; i++)
+        {
+            var slot = m_RewardContainer.Add(new UINode("Reward", 124, 122));
+            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+            {
+                ConfigId = param.RewardInfos[i].configId, EntityNum = param.RewardInfos[i].Count, Parent = slot, IsClickable = true, IsShowQualityBg = true,
+                TxtEntityNumFontSize = 24, isShowQualityEffect = true, effectDelayShow = c_First + c_Next * i, ItemTransfDeltaSize = new Vector2(116, 114)
+            });
+            slot.LocalScale = Vector3.Zero;
+            m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_Pop).SetDelay(c_First + c_Next * i)));
+        }
+    }
+
+    private void OnBtnSkipAnim()
+    {
+        m_BtnSkipAnim.ActiveSelf = false;
+        m_TriggerScales.ForEach(static pop => pop.End());
+        foreach (var slot in m_RewardContainer.Children)
+        {
+            slot.LocalScale = Vector3.One;
+        }
+    }
+}

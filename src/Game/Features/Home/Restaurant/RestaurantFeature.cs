@@ -1,0 +1,11 @@
+namespace Vantry.Game;
+
+internal sealed class RestaurantFeature : Feature
+{
+    public RestaurantFeature() => AtLogin(nameof(GuestTideMgr), static _ =>
+    {
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Order);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.MockDevelop);
+        GuestTideMgr.Instance.Initialization();
+    });
+}

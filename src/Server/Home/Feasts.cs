@@ -1,0 +1,153 @@
+using HomeBuild;
+
+namespace Vantry.Server;
+
+/// <summary>Feasts at the restaurant: several dishes at once, so many a day, and more for perfect ones.</summary>
+internal sealed class Feasts : Feature
+{
+    private const int c_Slots = 3, c_LeastDishes = 2, c_MostDishes = 3, c_MostPortions = 3;
+
+    public Feasts()
+    {
+        Answers<C_HOME_FETE_INFO, S_HOME_FETE_INFO>(Tell);
+        Answers<C_HOME_FETE_RECEPTION, S_HOME_FETE_RECEPTION>(Receive);
+        Answers<C_HOME_FETE_ORDER_REFRESH, S_HOME_FETE_ORDER_REFRESH>(static (player, request) =>
+        {
+            Open(player, request.BuildItemId, request.OrderId);
+            var order = Order(player, request.OrderId);
+            order.RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = World.Now, WaitTime = World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime };
+            return new S_HOME_FETE_ORDER_REFRESH { BuildItemId = request.BuildItemId, OrderId = request.OrderId, NewOrderInfo = order };
+        });
+        Answers<C_HOME_FETE_ORDER_REFRESH_ACCELERATE, S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(static (player, request) =>
+        {
+            House.Open(player, request.BuildItemId, BuildType.Restaurant);
+            Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsWaiting(order!), Refused.NotNow, "Nobody is on the way.");
+            var wait = order!.RestaurantInfo;
+            Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.Patience, Refused.Mismatch,
+                "Nobody comes earlier than now.");
+            var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
+            {
+                BuildItemId = request.BuildItemId, OrderId = request.OrderId, ConsumeTime = request.ConsumeTime, Resource = new RESOURCE()
+            };
+            player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
+            wait.WaitTime -= request.ConsumeTime;
+            return reply;
+        });
+        Answers<C_HOME_FETE_ADD_MANUAL, S_HOME_FETE_ADD_MANUAL>(static (player, request) =>
+        {
+            House.Open(player, request.BuildItemId, BuildType.Restaurant);
+            Refused.Unless(request.Quantity > 0, Refused.Mismatch, "That adds nothing.");
+            var reply = new S_HOME_FETE_ADD_MANUAL { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
+            player.Pay(CurrencyType.FeastTicket, request.Quantity, reply.Resource);
+            reply.FeteCount = Count(player, request.Quantity);
+            return reply;
+        });
+    }
+
+    // A ruin has none yet, and whoever can't cook neither.
+    private static S_HOME_FETE_INFO Tell(Player player, C_HOME_FETE_INFO request)
+    {
+        var house = House.Get(player, request.BuildItemId);
+        Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Tasks.IsOpen(player, GameFunctionType.Feast), Refused.Condition, "There are no feasts yet.");
+        var data = Of(player);
+        if (!house.IsRuin && Kitchens.RecipesOf(player).Any())
+        {
+            foreach (int slot in Enumerable.Range(1, c_Slots).Where(slot => !data.Orders.ContainsKey(slot)))
+            {
+                Order(player, slot);
+            }
+        }
+        return new S_HOME_FETE_INFO
+        {
+            BuildItemId = request.BuildItemId, OrderList = { data.Orders.Values.OrderBy(static order => order.OrderId) }, FeteCount = data.Left,
+            FeteCountResetAt = data.NextAt - World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD
+        };
+    }
+
+    private static S_HOME_FETE_RECEPTION Receive(Player player, C_HOME_FETE_RECEPTION request)
+    {
+        var (house, order) = Open(player, request.BuildItemId, request.OrderId);
+        Refused.Unless(Of(player).Left > 0, Refused.NotEnough, "That was the last feast for now.");
+        Refused.Unless(request.ItemList.Count == order.ItemList.Count && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
+            Refused.Mismatch, "Somebody ordered something else.");
+        var reply = new S_HOME_FETE_RECEPTION { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
+        int plain = 0, perfect = 0;
+        List<ItemNumGroup> extras = [];
+        foreach (var dish in request.ItemList)
+        {
+            int wanted = order.ItemList.FirstOrDefault(each => each.ProdId == dish.ProdId)?.Quantity ?? 0;
+            Refused.Unless(wanted > 0 && dish is { OrdinaryQuantity: >= 0, PerfectQuantity: >= 0 } && (long)dish.OrdinaryQuantity + dish.PerfectQuantity == wanted,
+                Refused.Mismatch, "Some plates are empty.");
+            var recipe = World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!;
+            player.Pay(recipe.FoodID, dish.OrdinaryQuantity, reply.Resource);
+            player.Pay(recipe.PerfectFoodID, dish.PerfectQuantity, reply.Resource);
+            int stars = player.Of<KitchensData>().Recipes.TryGetValue(dish.ProdId, out var known) ? known.Stars : 1;
+            var worth = World.Tables.DTCookbookStarUp.Get(dish.ProdId, Math.Max(1, stars));
+            plain += (worth?.SellValue ?? 0) * wanted;
+            perfect += ((worth?.PerfectSellValue ?? 0) - (worth?.SellValue ?? 0)) * dish.PerfectQuantity;
+            foreach (var extra in recipe.FeastPerfectReward.Where(_ => dish.PerfectQuantity > 0))
+            {
+                // Copper of both kinds is one sum, as the player reads it.
+                if (extra.ID == (int)CurrencyType.CopperCoin)
+                {
+                    perfect += extra.Num * dish.PerfectQuantity;
+                }
+                else
+                {
+                    player.Give(extra.ID, extra.Num * dish.PerfectQuantity, reply.Resource);
+                }
+            }
+        }
+        decimal bonus = HomeRules.FeastBonus(player.Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
+            house.Worker?.WorkAttr);
+        player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
+        player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
+        reply.FeteCount = Count(player, -1);
+        reply.NewOrderInfo = Order(player, request.OrderId);
+        return reply;
+    }
+
+    private static (House House, RESTAURANT_ORDER_INFO Order) Open(Player player, string house, int orderId)
+    {
+        var restaurant = House.Open(player, house, BuildType.Restaurant);
+        Refused.Unless(Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsWaiting(order!), Refused.NotNow, "Nobody waits for a feast there.");
+        return (restaurant, order!);
+    }
+
+    private static int Count(Player player, int more)
+    {
+        var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+        data.Left += more;
+        data.NextAt = data.Left >= constants.MaxFeastTimes ? 0 : data.NextAt == 0 ? World.Now + constants.FeastNumRecoverCD : data.NextAt;
+        return data.Left;
+    }
+
+    private static FeastsData Of(Player player)
+    {
+        var (data, constants) = (player.Of<FeastsData>(), World.Tables.DTGlobalConstant.Data);
+        if (!data.HasBegun)
+        {
+            (data.HasBegun, data.Left) = (true, constants.MaxFeastTimes);
+        }
+        (data.Left, data.NextAt) = HomeRules.Recover(data.Left, data.NextAt, constants.FeastNumRecoverCD, constants.MaxFeastTimes, World.Now);
+        return data;
+    }
+
+    private static RESTAURANT_ORDER_INFO Order(Player player, int slot)
+    {
+        var orders = Of(player).Orders;
+        var guest = Restaurant.GuestBeside(orders.Values.Select(static order => order.ElfConfigId));
+        var row = World.Tables.DTElfIntro[guest.KeyChain];
+        var recipes = Kitchens.RecipesOf(player).ToArray();
+        Random.Shared.Shuffle(recipes);
+        return orders[slot] = new RESTAURANT_ORDER_INFO
+        {
+            OrderId = slot, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(Math.Max(1, row.OrderName.Count)),
+            ItemList = { recipes.Take(Random.Shared.Next(c_LeastDishes, c_MostDishes + 1)).Select(static recipe => new ORDER_ITEM_LIST
+            {
+                ProdId = recipe.CookbookID, ItemId = recipe.FoodID, Quantity = Random.Shared.Next(1, c_MostPortions + 1)
+            }) },
+            RestaurantOrderReward = new RESTAURANT_ORDER_REWARD { ConfigId = row.FeastReward, Num = 1 }
+        };
+    }
+}

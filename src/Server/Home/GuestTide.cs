@@ -1,0 +1,107 @@
+using HomeBuild;
+
+namespace Vantry.Server;
+
+/// <summary>So many guests served on a day bring a rush of them, which pays at its end.</summary>
+internal sealed class GuestTide : Feature
+{
+    private const int c_GamesOfGear = 2;
+
+    public GuestTide()
+    {
+        Answers<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(Tell);
+        Answers<C_HOME_GUEST_TIDE_START, S_HOME_GUEST_TIDE_START>(Start);
+        Answers<C_HOME_GUEST_TIDE_ORDER_SUBMIT, S_HOME_GUEST_TIDE_ORDER_SUBMIT>(Serve);
+        Answers<C_HOME_GUEST_TIDE_END, S_HOME_GUEST_TIDE_END>(End);
+    }
+
+    private static S_HOME_GUEST_TIDE_INFO Tell(Player player, C_HOME_GUEST_TIDE_INFO request)
+    {
+        Refused.Unless(Tasks.IsOpen(player, GameFunctionType.GuestTide), Refused.Condition, "There are no tides yet.");
+        var (data, constants, today) = (Of(player), World.Tables.DTGlobalConstant.Data, Restaurant.Of(player).ServedToday);
+        int reached = data.Gears.Count;
+        if (data.EndAt == 0 && !IsWaiting(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]
+            && OrdersOf(player).Any())
+        {
+            data.TriggeredAt = World.Now;
+            data.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = reached + 1, GearTriggerEndAt = World.Now + constants.GuestTideKeepTime });
+        }
+        var info = new S_HOME_GUEST_TIDE_INFO
+        {
+            GuestTideGameList = { data.Gears.Select(static gear => gear.Clone()) }, OrderCount = data.Served, RewardCount = data.Copper, GameEndAt = data.EndAt,
+            GuestTideCount = today, TriggerAt = data.TriggeredAt, OrderIds = { OrdersOf(player) }
+        };
+        // The client asks again and again about one that is over.
+        foreach (var gear in info.GuestTideGameList.Where(static gear => gear.GearTriggerEndAt <= World.Now))
+        {
+            gear.GearTriggerEndAt = 0;
+        }
+        return info;
+    }
+
+    // The first game of a tide is free.
+    private static S_HOME_GUEST_TIDE_START Start(Player player, C_HOME_GUEST_TIDE_START request)
+    {
+        var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
+        Refused.Unless(data.EndAt == 0 && data.Gears.LastOrDefault() is { } gear && gear.GearOrderId == request.GearOrderId
+            && (IsWaiting(data) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refused.NotNow, "Nobody is at the door.");
+        gear = data.Gears[^1];
+        var reply = new S_HOME_GUEST_TIDE_START { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
+        if (gear.GuestTideCount > 0)
+        {
+            player.Pay(CurrencyType.Diamond, constants.GuestTideAgainCost, reply.Resource);
+        }
+        reply.CurrentGearGameCount = ++gear.GuestTideCount;
+        (reply.GameEndAt, data.Served, data.Copper) = (data.EndAt = World.Now + constants.GuestTideLimitTime, 0, 0);
+        return reply;
+    }
+
+    private static S_HOME_GUEST_TIDE_ORDER_SUBMIT Serve(Player player, C_HOME_GUEST_TIDE_ORDER_SUBMIT request)
+    {
+        var data = Of(player);
+        Refused.Unless(data.EndAt + World.Patience > World.Now, Refused.NotNow, "The tide is out.");
+        Refused.Unless(OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity), Refused.Mismatch,
+            "Nobody asked for that.");
+        var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
+        int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
+        player.Pay(item, request.Quantity, reply.Resource);
+        data.Copper += Restaurant.PriceOf(player, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
+        (reply.OrderCount, reply.RewardCount) = (++data.Served, data.Copper);
+        return reply;
+    }
+
+    private static S_HOME_GUEST_TIDE_END End(Player player, C_HOME_GUEST_TIDE_END request)
+    {
+        var data = Of(player);
+        Refused.Unless(data.EndAt > 0 && data.EndAt <= World.Now + World.Patience, Refused.NotNow, "Guests are still coming.");
+        var reply = new S_HOME_GUEST_TIDE_END { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
+        var (multiplier, gifts) = HomeRules.TideRewards(World.Tables, data.Served);
+        if (data.Copper > 0)
+        {
+            player.Give((int)CurrencyType.CopperCoin, (int)MathF.Ceiling(data.Copper * multiplier), reply.Resource);
+        }
+        foreach (int gift in gifts)
+        {
+            player.Give(gift, 1, reply.Resource);
+        }
+        (data.EndAt, data.Served, data.Copper) = (0, 0, 0);
+        return reply;
+    }
+
+    private static bool IsWaiting(GuestTideData data) =>
+        data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + World.Patience > World.Now;
+
+    private static IEnumerable<int> OrdersOf(Player player) => Wishes.Open(player, BuildType.GuestTide).Select(static row => row.ID);
+
+    // A day's tides end with it, but not one that wasn't paid for.
+    private static GuestTideData Of(Player player)
+    {
+        var data = player.Of<GuestTideData>();
+        if (data.Day != Tasks.Today && data.EndAt == 0)
+        {
+            data.Day = Tasks.Today;
+            data.Gears.Clear();
+        }
+        return data;
+    }
+}

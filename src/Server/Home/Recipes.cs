@@ -1,0 +1,89 @@
+using HomeBuild;
+
+namespace Vantry.Server;
+
+/// <summary>Recipes: found, found out, and written down in a handbook of their own.</summary>
+internal sealed class Recipes : Feature
+{
+    public Recipes()
+    {
+        Answers<C_HOME_BOOK_INFO, S_HOME_BOOK_INFO>(Describe);
+        Answers<C_HOME_BOOK_RB, S_HOME_BOOK_RB>(FindOut);
+        Answers<C_HOME_BOOK_STAR_UP, S_HOME_BOOK_STAR_UP>(StarUp);
+        Answers<C_HOME_BOOK_HANDBOOK_LEVEL_REWARD, S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(RaiseHandbook);
+        Tasks.Measures(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
+    }
+
+    /// <summary>For whoever wants to see what comes late.</summary>
+    public static void FindOutAll(Player player, int level)
+    {
+        foreach (var recipe in World.Tables.DTCookbook.DataList.Where(recipe => recipe.Level <= level))
+        {
+            player.Of<KitchensData>().Recipes.TryAdd(recipe.CookbookID, new RecipeData { Stars = 1 });
+        }
+        foreach (var kitchen in House.All(player).Where(static house => KitchenRules.FoodTypesOf(house.Row.BuildType).Length > 0))
+        {
+            player.Of<KitchensData>().Skills[kitchen.Row.BuildID] = new SkillData
+            {
+                Level = level, Experience = KitchenRules.LevelOf(World.Tables, kitchen.Row.BuildType, level - 1)?.KitchenExp ?? 0
+            };
+        }
+    }
+
+    // Copies may all go into a star, but what was found out stays known.
+    private static IEnumerable<int> OwnedBy(Player player) => player.Of<KitchensData>().Recipes.Keys
+        .Union(player.Of<HomeData>().Goods.Keys.Where(static id => World.Tables.DTCookbook.GetByCookbookID(id) != null));
+
+    private static S_HOME_BOOK_INFO Describe(Player player, C_HOME_BOOK_INFO request)
+    {
+        var data = player.Of<KitchensData>();
+        return new S_HOME_BOOK_INFO
+        {
+            BookHandbookPoint = data.HandbookPoints, BookLevel = data.HandbookLevel,
+            BookInfo =
+            {
+                OwnedBy(player).Select(id => data.Recipes.TryGetValue(id, out var recipe)
+                    ? new BOOK_INFO { BookId = id, Star = recipe.Stars, Exp = recipe.Experience } : new BOOK_INFO { BookId = id })
+            }
+        };
+    }
+
+    private static S_HOME_BOOK_RB FindOut(Player player, C_HOME_BOOK_RB request)
+    {
+        var row = World.Tables.DTCookbook.GetByCookbookID(request.BookId);
+        Refused.Unless(row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row), Refused.Condition, $"{request.BookId} is beyond everybody.");
+        Refused.Unless(player.Of<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refused.NotNow, "That is known.");
+        AddPoints(player, request.BookId, 1);
+        return new S_HOME_BOOK_RB { BookId = request.BookId, Star = 1 };
+    }
+
+    private static S_HOME_BOOK_STAR_UP StarUp(Player player, C_HOME_BOOK_STAR_UP request)
+    {
+        Refused.Unless(player.Of<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe), Refused.Mismatch, $"Nobody knows {request.BookId}.");
+        var row = World.Tables.DTCookbookStarUp.Get(request.BookId, recipe!.Stars);
+        Refused.Unless(KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf), Refused.NotEnough, $"{request.BookId} can't have another star.");
+        var reply = new S_HOME_BOOK_STAR_UP { BookId = request.BookId, Resource = new RESOURCE() };
+        player.Pay([row!.ConsumedCurrency], reply.Resource);
+        player.Pay(request.BookId, row.ConsumedBook, reply.Resource);
+        AddPoints(player, request.BookId, reply.Star = ++recipe.Stars);
+        return reply;
+    }
+
+    private static S_HOME_BOOK_HANDBOOK_LEVEL_REWARD RaiseHandbook(Player player, C_HOME_BOOK_HANDBOOK_LEVEL_REWARD request)
+    {
+        var data = player.Of<KitchensData>();
+        Refused.Unless(KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints), Refused.Condition, "The handbook is too thin.");
+        var row = World.Tables.DTFoodBookLevel[data.HandbookLevel];
+        var reply = new S_HOME_BOOK_HANDBOOK_LEVEL_REWARD { BookLevel = ++data.HandbookLevel, Resource = new RESOURCE() };
+        if (row.RewardItem != 0)
+        {
+            player.Give(row.RewardItem, 1, reply.Resource);
+        }
+        player.Raise(row.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
+        Street.RefreshComfort(player, reply.Resource);
+        return reply;
+    }
+
+    private static void AddPoints(Player player, int recipe, int star) =>
+        player.Of<KitchensData>().HandbookPoints += World.Tables.DTCookbookStarUp.Get(recipe, star)?.BookPoint ?? 0;
+}

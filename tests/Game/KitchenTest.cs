@@ -1,0 +1,145 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>A kitchen as the player uses it.</summary>
+public sealed class KitchenTest : PlayTest
+{
+    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_Carrot = 701001, c_Potato = 701002;
+
+    private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
+    private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
+
+    [Fact]
+    public void A_recipe_is_guessed_and_cooked_in_its_game()
+    {
+        EnterStreet(static recipes => recipes.Remove(c_Soup));
+        Kitchen.OpenBuildForm();
+        Hand.Get(nameof(KitchenForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnDevelopment");
+        Hand.Get(nameof(CookbookDevelopmentForm));
+        Hand.Wait(1);
+        Guess(c_Potato, c_Potato);
+        Hand.Get(nameof(CookbookDevelopmentFailureForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Assert.False(CookingMgr.Instance.GetCookbook(c_Soup)!.IsDevelopment);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnDevelopment");
+        Hand.Wait(1);
+        Guess(c_Carrot, c_Potato);
+        Hand.Get(nameof(CookbookDevelopmentSuccessForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        int dishes = Dishes;
+        Hand.Tap("m_BtnCooking");
+        Hand.Get(nameof(CookingMiniGameForm));
+        Throw(c_Carrot);
+        Throw(c_Potato);
+        Hand.Get(nameof(CookingCompleteForm));
+        // No mistake was made, which gives two for one.
+        Assert.Equal(dishes + 2, Dishes);
+        Assert.Equal((1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.Exp));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Enter();
+        Assert.Equal((1, 1), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Pastries_are_perfect_when_the_button_is_let_go_in_time()
+    {
+        const int pastry = 723001, loaf = 703001, butter = 703006;
+        EnterStreet(static _ => { });
+        BuildingMgr.Instance.GetBuild(600005)!.OpenBuildForm();
+        Hand.Wait(1);
+        Hand.Tap($"{pastry}");
+        Hand.Tap("m_BtnCooking");
+        Hand.Get(nameof(MakingPastriesMiniGameForm));
+        Hand.Wait(1);
+        Hand.Tap($"{loaf}");
+        Hand.Tap($"{butter}");
+        Hand.Wait(0.5f);
+        var pad = Hand.PlaceOf("HoldPad");
+        var (low, high) = (GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[0], GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.PerfectLength[1]);
+        // Half a second to begin, and three for all at a speed of 1.
+        Hand.Drag(pad, pad, 0.5f + (low + high) / 2 * 3 / GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(pastry)!.LineSpeed);
+        Hand.Get(nameof(CookingCompleteForm));
+        Assert.Equal(2, GameResourceMgr.GetResourceNum(713001) + GameResourceMgr.GetResourceNum(713501));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Copies_make_a_star_and_the_book_and_the_cook_rise()
+    {
+        EnterStreet(static _ => { }, static kitchens => (kitchens.HandbookPoints, kitchens.Skills[c_Kitchen].Experience) = (5, 20));
+        GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedForm);
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/FoodType/Dishes"));
+        Hand.Wait(0.3f);
+        Hand.Tap($"{c_Soup}");
+        Hand.Wait(1);
+        Hand.Tap("BtnStarUp");
+        Hand.Get(nameof(CookbookCongratulationsStarUpForm));
+        Hand.Wait(2);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(0.5f);
+        GameEntry.UI.CloseUIForm(UIFormId.CookbookStarUpForm);
+        Hand.Wait(0.5f);
+        Assert.Equal((2, 7, 15), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, GameResourceMgr.GetResourceNum(c_Soup), CookingMgr.Instance.IllustratedPoint));
+        Hand.Tap("m_BtnReward");
+        Hand.Get(nameof(CookbookIllustratedCongratulationsLevelUpForm));
+        Assert.Equal(1, CookingMgr.Instance.IllustratedLevel);
+        GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm);
+        GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedForm);
+        GameEntry.UI.OpenUIForm(UIFormId.KitchenCookingLevelUpForm, Kitchen);
+        Hand.Wait(1);
+        Hand.Tap("BtnLevelUp");
+        Hand.Get(nameof(KitchenCookingCongratulationLevelUpForm));
+        Assert.Equal((2, true), (Kitchen.KitchenInfo.CookingSkillLevel, CookingMgr.Instance.GetCookbook(721003) != null));
+        Assert.Empty(Errors);
+    }
+
+    private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)
+    {
+        EnterAfter(player =>
+        {
+            Furnished.Street(player, 1);
+            change(player.Of<KitchensData>().Recipes);
+            more?.Invoke(player.Of<KitchensData>());
+            // All that there is would leave no room for dinner.
+            player.Of<HomeData>().Goods.Clear();
+            foreach (int thing in (int[])[c_Soup, c_Carrot, c_Potato, 703001, 703006, 702001])
+            {
+                player.Give(thing, 9, new CommonMap.RESOURCE());
+            }
+            player.Pushes.Clear();
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+    }
+
+    private void Guess(params int[] things)
+    {
+        foreach (int thing in things)
+        {
+            Hand.Tap($"{thing}");
+            Hand.Wait(0.5f);
+        }
+        Hand.Tap("BtnSubmit");
+        Hand.Wait(4);
+    }
+
+    // When the pointer is over it, and the last throw has been played out.
+    private void Throw(int thing)
+    {
+        Hand.WaitFor("the moment", () => Hand.Find("m_ClickBoardObj") != null && Hand.Find($"{thing}") is { } cube
+            && MathF.Abs(Hand.PlaceOf(cube).X - Hand.PlaceOf(Hand.Get("m_Pointer")).X) < 30);
+        Hand.Tap("m_ClickBoardObj");
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>A guest of the restaurant, from the tap on it to the copper in the purse.</summary>
+public sealed class RestaurantRoadTest : PlayTest
+{
+    private const int c_Restaurant = 600003;
+
+    protected override bool HasElves => true;
+
+    private static RestaurantBuildItemCtrl Restaurant => BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(c_Restaurant)!;
+
+    [Fact]
+    public void A_guest_is_tapped_served_and_pays_and_the_table_waits_for_the_next()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.WaitFor("the guests", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true);
+        int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        var house = Restaurant.RestaurantEntity!.Node;
+        GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
+        Hand.Wait(1);
+        Hand.TapAt(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
+        Hand.Get(nameof(Vantry.Game.RestaurantForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnSubmit");
+        Hand.WaitFor("the copper", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) > copper);
+        Assert.Equal((1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount));
+        Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
+        Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.IsSeated);
+        Assert.Empty(Errors);
+    }
+}

@@ -49,6 +49,12 @@ public sealed class HudTest : PlayTest
         Hand.Wait(2);
         Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        Hand.Wait(0.8f);
+        // On its way in it sees the next one too.
+        Hand.Open(UIFormId.GameplayDetailsForm);
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
         Hand.Wait(2);
         Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
         Assert.True(GameEntry.UIPopupMgr.CanPopup);

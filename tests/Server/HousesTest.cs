@@ -55,6 +55,16 @@ public sealed class HousesTest
     }
 
     [Fact]
+    public void Rights_attributes_and_the_elf_at_work_make_the_cupboard_larger()
+    {
+        const int cupboard = 600006, room = 100001, percentRight = 1000;
+        var twenty = World.Tables.DTBuildLevel.Get(cupboard, 2)!.Attr;
+        int plain = World.Tables.DTGlobalConstant.Data.HomeWarehouseStorage;
+        int larger = HomeRules.Capacity(World.Tables, [(World.Tables.DTAttributeDef[room], 10)], twenty, static right => right == percentRight ? 15 : 5);
+        Assert.Equal((int)Math.Ceiling((plain + 35) * 1.15m), larger);
+    }
+
+    [Fact]
     public void An_elf_works_in_one_house_of_its_own()
     {
         var patch = House.Find(m_Player, c_Patch)!.Value;

@@ -81,6 +81,6 @@ internal static class World
         player.Give(c_FirstGifts, 1, new RESOURCE());
         player.Island.OpenArea(0, []);
         Arrives(player);
-        return data;
+        return player.Data;
     }
 }

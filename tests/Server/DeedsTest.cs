@@ -1,5 +1,4 @@
 using CommonMap;
-using Google.Protobuf;
 using GameExpand;
 using Merge;
 using MergeItem;
@@ -10,20 +9,11 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>What players do costs and brings what the tables say, and has its limits.</summary>
-public sealed class DeedsTest
+public sealed class DeedsTest : PlayerTest
 {
     private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Home = 220101, c_Row = 13, c_Dead = 2;
-    private readonly Player m_Player;
 
-    public DeedsTest()
-    {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-        foreach (var item in m_Player.Island.Items.ToArray())
-        {
-            m_Player.Island.Remove(item);
-        }
-    }
+    public DeedsTest() => ClearIsland();
 
     [Theory]
     [InlineData("taps until a pond is empty", "6 taps")]
@@ -125,7 +115,4 @@ public sealed class DeedsTest
     });
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = c_Row });
-
-    private TReply Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

@@ -1,5 +1,4 @@
 using CommonMap;
-using Google.Protobuf;
 using MergeElf;
 using MergeItem;
 using Vantry.Config;
@@ -9,19 +8,13 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
-public sealed class ElvesTest
+public sealed class ElvesTest : PlayerTest
 {
     private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501;
-    private readonly Player m_Player;
 
     public ElvesTest()
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-        foreach (var item in m_Player.Data.Items.ToArray())
-        {
-            m_Player.Island.Remove(item);
-        }
+        ClearIsland();
         Create(c_Home, -14);
         Feature.HappenDue(m_Player);
     }
@@ -193,6 +186,4 @@ public sealed class ElvesTest
     }
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 12 });
-
-    private TReply Ask<TReply>(IMessage request) => (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

@@ -9,20 +9,14 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>Requests that no client sends. What they would bring is refused.</summary>
-public sealed class ForgeryTest
+public sealed class ForgeryTest : PlayerTest
 {
     private const int c_Shell = 210101, c_Oyster = 210102, c_Pond = 210801, c_Giver = 211301, c_Unplaced = 2, c_Row = 13;
-    private readonly Player m_Player;
     private readonly ITEM[] m_Shells;
 
     public ForgeryTest()
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-        foreach (var item in m_Player.Island.Items.ToArray())
-        {
-            m_Player.Island.Remove(item);
-        }
+        ClearIsland();
         m_Shells = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(c_Shell, At(x)))];
     }
 
@@ -147,7 +141,4 @@ public sealed class ForgeryTest
             }
         }
     };
-
-    private void Ask(IMessage request) =>
-        Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

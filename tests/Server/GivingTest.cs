@@ -1,5 +1,4 @@
 using CommonMap;
-using Google.Protobuf;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
@@ -8,20 +7,11 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>Things that give something take their time, and give once.</summary>
-public sealed class GivingTest
+public sealed class GivingTest : PlayerTest
 {
     private const int c_Clock = 241001, c_Swing = 250201, c_Carp = 500101, c_Power = 34;
-    private readonly Player m_Player;
 
-    public GivingTest()
-    {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-        foreach (var item in m_Player.Data.Items.ToArray())
-        {
-            m_Player.Island.Remove(item);
-        }
-    }
+    public GivingTest() => ClearIsland();
 
     [Fact]
     public void A_clock_pays_once_it_is_charged_and_then_rests()
@@ -83,7 +73,4 @@ public sealed class GivingTest
     };
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 13 });
-
-    private TReply Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

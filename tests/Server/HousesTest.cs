@@ -1,25 +1,17 @@
 using CommonMap;
-using Google.Protobuf;
 using Home;
 using HomeBuild;
 using Vantry.Config;
-using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>Houses of Cloudrow: what they take, what they give, and who works there.</summary>
-public sealed class HousesTest
+public sealed class HousesTest : PlayerTest
 {
     private const int c_Hut = 600001, c_Patch = 600009, c_Restaurant = 600003, c_Radish = 701001, c_Gardener = 100201;
-    private readonly Player m_Player;
 
-    public HousesTest()
-    {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
-        Feature.HappenDue(m_Player);
-    }
+    public HousesTest() : base(99) => Feature.HappenDue(m_Player);
 
     [Fact]
     public void A_ruin_is_repaired_once_when_its_conditions_are_met_and_its_price_is_paid()
@@ -82,7 +74,4 @@ public sealed class HousesTest
     }
 
     private void Give(int id, int count) => m_Player.Give(id, count, new RESOURCE());
-
-    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

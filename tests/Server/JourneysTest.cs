@@ -2,22 +2,18 @@ using CommonMap;
 using GameExpand;
 using Google.Protobuf;
 using Vantry.Config;
-using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>Journeys as the server sees them: what happens on the way, and what nobody may do.</summary>
-public sealed class JourneysTest
+public sealed class JourneysTest : PlayerTest
 {
     private const int c_Teacups = 101, c_Sponges = 102, c_Lunch = 711051, c_Set = 11;
-    private readonly Player m_Player;
     private readonly string[] m_Elves;
 
-    public JourneysTest()
+    public JourneysTest() : base(17)
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 17 } };
         m_Player.Data.Elfs.Clear();
         m_Elves = [.. World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(3)
             .Select(row => Elves.Add(m_Player, row.ID, new RESOURCE()).ElfId)];
@@ -150,6 +146,4 @@ public sealed class JourneysTest
             _ => Ask<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = answer + 1 })
         };
     }
-
-    private T Ask<T>(IMessage request) where T : IMessage => (T)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

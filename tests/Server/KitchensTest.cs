@@ -1,23 +1,18 @@
 using CommonMap;
-using Google.Protobuf;
 using HomeBuild;
 using Vantry.Config;
-using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>Kitchens of Cloudrow: from a recipe on paper to dishes in the cupboard.</summary>
-public sealed class KitchensTest
+public sealed class KitchensTest : PlayerTest
 {
     private const int c_Kitchen = 600004, c_Salad = 721001, c_SaladDish = 711001, c_PerfectSalad = 711501, c_Radish = 701001, c_Carrot = 701002, c_Pie = 721003;
-    private readonly Player m_Player;
     private readonly string m_Kitchen;
 
-    public KitchensTest()
+    public KitchensTest() : base(99)
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
         Feature.HappenDue(m_Player);
         foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
         {
@@ -119,7 +114,4 @@ public sealed class KitchensTest
 
     private S_HOME_KITCHEN_COOKBOOK Cook(int portions, int won = 0) => Ask<S_HOME_KITCHEN_COOKBOOK>(
         new C_HOME_KITCHEN_COOKBOOK { BuildItemId = m_Kitchen, CookbookId = c_Salad, Quantity = portions, GameStatus = won });
-
-    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

@@ -8,20 +8,14 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>Machines give what they made, once, and nothing else.</summary>
-public sealed class MachinesTest
+public sealed class MachinesTest : PlayerTest
 {
     private const int c_Picker = 221001, c_Sky = 221301, c_Oyster = 210101, c_Pool = 210401, c_Pearl = 200101, c_MergedRight = 360003;
-    private readonly Player m_Player;
     private readonly ITEM m_Machine, m_Oyster;
 
     public MachinesTest()
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-        foreach (var item in m_Player.Data.Items.ToArray())
-        {
-            m_Player.Island.Remove(item);
-        }
+        ClearIsland();
         (m_Machine, m_Oyster) = (Create(c_Picker, -14), Create(c_Oyster, -13));
     }
 
@@ -99,7 +93,4 @@ public sealed class MachinesTest
     private void Fill() => Ask<S_AUTO_ITEM_SET_MASTER>(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = m_Oyster.ItemId });
     private ITEM Create(int id, int x) => m_Player.Island.Create(id, new COORD { X = x, Y = 13 });
     private void Refuses(IMessage request) => Assert.Throws<Refused>(() => Ask<S_ITEM_SELL>(request));
-
-    private TReply Ask<TReply>(IMessage request) where TReply : IMessage =>
-        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

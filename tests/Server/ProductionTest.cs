@@ -1,24 +1,19 @@
 using CommonMap;
-using Google.Protobuf;
 using Home;
 using HomeBuild;
 using Vantry.Config;
-using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>Houses of Cloudrow that make things, batch after batch, also while nobody plays.</summary>
-public sealed class ProductionTest
+public sealed class ProductionTest : PlayerTest
 {
     private const int c_Patch = 600009, c_Bakery = 600012, c_Radish = 701001, c_Loaf = 703001;
-    private readonly Player m_Player;
     private readonly House m_Patch;
 
-    public ProductionTest()
+    public ProductionTest() : base(99)
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
         Feature.HappenDue(m_Player);
         m_Patch = House.Find(m_Player, c_Patch)!.Value;
     }
@@ -99,7 +94,4 @@ public sealed class ProductionTest
 
     private S_HOME_GET_PRODUCT Reap(House house, int key = 0) =>
         Ask<S_HOME_GET_PRODUCT>(new C_HOME_GET_PRODUCT { BuildItemId = house.Item.ItemId, Key = key });
-
-    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

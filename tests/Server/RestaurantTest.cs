@@ -1,23 +1,18 @@
 using CommonMap;
-using Google.Protobuf;
 using HomeBuild;
 using Vantry.Config;
-using Vantry.Protocol;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>Guests of the restaurant: what they ask for, what they pay, and who comes next.</summary>
-public sealed class RestaurantTest
+public sealed class RestaurantTest : PlayerTest
 {
     private const int c_Restaurant = 600003;
-    private readonly Player m_Player;
     private readonly string m_Id;
 
-    public RestaurantTest()
+    public RestaurantTest() : base(99)
     {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = 99 } };
         Feature.HappenDue(m_Player);
         var house = House.Find(m_Player, c_Restaurant)!.Value;
         (house.Item.Location, house.Data.Level, m_Id) = (HomeRules.OnStreet, 1, house.Item.ItemId);
@@ -146,7 +141,4 @@ public sealed class RestaurantTest
 
     private S_HOME_RESTAURANT_ORDER_REWARD Serve(int table) =>
         Ask<S_HOME_RESTAURANT_ORDER_REWARD>(new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = m_Id, OrderId = table });
-
-    private TReply Ask<TReply>(IMessage request) where TReply : IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

@@ -1,6 +1,5 @@
 using CommonMap;
 using GameExpand;
-using Google.Protobuf;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
@@ -9,17 +8,8 @@ using COORD = CommonMap.COORD;
 namespace Vantry.Tests.Server;
 
 /// <summary>What players do counts for their tasks, and each reward is paid once.</summary>
-public sealed class TasksTest
+public sealed class TasksTest() : PlayerTest(99)
 {
-    private readonly Player m_Player;
-
-    public TasksTest()
-    {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-        m_Player.Data.Level = 99;
-    }
-
     [Fact]
     public void The_main_road_goes_on_from_task_to_task()
     {
@@ -152,10 +142,7 @@ public sealed class TasksTest
     [Fact]
     public void Merging_tapping_and_healing_are_told()
     {
-        foreach (var item in m_Player.Data.Items.ToArray())
-        {
-            m_Player.Island.Remove(item);
-        }
+        ClearIsland();
         // A spring gives things, and each counts.
         var spring = World.Tables.DTItemDef.DataList.First(static row => row is { TapCreate: not 0, TapMaxCount: 0, TapStorageCount: > 0, W: 1, H: 1 });
         var item1 = m_Player.Island.Create(spring.ID, new COORD { X = -14, Y = 13 });
@@ -165,7 +152,4 @@ public sealed class TasksTest
 
     private ACHIEVEMENT_TASK Info(int id) =>
         Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO()).AchievementList.Single(each => each.AchievementId == id);
-
-    private T Ask<T>(IMessage request) where T : IMessage =>
-        (T)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

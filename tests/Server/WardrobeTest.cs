@@ -1,22 +1,14 @@
 using CommonMap;
 using GameExpand;
-using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
 /// <summary>What players and elves may wear, and what the catalogue pays.</summary>
-public sealed class WardrobeTest
+public sealed class WardrobeTest : PlayerTest
 {
     private const int c_Baker = 850002, c_Apron = 840203, c_Frock = 1100501, c_OtherFrock = 1100201, c_Petalpip = 100506, c_Small = 100505;
-    private readonly Player m_Player;
-
-    public WardrobeTest()
-    {
-        World.Load(ContentFolder.Path);
-        m_Player = new Player(1, World.NewPlayer());
-    }
 
     [Fact]
     public void A_suit_is_found_with_its_last_piece_and_pays_once()
@@ -68,7 +60,4 @@ public sealed class WardrobeTest
         m_Player.Give(id, 1, resource);
         return resource;
     }
-
-    private TReply Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply> =>
-        (TReply)Feature.Answer(m_Player, Vantry.Protocol.MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

@@ -16,6 +16,24 @@ internal sealed class Bag : Feature
         Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand);
     }
 
+    /// <summary>What the player has at hand: what lies free on the land, and after that what is in the bag.</summary>
+    public static IEnumerable<ITEM> AtHand(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
+        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item));
+
+    /// <summary>Takes away something that is at hand.</summary>
+    public static void Use(Player player, ITEM item)
+    {
+        var things = player.Of<BagData>().Things;
+        if (things.FirstOrDefault(packed => packed.Item == item) is { } packed)
+        {
+            things.Remove(packed);
+        }
+        else
+        {
+            player.Island.Remove(item);
+        }
+    }
+
     private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
 
     private static int CapacityOf(Player player)

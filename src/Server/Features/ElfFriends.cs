@@ -221,9 +221,7 @@ internal sealed class ElfFriends : Feature
         return species;
     }
 
-    // What lies on the land, and what is in the bag.
-    private static IEnumerable<ITEM> GiftsOf(Player player) => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
-        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item)).Where(static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
+    private static IEnumerable<ITEM> GiftsOf(Player player) => Bag.AtHand(player).Where(static item => World.ItemOf(item.ConfigId).FavorPoint is [> 0, ..]);
 
     private static S_ELF_SPECIES_GIVE_GIFT TakeGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
@@ -236,15 +234,7 @@ internal sealed class ElfFriends : Feature
             ?? throw new Refused(Refused.NotEnough, $"There is no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;
         int favor = World.ItemOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedTimes : 1);
-        var things = player.Of<BagData>().Things;
-        if (things.FirstOrDefault(packed => packed.Item == gift) is { } packed)
-        {
-            things.Remove(packed);
-        }
-        else
-        {
-            player.Island.Remove(gift);
-        }
+        Bag.Use(player, gift);
         species.GiveGiftCount++;
         bool isNews = isLiked && !species.Like.Contains(request.ItemConfigId);
         if (isNews)

@@ -84,30 +84,18 @@ internal sealed class Elves : Feature
     private static int TakeEggs(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
         var row = World.ItemOf((uint)request.ConfigId);
-        var packed = player.Of<BagData>().Things;
-        List<ITEM> eggs = [.. Eggs().Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
+        List<ITEM> eggs = [.. Bag.AtHand(player).Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
         if (eggs.Count == request.Quantity - 1 && player.Data.Setting.IsUniversalMergeElfEgg == 1
-            && Eggs().FirstOrDefault(item => World.ItemOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
+            && Bag.AtHand(player).FirstOrDefault(item => World.ItemOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
         {
             eggs.Add(standIn);
         }
         Refused.Unless((row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity, Refused.NotEnough, $"There are too few eggs {row.ID}.");
         foreach (var egg in eggs)
         {
-            if (packed.FirstOrDefault(each => each.Item == egg) is { } inBag)
-            {
-                packed.Remove(inBag);
-            }
-            else
-            {
-                player.Island.Remove(egg);
-            }
+            Bag.Use(player, egg);
             resource.DeleteItemIds.Add(egg.ItemId);
         }
         return row.CombosObj1;
-
-        // Those on the land go first, then those in the bag.
-        IEnumerable<ITEM> Eggs() => player.Island.Items.Where(static item => item is { Location: Board.OnLand, Lock: not true })
-            .Concat(packed.Select(static each => each.Item));
     }
 }

@@ -63,11 +63,10 @@ internal sealed class Rights : Feature
     private static RightsData Today(Player player)
     {
         var data = player.Of<RightsData>();
-        int day = (int)(World.DayOf(World.Now) - DateTime.UnixEpoch).TotalDays;
-        if (data.Day != day)
+        if (data.Day != Tasks.Today)
         {
             data.Used.Clear();
-            data.Day = day;
+            data.Day = Tasks.Today;
         }
         return data;
     }
@@ -81,7 +80,7 @@ internal sealed class Rights : Feature
         if (isDaily && ends.Length > 0)
         {
             // Tomorrow there are more.
-            int tomorrow = (int)(World.DayOf(World.Now).AddDays(1).ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+            int tomorrow = Tasks.StartOf(Tasks.Today + 1);
             end = end > 0 ? Math.Min(end, tomorrow) : tomorrow;
         }
         return new RIGHTS

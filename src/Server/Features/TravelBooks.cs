@@ -154,7 +154,6 @@ internal sealed class TravelBooks : Feature
         return reply;
     }
 
-    // What lies on the land goes first, then what is in the bag.
     private static void Take(Player player, int configId, int count, RESOURCE resource)
     {
         if (World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
@@ -162,19 +161,12 @@ internal sealed class TravelBooks : Feature
             player.Pay(configId, count, resource);
             return;
         }
-        ITEM[] lying = [.. player.Island.Items.Where(item => item.ConfigId == configId && item is { Location: Board.OnLand, Lock: not true }).Take(count)];
-        var bag = player.Of<BagData>().Things;
-        PackedData[] packed = [.. bag.Where(each => each.Item.ConfigId == configId).Take(count - lying.Length)];
-        Refused.Unless(lying.Length + packed.Length == count, Refused.NotEnough, $"There are too few of {configId}.");
-        foreach (var item in lying)
+        ITEM[] things = [.. Bag.AtHand(player).Where(item => item.ConfigId == configId).Take(count)];
+        Refused.Unless(things.Length == count, Refused.NotEnough, $"There are too few of {configId}.");
+        foreach (var item in things)
         {
-            player.Island.Remove(item);
+            Bag.Use(player, item);
             resource.DeleteItemIds.Add(item.ItemId);
-        }
-        foreach (var each in packed)
-        {
-            bag.Remove(each);
-            resource.DeleteItemIds.Add(each.Item.ItemId);
         }
     }
 

@@ -106,6 +106,7 @@ internal sealed class Board
     /// <returns>A bubble with those that found no place.</returns>
     public BUBBLE? Move(IReadOnlyCollection<(ITEM Item, COORD? Place)> moves)
     {
+        // Who names a thing twice would have it twice.
         Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refused.Mismatch, "A thing is named twice.");
         foreach (var (item, _) in moves)
         {

@@ -56,33 +56,17 @@ internal sealed class Land : Feature
         return reply;
     }
 
-    // Who names a thing twice would have it twice.
-    private static void CheckOnce(ITEM[] items) =>
-        Refused.Unless(items.Distinct().Count() == items.Length, Refused.Mismatch, "A thing is named twice.");
-
     // One magnet brings everything of a kind together.
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
         bool isFree = Rights.Use(player, RightsType.MagnetFreeTimePerDay);
         Refused.Unless(isFree || player[CurrencyType.Magnet] > 0, Refused.NotEnough, "There is no magnet.");
-        var moves = request.MoveItem.Select(move => (Item: player.Island.Get(move.ItemId), move.AfterCoord, move.Type)).ToArray();
-        CheckOnce([.. moves.Select(static move => move.Item)]);
-        foreach (var (item, _, _) in moves)
-        {
-            Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).Unmovable, Refused.Place,
-                $"{item} can't be moved.");
-            player.Island.Lift(item);
-        }
-        foreach (var (item, after, _) in moves.Where(static move => move.Type == 1))
-        {
-            player.Island.Place(item, after.X ?? 0, after.Y ?? 0);
-        }
         var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (!isFree)
         {
             player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
         }
-        if (player.Island.Pack([.. moves.Where(static move => move.Type != 1).Select(static move => move.Item)]) is { } bubble)
+        if (player.Island.Move([.. request.MoveItem.Select(move => (player.Island.Get(move.ItemId), move.Type == 1 ? move.AfterCoord : null))]) is { } bubble)
         {
             reply.Resource.AddBubble.Add(bubble);
         }

@@ -1,0 +1,31 @@
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>A test that asks the server as a new player does, without a connection in between.</summary>
+public abstract class PlayerTest
+{
+    private protected readonly Player m_Player;
+
+    private protected PlayerTest(int level = 1)
+    {
+        World.Load(ContentFolder.Path);
+        m_Player = new Player(1, World.NewPlayer()) { Data = { Level = level } };
+    }
+
+    /// <summary>Takes away everything that stands on the island.</summary>
+    private protected void ClearIsland()
+    {
+        foreach (var item in m_Player.Island.Items.ToArray())
+        {
+            m_Player.Island.Remove(item);
+        }
+    }
+
+    private protected IMessage Ask(IMessage request) => Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+
+    private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
+}

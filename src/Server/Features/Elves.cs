@@ -46,7 +46,7 @@ internal sealed class Elves : Feature
         player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
 
     /// <summary>It is on the island and does nothing else. Those inside a stage are idle too, but out of reach.</summary>
-    public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: c_Garden };
+    public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or c_Garden };
 
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {

@@ -85,7 +85,7 @@ internal sealed class Houses : Feature
         if (request.ElfId != "")
         {
             var elf = Elves.Get(player, request.ElfId);
-            Refused.Unless(elf.Action == Elves.Idle && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refused.Mismatch,
+            Refused.Unless(Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refused.Mismatch,
                 "That elf doesn't work there.");
             (elf.Action, elf.BuildItemId) = (Elves.Working, house.Item.ItemId);
             reply.Resource.ChangeElfs.Add(elf);

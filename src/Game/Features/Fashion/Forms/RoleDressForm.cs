@@ -49,7 +49,7 @@ public sealed partial class RoleDressForm : UGuiForm
         m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
         m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
-        ((string[])["RoleToggle", "m_TogglePart", "ElfToggle"]).Select((name, i) => m_Tabs.Children[i].Name = name).Count();
+        (m_Tabs.Children[0].Name, m_Tabs.Children[1].Name, m_Tabs.Children[2].Name) = ("RoleToggle", "m_TogglePart", "ElfToggle");
         m_OSA = place.Sheet.Add(WardrobeCell.List((cell, i) => m_Bind(cell, i)).Put(28, 26, 694, 450));
         BuildElfPages(place);
         place.Act(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),

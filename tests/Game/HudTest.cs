@@ -49,6 +49,12 @@ public sealed class HudTest : PlayTest
         Hand.Wait(2);
         Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        Hand.Wait(0.8f);
+        // On its way in it sees the next one too.
+        Hand.Open(UIFormId.GameplayDetailsForm);
+        Hand.Wait(2);
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
         Hand.Wait(2);
         Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
@@ -85,5 +91,32 @@ public sealed class HudTest : PlayTest
             Hand.Wait(2.1f);
             Assert.EndsWith("]" + line, Markup.Strip(((Text)Hand.Get("ChatPreviewInfoText")).Value));
         }
+    }
+
+    [Fact]
+    public void An_entrance_may_close_while_its_button_is_on_the_way_but_a_closed_one_has_none()
+    {
+        Enter();
+        Hand.Wait(1);
+        var entrances = EntranceMgr.Instance;
+        Assert.False(entrances.IsUnlockEntrance(GameFunctionType.Lantern));
+        entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
+        int late = Ask();
+        Assert.True(GameEntry.UISubView.IsLoadingUISubView(late));
+        entrances.LockEntrance(GameFunctionType.Lantern);
+        Hand.WaitFor("the button", () => GameEntry.UISubView.HasUISubView(late));
+        Assert.False(GameEntry.UISubView.GetUISubView(late)!.ActiveSelf);
+
+        // The next button is there at once, before anybody hears that the entrance has closed.
+        GameEntry.UISubView.TryCloseUISubView(late);
+        Hand.Wait(0.1f);
+        entrances.UnlockEntranceByEntranceId(GameFunctionType.Lantern);
+        entrances.LockEntrance(GameFunctionType.Lantern);
+        Hand.Wait(0.1f);
+        Assert.Empty(Errors);
+        Ask();
+        Assert.Contains("不能在未解锁时展示", Assert.Single(Errors));
+
+        static int Ask() => EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(GameEntry.UI.GetUIForm(UIFormId.MergeMainForm)!, GameFunctionType.Lantern, 1));
     }
 }

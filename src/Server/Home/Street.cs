@@ -107,7 +107,7 @@ internal sealed class Street : Feature
             Refused.Unless(World.Now + World.Patience >= clearing.StartedAt + clearing.Seconds, Refused.NotNow, "It isn't cleared yet.");
             data.Clearings.Remove(area);
             var found = OpenArea(player.Street, area);
-            player.Did(Condition.LandUnlock, area);
+            player.Did(Condition.MockLandUnlock, area);
             return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
         }
         Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refused.Condition,

@@ -94,7 +94,8 @@ internal static partial class Gallery
     private static void Carousel()
     {
         var line = new Carousel { Cell = new Vector2(210, 300) };
-        Sheet(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5).Select(static cloth => new ElfStoryPageItem(cloth)))
+        Sheet(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5)
+            .Select(static cloth => new ElfStoryPageItem(cloth.ElfClothID, cloth.ElfClothName, cloth.Quality)))
         {
             ItemSize = new Vector2(170, 300), OffSetX = 0
         }.Sized(630, 360), line.Sized(630, 320));

@@ -19,6 +19,9 @@ public sealed record CommonEntryButtonParam(UINode Parent, GameFunctionType Func
     /// <summary>Called in place of opening the function's form.</summary>
     public Action<GameFunctionType>? OnBtnClick { get; init; }
     public Action<CommonEntryButton>? OnOpen { get; init; }
+
+    /// <summary>The function was open when its button was asked for. It may close while the button is on its way.</summary>
+    internal bool WasUnlocked { get; } = EntranceMgr.Instance.IsUnlockEntrance(FunctionType);
 }
 
 /// <summary>The way into a function of the game. It follows the function's lock.</summary>
@@ -65,8 +68,10 @@ public sealed class CommonEntryButton : EntryButton
         m_IsUnlock = EntranceMgr.Instance.IsUnlockEntrance(FunctionType);
         if (!m_IsUnlock && !entrance.UnlockShow)
         {
-            // It closed while its button was on the way.
-            Log.Info($"'{function.Name}'功能入口不能在未解锁时展示");
+            if (!param.WasUnlocked)
+            {
+                Log.Error($"'{function.Name}'功能入口不能在未解锁时展示");
+            }
             return;
         }
         DREntranceList = entrance;

@@ -16,13 +16,12 @@ public abstract partial class MainForm
         {
             return;
         }
-        // An entrance may have closed again since the event was fired.
-        bool isUnlock = EntranceMgr.Instance.IsUnlockEntrance(row.ID);
-        if (isUnlock && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
+        // It may have closed again since; the event that says so is on its way.
+        if (e.IsUnlock && EntranceMgr.Instance.IsUnlockEntrance(row.ID) && !EntranceBtnSerialIdDic.ContainsKey(row.ID))
         {
             OpenEntrance(row, location);
         }
-        else if (!isUnlock && EntranceBtnSerialIdDic.Remove(row.ID, out int serialId))
+        else if (!e.IsUnlock && EntranceBtnSerialIdDic.Remove(row.ID, out int serialId))
         {
             GameEntry.UISubView.TryCloseUISubView(serialId);
         }

@@ -47,7 +47,16 @@ public abstract partial class MainForm : UGuiForm
             m_IsAnimPlaying = m_IsUIOut = m_IsBtnUIOut = false;
             complete?.Invoke();
             DelayHideMask();
-        }).OnComplete(() => UpdatePopup(isShow));
+        }).OnComplete(() =>
+        {
+            // A form may have opened on the way.
+            bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
+            UpdatePopup(isShow && isAlone);
+            if (!isAlone)
+            {
+                PlayOutAnim(false);
+            }
+        });
     }
 
     /// <summary>Slides the frame out.</summary>

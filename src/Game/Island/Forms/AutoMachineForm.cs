@@ -92,7 +92,14 @@ public abstract class AutoMachineForm : UGuiForm
         (m_ImageCapacityBar.Value, m_ImageCapacityBar.Caption) = (capacity > 0 ? (float)count / capacity : 0, $"{count}/{capacity}");
         m_Models.Clear();
         m_Models.AddRange(machine.GetSpawnEntityList());
-        m_Adapter.SetCount(m_Models.Count, true);
+        if (m_Adapter.Count == m_Models.Count)
+        {
+            m_Adapter.Rebind();
+        }
+        else
+        {
+            m_Adapter.SetCount(m_Models.Count, true);
+        }
     }
 
     private void SetMainEntityShow(AutoMachineItemCtrl machine, bool isShow)

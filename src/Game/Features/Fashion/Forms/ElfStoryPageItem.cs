@@ -1,19 +1,22 @@
 namespace Vantry.Game;
 
-/// <summary>One dress of an elf, with its story.</summary>
+/// <summary>An elf, or one of its dresses.</summary>
 public sealed class ElfStoryPageItem : PageBase
 {
-    private readonly DRElfCloth m_Cloth;
+    private readonly int ConfigId;
+    private readonly string ClothName;
+    private readonly Quality quality;
     private readonly UINode BGImage, Entity;
     private int m_EntityId;
 
-    public ElfStoryPageItem(DRElfCloth cloth) : base("ElfStoryPageItem", 240, 300)
+    /// <param name="clothName">A term.</param>
+    public ElfStoryPageItem(int configId, string clothName, Quality quality) : base("ElfStoryPageItem", 240, 300)
     {
-        m_Cloth = cloth;
+        (ConfigId, ClothName, this.quality) = (configId, clothName, quality);
         BGImage = Add(Ui.Card(true).Over(-8, -8, -8, -8));
         Add(Ui.Card().Over());
-        Entity = Add(new UINode("Entity").Over(20, 60, 20, 20));
-        Add(Ui.Text(ConfigEnv.Text(cloth.ElfClothName), Role.Note, 0.5f).Named("NameText").Over(10, 14, 10, 246));
+        Entity = Add(new UINode("Entity").Over(20, 48, 20, 14));
+        Add(Ui.Text(Texts.Get(clothName), Role.Note, 0.5f).Named("NameText").Sized(164, 32).At(0.5f, 0, 0, 12));
     }
 
     public override void SetSelectPool(bool isSelected)
@@ -21,13 +24,12 @@ public sealed class ElfStoryPageItem : PageBase
         BGImage.ActiveSelf = isSelected;
         if (isSelected)
         {
-            var e = FashionSelelctedElfRedTipEventArgs.Create(m_Cloth.ElfClothID, m_Cloth.ElfClothName, m_Cloth.Quality);
-            GameEntry.Event.Fire(this, e);
+            GameEntry.Event.Fire(this, FashionSelelctedElfRedTipEventArgs.Create(ConfigId, ClothName, quality));
         }
     }
 
     protected override void OnEnable() =>
-        m_EntityId = GameEntry.UIEntity.OpenUIEntity(m_Cloth.ElfClothID, new UIEntityItemParam { parent = Entity, IsNotPlayAnim = true });
+        m_EntityId = GameEntry.UIEntity.OpenUIEntity(ConfigId, new UIEntityItemParam { parent = Entity, IsNotPlayAnim = true });
 
     protected override void OnDisable() => GameEntry.UIEntity.TryCloseUIEntity(m_EntityId);
 }

@@ -17,7 +17,7 @@ public sealed class FashionCollectForm : UGuiForm
         place.Stage.Add(m_Self.Sized(230, 230).Stand(375, 340));
         place.Float.Add(new Surface("Pill", Furniture.Pill).Put(510, 262, 220, 70).With(Ui.Picture("Item/Currency/33", 60).Put(14, 5, 60),
             Ui.Text("", Role.Heading, 0.5f).As(out m_Count).Put(70, 10, 136, 50)));
-        m_Levels = place.Sheet.Add(new ListView(static () => new UINode("Level"), Bind) { Cell = new Vector2(0, 158), Gap = 10 }.Over(34, 24, 34, 40));
+        m_Levels = place.Sheet.Add(new ListView(static () => new UINode("Level"), Bind) { Cell = new Vector2(0, 158), Gap = 10, ShowsBar = false }.Over(34, 24, 34, 40));
         return place;
     }
 

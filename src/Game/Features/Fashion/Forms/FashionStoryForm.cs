@@ -4,16 +4,35 @@ namespace Vantry.Game;
 public sealed class FashionStoryForm : UGuiForm
 {
     private readonly UIEntityAnchoring CenterEntity = new();
-    private UINode m_Page = null!;
+    private Place m_Place = null!;
+    private UINode m_Stand = null!, m_Facts = null!, m_Story = null!;
+    private Carousel ElfScroll = null!;
+    private ElfStoryPageItem[] m_PageItemList = [];
+    private FaceButton m_BtnReward = null!;
     private StoryPar par = new(0);
     private int SelectConfigId;
 
     private static FashionCatalogManager Book => FashionCatalogManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private bool IsSuit => Tables.GetConfigIdType(SelectConfigId) == ConfigIdType.ClothSuitId;
-    private bool IsElf => Tables.GetConfigIdType(SelectConfigId) == ConfigIdType.ElfId;
 
-    protected override UINode Build() => new UINode("Page").As(out m_Page).Over();
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, 600) { Close = Close };
+        m_Place.Stage.With(new Rays(SKColors.White).Put(115, 170, 520), new UINode("Stand").As(out m_Stand).Over());
+        m_Place.Float.Add(new UINode("Facts").As(out m_Facts).Over());
+        m_Place.Sheet.With(new UINode("Story").As(out m_Story).Over(),
+            new Carousel { Cell = new Vector2(184, 206), Far = 0.8f }.Named(nameof(ElfScroll)).As(out ElfScroll).Put(30, 28, 690, 226));
+        ElfScroll.Chosen += chosen =>
+        {
+            for (int i = 0; i < m_PageItemList.Length; i++)
+            {
+                m_PageItemList[i].SetSelectPool(i == chosen);
+            }
+        };
+        m_BtnReward = m_Place.Act(Ui.Button(" ", Theme.Buy, OnBtnReward).Named("BtnReward"));
+        return m_Place;
+    }
 
     protected override void OnOpen(object? userData)
     {
@@ -22,50 +41,75 @@ public sealed class FashionStoryForm : UGuiForm
         SelectConfigId = par.ConfigId;
         Book.GetInt_ClothItem();
         WhileOpen.Subscribe<HandDressUnLockRewardEventArgs>(_ => Show());
+        WhileOpen.Subscribe<FashionSelelctedElfRedTipEventArgs>(e =>
+        {
+            if (e.ConfigId != SelectConfigId)
+            {
+                SelectConfigId = e.ConfigId;
+                Show();
+            }
+        });
+        ElfScroll.ActiveSelf = !IsSuit;
+        if (!IsSuit)
+        {
+            FillElfScroll();
+        }
         Show();
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        Clear();
+        ElfScroll.Fill([]);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void Clear()
+    {
         CenterEntity.Clear();
         CenterEntity.SetParent(null);
-        m_Page.DestroyChildren();
-        base.OnClose(isShutdown, userData);
+        m_Stand.DestroyChildren();
+        m_Facts.DestroyChildren();
+        m_Story.DestroyChildren();
+    }
+
+    // The elf as it is, then each of its dresses; the one that was asked for comes first.
+    private void FillElfScroll()
+    {
+        var elf = ElfDressManager.GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(par.ElfChainId))!;
+        m_PageItemList = [.. Tables.DTElfCloth.DataList.Where(row => row.ElfChainID == par.ElfChainId)
+            .Select(static row => (ID: row.ElfClothID, Name: row.ElfClothName, row.Quality)).Prepend((ID: elf.ID, Name: elf.KeyName, elf.Quality))
+            .OrderByDescending(look => look.ID == par.ConfigId).Select(static look => new ElfStoryPageItem(look.ID, look.Name, look.Quality) { IsDrag = false })];
+        ElfScroll.Fill(m_PageItemList);
     }
 
     private void Show()
     {
-        CenterEntity.Clear();
-        CenterEntity.SetParent(null);
-        m_Page.DestroyChildren();
+        Clear();
         var quality = Tables.GetItemQuality(SelectConfigId);
-        var place = m_Page.Add(new Place(Tables.GetItemName(SelectConfigId), Scenery.Wardrobe with { Depth = 250 }, 600) { Close = Close });
-        place.Stage.With(new Rays(SKColors.White).Put(115, 170, 520), Ui.Hero(CenterEntity.Sized(430, 450), (int)quality, 320).Stand(375, 674));
+        m_Place.Sign.Set(Tables.GetItemName(SelectConfigId));
+        m_Stand.Add(Ui.Hero(CenterEntity.Sized(430, 450), (int)quality, 320).Stand(375, 674));
         CenterEntity.Show(SelectConfigId);
-        place.Float.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)quality), 92).Mid(80, 176));
-        if (!IsElf)
-        {
-            place.Float.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}")
-                .Put(28, 234));
-        }
+        m_Facts.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)quality), 92).Mid(80, 176));
         if (IsSuit)
         {
-            ShowSuit(place);
+            ShowSuit();
         }
         else
         {
-            ShowElf(place);
+            ShowElf();
         }
-        if (!IsElf)
+        m_BtnReward.ActiveSelf = Tables.GetConfigIdType(SelectConfigId) != ConfigIdType.ElfId;
+        if (m_BtnReward.ActiveSelf)
         {
-            ShowReward(place);
+            ShowReward();
         }
     }
 
-    private void ShowSuit(Place place)
+    private void ShowSuit()
     {
         var suit = Tables.DTClothSuit[SelectConfigId];
-        place.Sheet.Add(Ui.Scroll(Ui.Paragraph(Texts.Get(suit.SuitStory), Role.Note)).Named("RoleScrollText").Put(44, 44, 662, 250));
+        m_Story.Add(Ui.Scroll(Ui.Paragraph(Texts.Get(suit.SuitStory), Role.Note)).Named("RoleScrollText").Put(44, 44, 662, 250));
         var pieces = Ui.Row();
         foreach (int piece in Book.Int_ClothItemDic.GetValueOrDefault(SelectConfigId, []).Take(DressRules.Types))
         {
@@ -78,41 +122,28 @@ public sealed class FashionStoryForm : UGuiForm
             pieces.Add(slot);
         }
         pieces.Gap = 10;
-        place.Sheet.Add(pieces.Put(44, 316, 670, 104));
+        m_Story.Add(pieces.Put(44, 316, 670, 104));
     }
 
-    // The elf as it is, then each of its dresses; the one that was asked for comes first.
-    private void ShowElf(Place place)
+    private void ShowElf()
     {
-        var elf = ElfDressManager.GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(par.ElfChainId))!;
-        int[] looks = [.. Tables.DTElfCloth.DataList.Where(row => row.ElfChainID == par.ElfChainId).Select(static row => row.ElfClothID).Prepend(elf.ID)
-            .OrderByDescending(id => id == par.ConfigId)];
-        var choices = looks.Select(id => new Choice(new FigureView(ElfBody.Create(IsDress(id) ? Tables.DTElfCloth[id].Prefab : elf.Prefab), 120, 120), Tables.GetItemName(id),
-            210, 190)).ToArray<Toggle>();
-        place.Sheet.Add(Ui.Choices(Array.IndexOf(looks, SelectConfigId), index => WhileOpen.Delay(0, () =>
-        {
-            SelectConfigId = looks[index];
-            Show();
-        }), choices).Put(30, 40, 690, 200));
         var dress = Tables.DTElfCloth.GetOrDefault(SelectConfigId);
-        var words = Ui.Column(Ui.Paragraph(dress == null ? elf.Desc : Texts.Get(dress.ElfClothDesc), Role.Body, 0.5f));
+        var words = Ui.Column(Ui.Paragraph(dress == null ? Tables.DTElfConfig[SelectConfigId].Desc : Texts.Get(dress.ElfClothDesc), Role.Body, 0.5f));
         if (dress != null)
         {
             words.Add(Ui.Paragraph(Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
         }
-        place.Sheet.Add(words.Put(60, 256, 630, 170));
-
-        static bool IsDress(int id) => Tables.GetConfigIdType(id) == ConfigIdType.ElfClothId;
+        m_Story.Add(words.Put(60, 268, 630, 170));
     }
 
-    private void ShowReward(Place place)
+    private void ShowReward()
     {
-        int diamonds = DressRules.WorthOf(Tables, SelectConfigId).Diamonds;
         bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId), isDue = Book.IsDue(SelectConfigId);
-        place.Float.Add(Ui.Gift("Item/Currency/3", $"{diamonds}", 3, 108, isPaid ? Progress.Claimed : isDue ? Progress.Ready : Progress.Locked).Put(610, 150, 108));
-        var button = place.Act(Ui.Button(Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/HowTo"), isDue ? Theme.Buy : Theme.Calm, OnBtnReward)
-            .Named("BtnReward"));
-        button.IsEnabled = !isPaid;
+        m_Facts.With(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").Put(28, 234),
+            Ui.Gift("Item/Currency/3", $"{DressRules.WorthOf(Tables, SelectConfigId).Diamonds}", 3, 108, isPaid ? Progress.Claimed : isDue ? Progress.Ready : Progress.Locked)
+                .Put(610, 150, 108));
+        m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/HowTo");
+        (m_BtnReward.Color, m_BtnReward.IsEnabled) = (isDue ? Theme.Buy : Theme.Calm, !isPaid);
     }
 
     private void OnBtnReward()

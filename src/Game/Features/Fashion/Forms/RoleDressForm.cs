@@ -49,7 +49,7 @@ public sealed partial class RoleDressForm : UGuiForm
         m_Nameplate = place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(360, 56).With(words.Over(10, 0, 16)).At(0.5f, 1, 0, -108));
         m_Tabs = place.Tabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
-        ((string[])["RoleToggle", "m_TogglePart", "ElfToggle"]).Select((name, i) => m_Tabs.Children[i].Name = name).Count();
+        (m_Tabs.Children[0].Name, m_Tabs.Children[1].Name, m_Tabs.Children[2].Name) = ("RoleToggle", "m_TogglePart", "ElfToggle");
         m_OSA = place.Sheet.Add(WardrobeCell.List((cell, i) => m_Bind(cell, i)).Put(28, 26, 694, 450));
         BuildElfPages(place);
         place.Act(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
@@ -69,11 +69,11 @@ public sealed partial class RoleDressForm : UGuiForm
         string[] paths = ["Whole", "Part", "Elf"];
         for (int i = 0; i < paths.Length; i++)
         {
-            OpenRedDot(((UINode)m_Tabs.Children[i]).Find("RedTip") as UINode ?? m_Tabs.Children[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 2, 2)), paths[i]);
+            OpenRedDot(m_Tabs.Children[i], paths[i], 2);
         }
         for (int i = 0; i < m_PartTypeRedTips.Length; i++)
         {
-            OpenRedDot(m_PartTypeRedTips[i], $"Part.{i + 1}");
+            OpenRedDot(m_PartTypeRedTips[i], $"Part.{i + 1}", 0);
         }
         Elves.GetElfAllList();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
@@ -93,8 +93,8 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private Action<WardrobeCell, int> m_Bind = static (_, _) => { };
 
-    private void OpenRedDot(UINode parent, string path) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-        new CommonRedDotUIParam(parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)) });
+    private void OpenRedDot(Node parent, string path, float corner) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+        new CommonRedDotUIParam((UINode)parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)), Corner = new Vector2(corner) });
 
     private int PreviewOf(int type) =>
         m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched) is var part and not c_Untouched ? part : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);

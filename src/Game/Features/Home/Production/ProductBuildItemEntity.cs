@@ -11,6 +11,9 @@ public sealed class ProductBuildItemEntity : BuildItemEntity
 
     public ProductBuildItemCtrl ProductBuild => (ProductBuildItemCtrl)Ctrl;
 
+    /// <summary>None while nothing is ready.</summary>
+    public UIProductBubbleTipEntity? ProductBubble => m_UIProductBubbleTip.Entity;
+
     /// <summary>Shows what is ready, each thing once.</summary>
     public void RefreshProductBubbleUI()
     {
@@ -23,7 +26,7 @@ public sealed class ProductBuildItemEntity : BuildItemEntity
         {
             HideProductBubbleUI(false);
         }
-        else if (m_UIProductBubbleTip.Entity is { } bubble)
+        else if (ProductBubble is { } bubble)
         {
             bubble.RefreshItem(ready, OnBubbleClick);
         }
@@ -98,7 +101,7 @@ public sealed class ProductBuildItemEntity : BuildItemEntity
 
     private void OnBubbleClick()
     {
-        var center = m_UIProductBubbleTip.Entity?.Center ?? Node.Position;
+        var center = ProductBubble?.Center ?? Node.Position;
         GameEntry.Sound.PlayUISound(c_Reaped);
         ProductBuild.ReapAllProduct((products, count) =>
         {

@@ -1,0 +1,99 @@
+namespace Vantry.Game;
+
+// The vegetable patch is where players learn it: somebody to work there, something to grow, and the first basket.
+public sealed partial class ProductForm
+{
+    private static GuideManager Guides => GuideManager.Instance;
+    private bool IsPatch => m_ProductBuildCtrl.BuildDef.BuildID == c_Patch;
+    private ProductQueueItem? FirstBatch => m_ProductQueue.FirstOrDefault()?.ProductItem;
+
+    protected override void OnOpenAnimComplete()
+    {
+        base.OnOpenAnimComplete();
+        CheckBuildGuide();
+    }
+
+    protected override void CheckBuildGuide()
+    {
+        if (!IsPatch)
+        {
+            base.CheckBuildGuide();
+            return;
+        }
+        WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(OnProductBuildProductionCompletion);
+        WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
+        if (CanBegin(GuideID.BuildGuide_HuaPu2))
+        {
+            if (Guides is { IsGuideRunning: true, currentGuideId: GuideID.BuildGuide_HuaPu1 })
+            {
+                Guides.CutDone(true, false);
+                GameEntry.CameraManager.SetScreenMaskStatus(true);
+            }
+            Guides.CheckGuide(GuideID.BuildGuide_HuaPu2);
+        }
+        else if (m_ProductBuildCtrl.WorkInBuildElfInfo != null && CanBegin(GuideID.BuildGuide_HuaPu5))
+        {
+            Guides.CheckGuide(GuideID.BuildGuide_HuaPu5);
+        }
+        else if (FirstBatch is { } batch)
+        {
+            if (CanBegin(GuideID.BuildGuide_HuaPu6))
+            {
+                Guides.CheckGuide(GuideID.BuildGuide_HuaPu6);
+            }
+            else if (batch.IsComplete && CanBegin(GuideID.BuildGuide_HuaPu9))
+            {
+                ShowReap();
+            }
+            else if (!batch.IsComplete && CanBegin(GuideID.BuildGuide_HuaPu7))
+            {
+                Guides.CheckGuide(GuideID.BuildGuide_HuaPu7);
+            }
+        }
+    }
+
+    private static bool CanBegin(GuideID guide) => Guides.JustCheckGuide(guide) != GuideID.None;
+
+    // Whether it was hurried or not, the basket comes next.
+    private static void ShowReap(GuideID ignored = GuideID.None)
+    {
+        Guides.GuideDoneBeforeDelay(GuideID.BuildGuide_HuaPu8);
+        Guides.CheckGuide(GuideID.BuildGuide_HuaPu9, ignored);
+    }
+
+    private void OnStarted()
+    {
+        if (IsPatch)
+        {
+            Guides.CheckGuide(CanBegin(GuideID.BuildGuide_HuaPu6) ? GuideID.BuildGuide_HuaPu6 : GuideID.BuildGuide_HuaPu7);
+        }
+    }
+
+    private void OnGuideEvent(GuideEventArgs e)
+    {
+        if (e.GuideMonment != GuideMonment.GuideDone || FirstBatch is not { } batch)
+        {
+            return;
+        }
+        if (e.GuideID == GuideID.BuildGuide_HuaPu8 && batch.IsComplete)
+        {
+            Guides.CheckGuide(GuideID.BuildGuide_HuaPu9);
+        }
+        else if (e.GuideID == GuideID.BuildGuide_HuaPu6 && batch.IsComplete)
+        {
+            ShowReap();
+        }
+        else if (e.GuideID == GuideID.BuildGuide_HuaPu6)
+        {
+            Guides.CheckGuide(GuideID.BuildGuide_HuaPu7);
+        }
+    }
+
+    private void OnProductBuildProductionCompletion(ProductBuildProductionCompletionEventArgs e)
+    {
+        if (e.BuildCtrl == m_ProductBuildCtrl && CanBegin(GuideID.BuildGuide_HuaPu9) && Guides.currentGuideId != GuideID.BuildGuide_HuaPu8)
+        {
+            ShowReap(Guides.currentGuideId);
+        }
+    }
+}

@@ -1,0 +1,228 @@
+namespace Vantry.Game;
+
+/// <summary>What a house makes: its batches, what it knows how to make, and what the chosen thing takes.</summary>
+public sealed partial class ProductForm : BuildForm
+{
+    private const int c_Patch = 600009, c_Copper = 4, c_Reaped = 24003, c_Started = 24004, c_Opened = 24011;
+    private const float c_Height = 640;
+
+    private readonly List<ProductFormItemModel> m_FormulaModels = [];
+    private readonly List<ProductFormItem> m_ProductQueue = [];
+    private ProductBuildItemCtrl m_ProductBuildCtrl = null!;
+    private LinearBox m_Slots = null!, m_Materials = null!;
+    private ScrollView m_Adapter = null!;
+    private Text m_TxtDesc = null!, m_TxtExistingNum = null!;
+    private FaceButton m_BtnProduction = null!;
+    private int m_LastFormulaIndex;
+
+    private ProductFormItemModel? Selected => m_FormulaModels.ElementAtOrDefault(m_LastFormulaIndex) is { IsUnlock: true } model ? model : null;
+
+    protected override UINode Build()
+    {
+        House(c_Height, Theme.Calm);
+        var content = Ui.Column(Ui.Row().As(out m_Slots).Sized(0, 140), new Surface("Shelf", Furniture.Shelf, 16).Sized(0, 14),
+            new ScrollView(false).As(out m_Adapter).Sized(0, 124),
+            Ui.Row(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 38), Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Growing()),
+                Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)).Growing(), Ui.Row().As(out m_Materials)).Sized(0, 124));
+        (content.Gap, m_Slots.Gap, m_Slots.Main, m_Materials.Gap) = (12, 8, Align.Center, 8);
+        ((LinearBox)m_Adapter.Content).Gap = 10;
+        Place.Lay(content);
+        m_BtnProduction = Place.Act(Ui.Button("", Theme.Go, OnBtnProduction).Named("BtnProduction"));
+        return Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (m_ProductBuildCtrl, m_LastFormulaIndex) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0);
+        RefreshProduct();
+        RefreshFormula();
+        WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(OnProductBuildUpdate);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshMaterial());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_FormulaModels.Clear();
+        m_ProductQueue.ForEach(static slot => slot.OnClose());
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        m_ProductQueue.ForEach(static slot => slot.Tick());
+    }
+
+    protected override void OnBuildLevelUpdate()
+    {
+        base.OnBuildLevelUpdate();
+        m_LastFormulaIndex = 0;
+        RefreshFormula();
+    }
+
+    protected override void OnBuildWorkElfUpdate()
+    {
+        base.OnBuildWorkElfUpdate();
+        RefreshMaterial();
+        if (m_ProductBuildCtrl.BuildDef.BuildID == c_Patch)
+        {
+            GuideManager.Instance.CheckGuide(GuideID.BuildGuide_HuaPu5);
+        }
+    }
+
+    // As many places as the house can ever have: batches by the order of their making, then what can be bought.
+    private void RefreshProduct()
+    {
+        var info = m_ProductBuildCtrl.ProductInfo;
+        int count = Math.Max(m_ProductBuildCtrl.BuildDef.MaxQueue, info.ProductQueueCount);
+        while (m_ProductQueue.Count < count)
+        {
+            m_ProductQueue.Add(m_Slots.Add(new ProductFormItem()));
+        }
+        ProductQueueItem[] batches = [.. info.ProductQueue.Values.OrderBy(static batch => batch.RequestTime)];
+        for (int i = 0; i < m_ProductQueue.Count; i++)
+        {
+            var slot = m_ProductQueue[i];
+            slot.ActiveSelf = i < count;
+            var batch = i < info.ProductQueueCount ? batches.ElementAtOrDefault(i) : null;
+            int status = batch != null ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime ? ProductFormItem.Running : ProductFormItem.Finished
+                : i < info.ProductQueueCount ? ProductFormItem.Empty
+                : i == info.ProductQueueCount && HomeRules.NextSlot(m_ProductBuildCtrl.BuildDef, i) != null ? ProductFormItem.Buyable : ProductFormItem.Locked;
+            slot.OnOpen(status, batch, m_ProductBuildCtrl, OnBtnReap, OnBtnUnlockProducItem, OnBtnAccelerate);
+        }
+    }
+
+    private void RefreshFormula()
+    {
+        m_FormulaModels.Clear();
+        m_FormulaModels.AddRange(m_ProductBuildCtrl.ProductInfo.Formulas.Keys.Select(static id => new ProductFormItemModel(id, true)));
+        for (int level = m_ProductBuildCtrl.BuildInfo.Level + 1; level <= m_ProductBuildCtrl.BuildDef.MaxLevel; level++)
+        {
+            foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(m_ProductBuildCtrl.BuildDef.BuildID, level)?.UnlockItem ?? [])
+            {
+                m_FormulaModels.Add(new ProductFormItemModel(id, false, Texts.Say("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level)));
+            }
+        }
+        RefreshMaterial();
+    }
+
+    private void RefreshMaterial()
+    {
+        m_Adapter.Content.DestroyChildren();
+        for (int i = 0; i < m_FormulaModels.Count; i++)
+        {
+            int index = i;
+            m_Adapter.Content.Add(m_FormulaModels[i].Card(i == m_LastFormulaIndex).OnClicked(() => OnClickFormula(index)));
+        }
+        m_Materials.DestroyChildren();
+        m_BtnProduction.ActiveSelf = Selected != null;
+        if (Selected is not { } selected)
+        {
+            (m_TxtDesc.Value, m_TxtExistingNum.Value) = ("", "");
+            return;
+        }
+        var row = selected.Row;
+        foreach (var need in row.ProductNeeded)
+        {
+            m_Materials.Add(new Need(UIExtension.GetUIEntityAssetName(need.ID), CountOf(need.ID), need.Num, 92)
+                .OnClicked(() => GameEntry.UI.OpenItemAccessForm(need.ID)));
+        }
+        m_TxtDesc.Value = $"<color=#736354>{row.Name}:</color> <color=#B89E8B>{row.Desc}</color>";
+        m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
+        m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(HomeRules.BatchSeconds(row.ProductTime, ProductivityOf(row.ID)))}";
+    }
+
+    private float ProductivityOf(int product) => HomeRules.Productivity(
+        UserDataManager.Instance.GetAttr(AttrType.Productivity).Select(static each => ((DRAttributeDef?)each.AttrDef, each.AttrValue)),
+        m_ProductBuildCtrl.WorkInBuildElfInfo?.DRElf.WorkAttr, m_ProductBuildCtrl.BuildDef.BuildID, product);
+
+    private static int CountOf(int id) => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0;
+
+    private void OnClickFormula(int index)
+    {
+        if (index != m_LastFormulaIndex && m_FormulaModels[index].IsUnlock)
+        {
+            m_LastFormulaIndex = index;
+            RefreshMaterial();
+        }
+    }
+
+    private void OnBtnProduction()
+    {
+        if (Selected is { } selected && GameResourceMgr.SatisfyResourceNum(selected.Row.ProductNeeded, true, true))
+        {
+            m_ProductBuildCtrl.Production(selected.ConfigId);
+            PlayUISound(c_Started);
+        }
+    }
+
+    private void OnBtnReap(ProductFormItem slot)
+    {
+        var place = slot.ToWorld(Vector2.Zero);
+        m_ProductBuildCtrl.ReapProduct(slot.ProductItem!.Key, products => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(place, products));
+        PlayUISound(c_Reaped);
+    }
+
+    private void OnBtnAccelerate(ProductQueueItem batch) => m_ProductBuildCtrl.SpeedUp(batch.Key);
+
+    private void OnBtnUnlockProducItem()
+    {
+        if (HomeRules.NextSlot(m_ProductBuildCtrl.BuildDef, m_ProductBuildCtrl.ProductInfo.ProductQueueCount) is not { } price)
+        {
+            return;
+        }
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 1, ContentMode = c_Copper, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
+            ItemEntityID = price.ID, OnClickConfirm = _ =>
+            {
+                if (UserDataManager.Instance.GetCurrencyOrProps(price.ID) < price.Num)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+                    return;
+                }
+                m_ProductBuildCtrl.UnlockProductQueue();
+                PlayUISound(c_Opened);
+            }
+        });
+    }
+
+    private void OnProductBuildUpdate(ProductBuildUpdateEventArgs e)
+    {
+        if (e.BuildCtrl != m_ProductBuildCtrl)
+        {
+            return;
+        }
+        RefreshProduct();
+        RefreshMaterial();
+        if (e.Action == ProductBuildUpdateEventArgs.Started)
+        {
+            OnStarted();
+        }
+    }
+}
+
+/// <summary>Something that a house can make, or will at a higher level.</summary>
+internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string UnlockTip = "")
+{
+    public DRHomeItemDef Row => GameEntry.ConfigTable.Tables.DTHomeItemDef[ConfigId];
+
+    public Button Card(bool isSelected)
+    {
+        var card = new Button("Formula").Sized(130, 116);
+        card.Add(Ui.Card(isSelected).Over(0, 6));
+        var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 66).At(0.5f, 1, 0, IsUnlock ? -10 : -4));
+        if (IsUnlock)
+        {
+            int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(ConfigId) ?? 0;
+            card.Add(Ui.Text(count > 0 ? $"{count}" : "", Role.Label, 1).Sized(80, 30).At(1, 0, -12, 6));
+        }
+        else
+        {
+            (picture.IsShape, picture.Color) = (true, Ui.Unknown);
+            card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(118, 46).At(0.5f, 0, 0, 4));
+        }
+        return card;
+    }
+}

@@ -1,0 +1,134 @@
+namespace Vantry.Game;
+
+/// <summary>A place for one batch: what is being made there, how far it is, and what a tap does about it.</summary>
+internal sealed class ProductFormItem : Button
+{
+    public const int Empty = 0, Running = 1, Finished = 2, Buyable = 3, Locked = 4;
+
+    // Beds rather than trays.
+    private const int c_Greenhouse = 600008, c_Patch = 600009;
+
+    private readonly UINode m_Content = new UINode("Content").Over();
+    private Text? m_TxtCountdown;
+    private RoundButton? m_BtnAccelerate;
+    private BatchRing? m_Progress;
+    private int m_Status;
+    private bool m_IsBed;
+    private ItemNumGroup? m_Price;
+    private Action<ProductFormItem>? m_OnReap;
+    private Action? m_OnUnlock;
+    private Action<ProductQueueItem>? m_OnAccelerate;
+
+    public ProductFormItem() : base("ProductFormItem")
+    {
+        this.Sized(131, 140);
+        Add(m_Content);
+        Clicked += OnBtnClick;
+    }
+
+    /// <summary>None for a place where nothing is made.</summary>
+    public ProductQueueItem? ProductItem { get; private set; }
+
+    public void OnOpen(int status, ProductQueueItem? productItem, ProductBuildItemCtrl productBuildCtrl, Action<ProductFormItem> onReap, Action onUnlock,
+        Action<ProductQueueItem> onAccelerate)
+    {
+        (m_Status, ProductItem, m_OnReap, m_OnUnlock, m_OnAccelerate) = (status, productItem, onReap, onUnlock, onAccelerate);
+        m_IsBed = productBuildCtrl.BuildDef.BuildID is c_Greenhouse or c_Patch;
+        m_Price = HomeRules.NextSlot(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        m_Content.DestroyChildren();
+        (m_TxtCountdown, m_BtnAccelerate, m_Progress) = (null, null, null);
+        Alpha = m_Status == Locked ? 0.5f : 1;
+        var dish = m_Content.Add(new Surface(ProductItem == null ? "DishEmpty" : "Dish", Furniture.Dish)
+        {
+            Color = ProductItem != null ? Theme.White : m_IsBed ? Theme.Go.Light(0.55f) : Theme.PaperDeep, Variant = ProductItem == null ? 1 : 0
+        });
+        dish.Sized(124, 94).At(0.5f, 1, 0, -10);
+        if (m_Status is Buyable or Locked)
+        {
+            m_Content.Add(Ui.Padlock(46).At(0.5f, 1, 0, -30));
+        }
+        if (m_Status == Buyable && m_Price is { } price)
+        {
+            m_Content.Add(Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID)).Named("m_TxtUnlockable").Sized(104, 46).At(0.5f, 0));
+        }
+        if (ProductItem is not { } batch)
+        {
+            return;
+        }
+        if (m_Status == Running)
+        {
+            m_Progress = m_Content.Add(new BatchRing().Sized(124, 94).At(0.5f, 1, 0, -10));
+        }
+        m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(batch.ConfigId), 84).At(0.5f, 1, 0, -4));
+        m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).At(1, 1, -6, -74));
+        if (m_Status == Finished)
+        {
+            m_Content.Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).At(0.5f, 0)).Add(new RedDot().At(1, 1, 6, 8));
+            return;
+        }
+        m_TxtCountdown = m_Content.Add(Ui.Text("", Role.Label, 0.5f).Sized(126, 34).At(0.5f, 0, 0, 4));
+        m_BtnAccelerate = m_Content.Add(new RoundButton("Attribute/Speed", "", Theme.Calm, 46).Named("m_BtnAccelerate").At(1, 1, 2, 2));
+        m_BtnAccelerate.Clicked += OnBtnClick;
+        Tick();
+    }
+
+    /// <summary>Follows the clock; a batch is shown as done the moment it is.</summary>
+    public void Tick()
+    {
+        if (m_Status != Running || ProductItem is not { } batch || m_TxtCountdown == null)
+        {
+            return;
+        }
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        if (now >= batch.EndTime)
+        {
+            m_Status = Finished;
+            Refresh();
+            return;
+        }
+        bool hasBegun = now >= batch.RequestTime;
+        m_BtnAccelerate!.ActiveSelf = m_Progress!.ActiveSelf = hasBegun;
+        m_Progress.Share = (float)(now - batch.RequestTime) / Math.Max(1, batch.WaitTime);
+        m_TxtCountdown.Value = hasBegun ? TimeUtility.FormatNowLeftTime_DayCh(batch.EndTime) : Texts.Get("UI/Operate/WaitingQueue");
+    }
+
+    public void OnBtnClick()
+    {
+        if (m_Status == Buyable)
+        {
+            m_OnUnlock?.Invoke();
+        }
+        else if (m_Status == Finished)
+        {
+            m_OnReap?.Invoke(this);
+        }
+        else if (m_Status == Running && m_BtnAccelerate is { ActiveSelf: true })
+        {
+            m_OnAccelerate?.Invoke(ProductItem!);
+        }
+    }
+
+    public void OnClose()
+    {
+        m_Content.DestroyChildren();
+        (ProductItem, m_TxtCountdown, m_BtnAccelerate, m_Progress) = (null, null, null, null);
+    }
+
+    /// <summary>How far something in the making is, around its dish.</summary>
+    private sealed class BatchRing() : UINode("BatchRing")
+    {
+        public float Share { get; set; }
+
+        protected override void OnDraw(SKCanvas canvas, float alpha)
+        {
+            var rect = Rect.Inside(5);
+            canvas.DrawArc(rect, -90, 360, false, Pen.Line(Theme.PaperLine, 10));
+            canvas.DrawArc(rect, -90, 360 * Share, false, Pen.Line(Theme.Go, 10));
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>A house that makes things, from the tap on it to the goods in the cupboard.</summary>
+public sealed class WorkshopTest : PlayTest
+{
+    private const int c_Patch = 600009, c_Carrot = 701001;
+
+    protected override bool HasElves => true;
+
+    [Fact]
+    public void What_is_begun_and_hurried_in_the_form_lies_in_the_cupboard_with_a_tap_once_there_is_room()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Of<HomeData>().Goods.Clear();
+            player.Give(c_Carrot, Cupboard.RoomIn(player), new RESOURCE());
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        var cupboard = BuildingMgr.Instance.WarehouseInfo!;
+        patch.OpenBuildForm();
+        Hand.Get(nameof(ProductForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnProduction");
+        Hand.WaitFor("the batch", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
+        Hand.Tap("m_BtnAccelerate");
+        Hand.Get(nameof(SpeedUpTimeUsageForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnUse");
+        Hand.Get("m_BtnReap");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnReap");
+        Hand.Get(Texts.Get("Error/600002"));
+        Assert.Single(patch.ProductInfo.ProductQueue);
+        int sold = patch.ProductInfo.Formulas[c_Carrot], count = cupboard.GetPropCount(c_Carrot);
+        BuildingMgr.Instance.GetBuilds(BuildType.Warehouse).Cast<WarehouseBuildItemCtrl>().Single().SellProp(c_Carrot, sold);
+        Hand.WaitFor("room", () => cupboard.GetPropCount(c_Carrot) == count - sold);
+        Hand.Get(nameof(RewardInfoForm));
+        Hand.Wait(2);
+        Hand.Tap("0.5,0.9");
+        Hand.WaitFor("the counter", static () => Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)) == null);
+        Hand.Tap("m_BtnReap");
+        Hand.WaitFor("the carrots", () => cupboard.GetPropCount(c_Carrot) == count);
+        Assert.False(patch.IsBuildWorking);
+        Assert.Empty(patch.ProductInfo.ProductQueue);
+        // All that is ready floats over the house too.
+        Hand.Tap("BtnClose");
+        patch.Production(c_Carrot);
+        Hand.WaitFor("another batch", () => patch.ProductInfo.ProductQueue.Count == 1);
+        OperateMgr.UseSpeedUp_Product(60, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
+        Hand.WaitFor("the bubble", () => patch.ProductEntity!.ProductBubble != null);
+        Assert.Empty(Errors);
+    }
+}

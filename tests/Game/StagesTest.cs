@@ -78,6 +78,7 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
         Assert.Null(On(-14, 12));
+        Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{key}") != null);
         Assert.Empty(Errors);
     }
 

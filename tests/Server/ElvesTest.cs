@@ -39,6 +39,21 @@ public sealed class ElvesTest : PlayerTest
     }
 
     [Fact]
+    public void Nobody_is_on_the_island_and_in_a_stage()
+    {
+        var harvest = new C_ELF_HARVEST { ItemId = Create(c_Shell, -12).ItemId, ElfId = First.ElfId };
+        var enter = new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { First.ElfId } };
+        (m_Player.Of<StagesData>().IsOpen, m_Player[CurrencyType.StageTicket]) = (true, 1);
+        First.Action = Elves.Working;
+        Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(enter));
+        First.Action = Elves.Idle;
+        Ask<Stage.S_STAGE_MAP>(enter);
+        Assert.Throws<Refused>(() => Ask<S_ELF_HARVEST>(harvest));
+        Ask<Stage.S_STAGE_ELF_RETURN>(new Stage.C_STAGE_ELF_RETURN());
+        Ask<S_ELF_HARVEST>(harvest);
+    }
+
+    [Fact]
     public void Tired_elves_sleep_one_after_the_other_also_while_nobody_plays()
     {
         foreach (var elf in m_Player.Data.Elfs)

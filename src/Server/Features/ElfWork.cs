@@ -89,7 +89,7 @@ internal sealed class ElfWork : Feature
 
     private static void Tire(ELF elf, int capacity)
     {
-        Refused.Unless(elf.Action == Elves.Idle && elf.Capacity >= capacity, Refused.NotEnough, $"{elf} is tired.");
+        Refused.Unless(Elves.IsFree(elf) && elf.Capacity >= capacity, Refused.NotEnough, $"{elf} is tired, or elsewhere.");
         elf.Capacity -= capacity;
     }
 }

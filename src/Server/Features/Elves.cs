@@ -45,6 +45,9 @@ internal sealed class Elves : Feature
     public static ELF Get(Player player, string elfId) =>
         player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
 
+    /// <summary>It is on the island and does nothing else. Those inside a stage are idle too, but out of reach.</summary>
+    public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or c_Garden };
+
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {
         Refused.Unless(ElfRules.MergeAmounts.Contains(request.Quantity), Refused.Mismatch, $"{request.Quantity} don't merge.");
@@ -63,7 +66,7 @@ internal sealed class Elves : Feature
     private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
         var row = World.Tables.DTElfConfig.Get(request.ConfigId);
-        ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && elf is { Action: Idle, Position: c_Garden })
+        ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
             .OrderByDescending(elf => elf.ElfId == request.ElfId).Take(request.Quantity)];
         Refused.Unless(row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),
             Refused.NotEnough, $"There are too few free elves {row.ID}.");

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 /// <summary>The way to the stages, and what is done in one.</summary>
 internal sealed class Stages : Feature
 {
-    private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1, c_Garden = 1, c_Travelling = 2;
+    private const int c_HandIn = 1, c_Open = 2, c_AtPlace = 1, c_Garden = 1;
     private const uint c_InBubble = 1, c_Placed = 2;
 
     public Stages()
@@ -99,7 +99,7 @@ internal sealed class Stages : Feature
         {
             ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
             Refused.Unless(elves.Length <= row!.ElfCount && !ElvesOf(player).Any(), Refused.NotEnough, "There is no room for so many elves.");
-            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: c_Garden, Capacity: > 0, Action: not c_Travelling }), Refused.NotNow,
+            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: c_Garden, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refused.NotNow,
                 "Somebody is tired, or away.");
             if (player[CurrencyType.StageTicket] >= StageRules.Tickets)
             {

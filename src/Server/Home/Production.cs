@@ -128,7 +128,7 @@ internal sealed class Production : Facility
     }
 
     private static int SecondsOf(House house, int product) => HomeRules.BatchSeconds(World.Tables.DTHomeItemDef[product].ProductTime, HomeRules.Productivity(
-        house.Player.Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)), house.Worker?.WorkAttr, house.Row.BuildID, product));
+        house.Player.Attributes, house.Worker?.WorkAttr, house.Row.BuildID, product));
 
     private static int SlotsOf(House house) => house.Row.InitQueue + WorkshopOf(house).MoreSlots;
     private static int EndOf(BatchData batch) => batch.StartAt + batch.Seconds;

@@ -157,7 +157,7 @@ internal sealed class Giving : Feature
             Refused.NotNow,
             $"No elf can work with {item} now.");
         var elf = Elves.Get(player, request.ElfId);
-        Refused.Unless(elf.Action == Elves.Idle, Refused.Mismatch, "That elf isn't free.");
+        Refused.Unless(Elves.IsFree(elf), Refused.Mismatch, "That elf isn't free.");
         elf.Action = Elves.Interacting;
         (item.InteractElfId, item.InteractStartTime) = (request.ElfId, World.Now);
         return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elf } } };

@@ -14,6 +14,7 @@ internal static class EntrancePictures
     {
         ["Entrance/PaintedDoor/base"] = PaintedDoor,
         ["Entrance/PaintedDoor/swing"] = Lock,
+        ["Entrance/PaintedDoor/key"] = Key,
         ["Entrance/CloudLift/base"] = Landing,
         ["Entrance/CloudLift/swing"] = Basket,
         ["Entrance/CloudLift/top"] = Cloud,
@@ -73,6 +74,14 @@ internal static class EntrancePictures
         canvas.Arc(0, 8, 9, 180, 180, Stone.Dark(0.3f), 5);
         canvas.Toy(Box(-13, 7, 26, 22, 7), Gold, 2, 3);
         canvas.DrawCircle(0, 17, 3.4f, Fill(Gold.Dark(0.55f)));
+    }
+
+    // It hangs out of its keyhole, which is at (0, 0).
+    private static void Key(SKCanvas canvas)
+    {
+        canvas.DrawOval(0, 15, 6.5f, 6, Line(Gold.Dark(0.55f), 6.5f));
+        canvas.Toy(Box(-2.5f, -4, 5, 13, 2), Gold, 2, 1);
+        canvas.DrawOval(0, 15, 6.5f, 6, Line(Gold, 3.2f));
     }
 
     private static void Landing(SKCanvas canvas)

@@ -6,12 +6,25 @@ namespace Vantry.Game;
 /// <summary>The bag of the stage that is being played. What is in it can be taken out when it is needed.</summary>
 public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
 {
+    private const int c_BagIsFull = 600005;
+
     /// <summary>The server has told what is in it.</summary>
     public bool IsGetDataComplete { get; private set; }
     public List<PACK_ITEM> Items { get; } = [];
     public int CountMax { get; private set; }
 
     public int CountOf(int configId) => Items.Count(item => item.ConfigId == configId);
+
+    /// <summary>Tells the player when there is none.</summary>
+    public bool HasRoom()
+    {
+        bool hasRoom = Items.Count < CountMax;
+        if (!hasRoom)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_BagIsFull);
+        }
+        return hasRoom;
+    }
 
     public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST(), reply =>
     {

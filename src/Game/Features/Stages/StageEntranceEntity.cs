@@ -1,7 +1,37 @@
 namespace Vantry.Game;
 
-/// <summary>Shows on the entrance to the stages which of its keys have been handed in.</summary>
+/// <summary>The painted door on the island: keys that were handed in stay in it, and light falls through when it has them all.</summary>
 public sealed class StageEntranceEntity : Behaviour
 {
-    public void OnInit() { }
+    private const float c_AfterReward = 1.5f;
+
+    // Where its keyholes are painted, and the middle of the door.
+    private static readonly Vector3[] s_Keyholes = [new(-1.35f, 1.7f, 0), new(-0.45f, 2.05f, 0), new(0.45f, 2.05f, 0), new(1.35f, 1.7f, 0)];
+    private static readonly Vector3 s_Middle = new(0, 3, 0);
+
+    private readonly Node m_Keys = new("Keys");
+
+    protected override void OnAttach()
+    {
+        Node.Find("AnimTarget")!.Add(m_Keys);
+        Node.Scope.Subscribe<GetStageKeyEventArgs>(_ => Node.Scope.Delay(c_AfterReward, RefreshStageEntrance));
+    }
+
+    public void OnInit() => RefreshStageEntrance();
+
+    private void RefreshStageEntrance()
+    {
+        m_Keys.DestroyChildren();
+        for (int i = 0; i < StageRules.Keys.Length; i++)
+        {
+            if (StageChapterMgr.Instance.isGetUnlockItem(StageRules.Keys[i]))
+            {
+                m_Keys.Add(new SpriteNode(Sprites.Get("Entrance/PaintedDoor/key"), $"{StageRules.Keys[i]}") { LocalPosition = s_Keyholes[i] });
+            }
+        }
+        if (m_Keys.ChildCount == StageRules.Keys.Length)
+        {
+            Effects.Play("LanternLight", m_Keys, s_Middle);
+        }
+    }
 }

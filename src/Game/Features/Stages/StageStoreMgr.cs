@@ -51,7 +51,7 @@ public sealed class StageStoreMgr : SingLeton<StageStoreMgr>
         {
             return;
         }
-        if (!GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
+        if (type == Packed && !StageBackpackMgr.Instance.HasRoom() || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, true))
         {
             return;
         }

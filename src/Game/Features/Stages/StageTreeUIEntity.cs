@@ -36,9 +36,8 @@ public sealed class StageTreeUIEntity : EntityUI
             icon.ActiveSelf = i < row.HarvestCreateAll.Count;
             if (icon.ActiveSelf)
             {
-                WhileShown.OpenUIEntity(row.HarvestCreateAll[i].ID, icon);
-                icon.Find("Count")?.Destroy();
-                icon.Add(Ui.Text($"x{row.HarvestCreateAll[i].Num}", Role.Label, 1).Named("Count").Over(0, 0, 0, c_Icon - 30));
+                WhileShown.OpenUIEntity(row.HarvestCreateAll[i].ID, icon.Find<UINode>("Picture")!);
+                icon.Find<Text>("Count")!.Value = $"x{row.HarvestCreateAll[i].Num}";
             }
         }
         Find<Text>("Collect/Inside/Costs/NeedPower").Value = $"x{info.HarvestCost}";
@@ -62,5 +61,7 @@ public sealed class StageTreeUIEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(1);
 
-    private static UINode Icon(string name) => Ui.Box(c_Icon, c_Icon).Named(name);
+    // The picture comes later than the count, and stays below it.
+    private static UINode Icon(string name) => Ui.Box(c_Icon, c_Icon, Ui.Box().Named("Picture").Over(),
+        Ui.Text("", Role.Label, 1).Named("Count").Over(0, 0, 0, c_Icon - 30)).Named(name);
 }

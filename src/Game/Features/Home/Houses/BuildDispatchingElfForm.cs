@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Chooses the elf that works in a house. Who has none for it sees who would come.</summary>
 public sealed class BuildDispatchingElfForm : UGuiForm
 {
-    private const int c_FlowerBed = 600009, c_Sound = 24010;
+    private const int c_Sound = 24010;
     private const float c_Ground = 590;
 
     private List<ElfInfo> m_Models = [];
@@ -133,7 +133,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
     // The flower bed is where players learn it.
     private void CheckGuide()
     {
-        if (m_BuildCtrl.BuildDef.BuildID != c_FlowerBed)
+        if (m_BuildCtrl.BuildDef.BuildID != HomeRules.Patch)
         {
             return;
         }

@@ -8,6 +8,7 @@ public sealed class StageMainForm : UGuiForm
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false);
     private readonly Slot m_InfoBarSlot = new();
+    private readonly UIEntityAnchoring m_InfoBarElf = new();
     private Bar m_TaskProgress = null!;
     private UINode m_TaskProgressTrans = null!, m_BottomBtnCanvasGroup = null!, m_Buttons = null!;
     private LinearBox m_TaskMainTrans = null!;
@@ -20,7 +21,7 @@ public sealed class StageMainForm : UGuiForm
         m_TaskMainTrans = Ui.Column();
         m_TaskMainTrans.Gap = 8;
         m_TaskMainTrans.Cross = Align.Start;
-        m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -26),
+        m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -26).With(m_InfoBarElf.Over(14, 14, 14, 12)),
             Ui.Text("", Role.Heading).As(out m_EntityName).Sized(540, 44).At(0, 1, 186, -24),
             Ui.Paragraph("", Role.Soft).As(out m_EntityInfoDesc).Sized(540, 62).At(0, 1, 186, -72),
             Ui.Row(Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
@@ -46,6 +47,7 @@ public sealed class StageMainForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_TaskMainTrans.DestroyChildren();
+        m_InfoBarElf.Clear();
         m_Selected = null;
         base.OnClose(isShutdown, userData);
     }
@@ -124,6 +126,7 @@ public sealed class StageMainForm : UGuiForm
                 elf.m_InfoBarShowStatus = true;
                 Fill(elf.ElfInfo.DRElf.ID, elf.ElfInfo.DRElf.Name, elf.ElfInfo.DRElf.Level, elf.ElfInfo.DRElf.Quality,
                     Texts.Get("Stage/Strength", elf.ElfInfo.ElfWorkCapacityLeft, elf.ElfInfo.DRElf.WorkCapacity));
+                m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:
                 Fill(row.ID, row.Name, row.Level, row.Quality, row.Desc);
@@ -142,13 +145,14 @@ public sealed class StageMainForm : UGuiForm
     {
         m_EntityName.Value = level > 0 ? $"{name} {Texts.Get("Common/Level1", level)}" : name;
         m_EntityInfoDesc.Value = desc;
+        m_InfoBarElf.Clear();
         m_InfoBarSlot.Quality = (int)quality;
         m_InfoBarSlot.Picture.Sprite = configId == 0 ? null : Sprites.Find(UIExtension.GetUIEntityAssetName(configId));
     }
 
     private void Pack()
     {
-        if (m_Selected is StageItemEntity { AvailableForGeneralUse: true } item)
+        if (m_Selected is StageItemEntity { AvailableForGeneralUse: true } item && StageBackpackMgr.Instance.HasRoom())
         {
             StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(item.Ctrl.ItemId);
             SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
@@ -191,13 +195,13 @@ public sealed class StageMainForm : UGuiForm
     // Elves may stay inside; then the stage goes on with them.
     private static void OnBackHome() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 2, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦"),
-        ConfirmText = Texts.Say("返航"), CancelText = Texts.Say("暂返Vantry"),
+        Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦"),
+        ConfirmText = Texts.Say("返航"), OtherText = Texts.Say("暂返Vantry"),
         OnClickConfirm = static _ =>
         {
             StageElves.C_STAGE_ELF_RETURN();
             StageMapMgr.BackMergeMap();
         },
-        OnClickCancel = static _ => StageMapMgr.BackMergeMap()
+        OnClickOther = static _ => StageMapMgr.BackMergeMap()
     });
 }

@@ -3,11 +3,10 @@ namespace Vantry.Game;
 /// <summary>The shop of a stage: things that come onto the board at once, and packed ones for the bag.</summary>
 public sealed class StageStoreForm : UGuiForm
 {
-    private static readonly int[] s_Purses = [(int)CurrencyType.Gold, (int)CurrencyType.Diamond];
+    private static readonly int[] s_Purses = [(int)CurrencyType.Gold, (int)CurrencyType.Wood, (int)CurrencyType.Diamond];
 
     private GridBox m_Goods = null!;
     private LinearBox m_Tabs = null!;
-    private UINode GroupTrans = null!;
     private Text m_Countdown = null!;
     private int m_Type = StageStoreMgr.Thing;
 
@@ -16,7 +15,8 @@ public sealed class StageStoreForm : UGuiForm
     protected override UINode Build()
     {
         var place = new Place(Texts.Get("Stage/Shop"), Scenery.Parlour, 860, Front.Awning, Theme.Buy) { Close = Close };
-        place.Float.Add(new UINode().As(out GroupTrans).Put(200, 120, 350, 60));
+        place.Stage.Add(new ElfView("1009", ElfBody.Cute, 300).Stand(375, 490));
+        m_CurrencyOrPropsColumnParent = place.Float.Add(new UINode("GroupTrans").Put(225, 40, 0, 0));
         place.Lay(Ui.Column(m_Tabs = Ui.Tabs(tab =>
         {
             m_Type = tab == 0 ? StageStoreMgr.Thing : StageStoreMgr.Packed;

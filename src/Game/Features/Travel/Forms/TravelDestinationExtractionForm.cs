@@ -123,8 +123,7 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
     {
         if (!m_HasLeft)
         {
-            m_Country.Enter("bath");
-        m_HasLeft = true;
+            m_HasLeft = true;
             GameEntry.UI.CloseUIForm(this);
             GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         }

@@ -39,12 +39,26 @@ public sealed class WorkshopTest : PlayTest
         Hand.Get(Texts.Get("Error/600002"));
         Assert.Single(patch.ProductInfo.ProductQueue);
         int sold = patch.ProductInfo.Formulas[c_Carrot], count = cupboard.GetPropCount(c_Carrot);
-        BuildingMgr.Instance.GetBuilds(BuildType.Warehouse).Cast<WarehouseBuildItemCtrl>().Single().SellProp(c_Carrot, sold);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) == null);
+        // One is sold from its shelf.
+        BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();
+        Hand.Get(nameof(WarehouseForm));
+        Hand.Wait(1);
+        Hand.Tap($"{count}");
+        Hand.Get(nameof(ItemInterfaceForm));
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
         Hand.WaitFor("room", () => cupboard.GetPropCount(c_Carrot) == count - sold);
         Hand.Get(nameof(RewardInfoForm));
         Hand.Wait(2);
         Hand.Tap("0.5,0.9");
         Hand.WaitFor("the counter", static () => Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)) == null);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(WarehouseForm)) == null);
+        patch.OpenBuildForm();
+        Hand.Get(nameof(ProductForm));
+        Hand.Wait(1);
         Hand.Tap("m_BtnReap");
         Hand.WaitFor("the carrots", () => cupboard.GetPropCount(c_Carrot) == count);
         Assert.False(patch.IsBuildWorking);

@@ -8,7 +8,6 @@ public sealed class BackpackForm : UGuiForm
     private static readonly string[] s_Kinds = ["MainUI/Function/Backpack", "Item/210109", "Thing/Cottage", "Item/200201", "Item/330301", "Item/220101"];
 
     private readonly List<TravellingBagItemInfo> m_Things = [];
-    private readonly List<CommonEntityUIItemParams> m_Resources = [];
     private readonly List<Tab> m_KindTabs = [];
     private Toggle[] m_MapTabs = [];
     private Surface m_Content = null!;
@@ -128,7 +127,7 @@ public sealed class BackpackForm : UGuiForm
             return;
         }
         m_MapType = map;
-        RefreshAdapter();
+        RefreshResourcesModels();
     }
 
     // The button says what the order is; a tap takes the other.
@@ -160,34 +159,9 @@ public sealed class BackpackForm : UGuiForm
 
     private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, true);
 
-    private void RefreshResourcesModels()
-    {
-        m_Resources.Clear();
-        m_Resources.AddRange(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList
-            .Where(static row => !row.UnshowEnable && GameResourceMgr.GetResourceNum((int)row.CurrencyType) > 0)
-            .Select(static row => Describe(row.ID, GameResourceMgr.GetResourceNum((int)row.CurrencyType),
-                row.Categories.Contains(Categories.OptionalChest2) || row.Categories.Contains(Categories.RandomChest), true)));
-        if (BuildingMgr.Instance.WarehouseInfo is { } warehouse)
-        {
-            m_Resources.AddRange(warehouse.Props.Values.Where(static prop => !prop.HomeItemDef.TakeUpSpace)
-                .OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId)
-                .Select(prop => Describe(prop.ConfigId, prop.Num, false, false)));
-        }
-        RefreshAdapter();
-    }
-
-    private static CommonEntityUIItemParams Describe(int configId, int count, bool isChest, bool canBeChest) => new()
-    {
-        ConfigId = configId, EntityNum = count, EntityNumTextAnchor = new Vector2(0.5f, 0), TxtEntityNumFontSize = 22, IsShowQualityBg = true,
-        IsClickable = true, isShowRedDot = isChest, OnClick = _ => GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
-            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, canBeChest)))
-    };
-
-    private void RefreshAdapter() => m_ResourcesGrid.SetItems([.. m_Resources.Where(IsOfMap)]);
-
-    private bool IsOfMap(CommonEntityUIItemParams item) => GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault(item.ConfigId) is { } row
-        ? row.BelongsTo == (int)m_MapType
-        : m_MapType == MapType.Mock;
+    private void RefreshResourcesModels() => m_ResourcesGrid.SetItems(PurseCells.Of(m_MapType, BuildingMgr.Instance.WarehouseInfo is { } warehouse
+        ? warehouse.Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId).Select(static prop => (prop.ConfigId, prop.Num))
+        : []));
 
     // While it moves, nothing else moves it.
     private void Slide(float height, Action onDone)

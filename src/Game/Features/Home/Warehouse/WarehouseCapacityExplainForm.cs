@@ -1,0 +1,32 @@
+namespace Vantry.Game;
+
+/// <summary>How full the cupboard is, and what makes more room.</summary>
+public sealed class WarehouseCapacityExplainForm : UGuiForm
+{
+    private Bar m_ImgProgress = null!;
+    private LinearBox m_Access = null!;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Backpack/MoreRoom"), 600, 240, Ui.Column(
+        new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)), Close).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Access.DestroyChildren();
+        if (BuildingMgr.Instance.WarehouseInfo is not { } cupboard)
+        {
+            Log.Error("仓库未解锁");
+            Close();
+            return;
+        }
+        int used = cupboard.CurrCapacity, max = cupboard.MaxCapacity;
+        (m_ImgProgress.Value, m_ImgProgress.Caption) = (Math.Min(1, used / (float)Math.Max(1, max)), $"{used}/{max}");
+        m_ImgProgress.Color = used >= max ? Theme.Stop : Theme.Go;
+        var tables = GameEntry.ConfigTable.Tables;
+        foreach (var channel in tables.DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault).OfType<DRChannelList>()
+            .Where(static channel => channel.UnJumpCondition == null || !ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition)))
+        {
+            ChannelRows.Add(WhileOpen, m_Access, 0, channel);
+        }
+    }
+}

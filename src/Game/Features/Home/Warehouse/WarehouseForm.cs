@@ -1,0 +1,174 @@
+namespace Vantry.Game;
+
+/// <summary>The big cupboard from inside: what the street has made stands on its shelves and can be sold, and the purse lies beside it.</summary>
+public sealed class WarehouseForm : BuildForm
+{
+    private const int c_AdapterItemBaseCount = 30, c_Columns = 5, c_Crops = 1, c_Goods = 2;
+    private const float c_Height = 880;
+
+    private readonly List<HomePropInfo> m_HomePropInfos = [], m_CurrItemModels = [];
+    private Toggle[] m_ToggleItemSorts = [], m_ToggleResourcesSorts = [];
+    private UINode m_TravellingBagObj = null!, m_ResourcesObj = null!;
+    private LinearBox m_Panels = null!;
+    private Bar m_ImgUsedSpaceProgress = null!;
+    private ListView m_Adapter = null!;
+    private CommonEntityUIItemGridAdapter m_ResourcesAdapter = null!;
+    private int m_ItemSortIndex;
+    private MapType m_ResourcesSort = MapType.Mock;
+
+    private static WarehouseBuildingInfo? Cupboard => BuildingMgr.Instance.WarehouseInfo;
+
+    protected override UINode Build()
+    {
+        House(c_Height, Theme.Buy);
+        var kinds = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
+        var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
+        (m_ToggleItemSorts, m_ToggleResourcesSorts) = ([.. kinds.Children.OfType<Toggle>()], [.. maps.Children.OfType<Toggle>()]);
+        m_Adapter = new ListView(static () => new WarehouseCell(), Fill) { Columns = c_Columns, Cell = new Vector2(125, 142), Gap = 0, Inner = new Padding(6, 8) };
+        Place.Lay(Ui.Stack(
+            Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 52), new Bar(Theme.Go).As(out m_ImgUsedSpaceProgress).Growing().Sized(300, 38),
+                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.WarehouseCapacityExplainForm))
+                    .Named("BtnTip").Sized(200, 58)).Sized(690, 60).At(0.5f, 1),
+            Ui.Stack(kinds.Sized(690, 64).At(0.5f, 1),
+                new Surface("Cupboard", Furniture.Cupboard, 24).Over(0, 0, 0, 74).With(m_Adapter.Over(22, 22, 22, 22))).As(out m_TravellingBagObj).Over(0, 0, 0, 72),
+            Ui.Stack(maps.Sized(690, 64).At(0.5f, 1),
+                new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesAdapter).Over(40, 0, 40, 80)).As(out m_ResourcesObj).Over(0, 0, 0, 72)));
+        m_Panels = Place.Float.Add(Ui.Bookmarks(0, OnBtnWarehouseSort,
+            ("MainUI/Function/Warehouse", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).At(0.5f, 0, 0, c_Height - 6));
+        return Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse) ?? userData);
+        (m_ItemSortIndex, m_ResourcesSort) = (0, MapType.Mock);
+        ((Toggle)m_Panels.Children[0]).SetSilently(true);
+        m_ToggleResourcesSorts[1].SetSilently(true);
+        RefreshAll();
+        OnBtnWarehouseSort(0);
+        ShowRedDot((UINode)m_Panels.Children[1], "Warehouse");
+        ShowRedDot(m_ToggleResourcesSorts[1], "Warehouse.Mock");
+        ShowRedDot(m_ToggleResourcesSorts[0], "Warehouse.Merge");
+        CheckBuildGuide();
+        WhileOpen.Subscribe<WarehouseCapacityUpdateEventArgs>(_ => RefreshCapacity());
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshAll());
+        WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshResources());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetCount(0);
+        m_ResourcesAdapter.SetItems([]);
+        m_HomePropInfos.Clear();
+        m_CurrItemModels.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Whoever works there makes room.
+    protected override void OnBuildWorkElfUpdate()
+    {
+        base.OnBuildWorkElfUpdate();
+        RefreshCapacity();
+    }
+
+    protected override void OnBuildLevelUpdate()
+    {
+        base.OnBuildLevelUpdate();
+        RefreshCapacity();
+    }
+
+    private void RefreshAll()
+    {
+        m_HomePropInfos.Clear();
+        m_HomePropInfos.AddRange((Cupboard?.Props.Values ?? Enumerable.Empty<HomePropInfo>())
+            .OrderBy(static prop => prop.HomeItemDef.SortID).ThenByDescending(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId));
+        RefreshItems();
+        RefreshResources();
+        RefreshCapacity();
+    }
+
+    private void RefreshCapacity()
+    {
+        int used = Cupboard?.CurrCapacity ?? 0, max = Cupboard?.MaxCapacity ?? 0;
+        m_ImgUsedSpaceProgress.Value = max > 0 ? Math.Min(1, used / (float)max) : 1;
+        m_ImgUsedSpaceProgress.Color = used >= max ? Theme.Stop : Theme.Go;
+        m_ImgUsedSpaceProgress.Caption = $"{used}/{max}";
+    }
+
+    private void RefreshItems()
+    {
+        m_CurrItemModels.Clear();
+        m_CurrItemModels.AddRange(m_HomePropInfos.Where(prop => Filter(m_ItemSortIndex, prop.HomeItemDef)));
+        m_Adapter.SetCount(Math.Max(c_AdapterItemBaseCount, (m_CurrItemModels.Count + c_Columns - 1) / c_Columns * c_Columns), true);
+        m_Adapter.Rebind();
+    }
+
+    private void RefreshResources() => m_ResourcesAdapter.SetItems(PurseCells.Of(m_ResourcesSort, m_HomePropInfos.Select(static prop => (prop.ConfigId, prop.Num))));
+
+    private static bool Filter(int index, DRHomeItemDef item) => index switch
+    {
+        c_Crops => item.HomeItemType == HomeItemType.Crop,
+        c_Goods => item.HomeItemType is HomeItemType.Product or HomeItemType.Materials,
+        _ => item.TakeUpSpace
+    };
+
+    private void Fill(UINode cell, int index) => ((WarehouseCell)cell).Show(m_CurrItemModels.ElementAtOrDefault(index), OnItemClick);
+
+    private void OnToggleItemSortChanged(int index)
+    {
+        m_ItemSortIndex = index;
+        RefreshItems();
+    }
+
+    private void OnToggleResourcesSortChanged(MapType map)
+    {
+        m_ResourcesSort = map;
+        RefreshResources();
+    }
+
+    private void OnBtnWarehouseSort(int index)
+    {
+        (m_TravellingBagObj.ActiveSelf, m_ResourcesObj.ActiveSelf) = (index == 0, index != 0);
+        if (index == 0)
+        {
+            m_ToggleItemSorts[m_ItemSortIndex].SetSilently(true);
+        }
+    }
+
+    private void OnItemClick(HomePropInfo prop)
+    {
+        // Nobody buys what has no price.
+        var (id, mode) = (prop.ConfigId, prop.HomeItemDef.WareHousePrice > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(id, mode,
+            CurrencyConfigId: (int)CurrencyType.CopperCoin, ExchangeBuyUnitPrice: prop.HomeItemDef.WareHousePrice, MaxExchangeBuyNum: prop.Num,
+            OnSell: count => ((WarehouseBuildItemCtrl)m_BuildItemCtrl).SellProp(id, count)));
+    }
+
+    private void ShowRedDot(UINode tab, string path) =>
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, path) { Corner = new Vector2(-6, -8) });
+}
+
+/// <summary>A place on a shelf, with a label that says how many stand there.</summary>
+internal sealed class WarehouseCell : Button
+{
+    private readonly UINode m_Content = new UINode("Content").Over();
+    private Action? m_OnClick;
+
+    public WarehouseCell() : base(nameof(WarehouseCell))
+    {
+        this.With(new Surface("Shelf", Furniture.Shelf, 16).Sized(122, 18).At(0.5f, 0, 0, 16), m_Content);
+        Clicked += () => m_OnClick?.Invoke();
+    }
+
+    public void Show(HomePropInfo? prop, Action<HomePropInfo> onClick)
+    {
+        m_Content.DestroyChildren();
+        m_OnClick = prop == null ? null : () => onClick(prop);
+        if (prop != null)
+        {
+            m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(prop.ConfigId), 100).At(0.5f, 0, 0, 30));
+            m_Content.Add(new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }.Sized(58, 28).At(0.5f, 0, 0, 2))
+                .Add(Ui.Text($"{prop.Num}", Role.Note, 0.5f).Over(4, 2, 4, 0));
+        }
+    }
+}

@@ -118,6 +118,10 @@ public sealed class CloudrowTest : PlayTest
             player.Give((int)CurrencyType.CopperCoin, 1000, new CommonMap.RESOURCE());
             player.Give(carrot, 20, new CommonMap.RESOURCE());
         });
+        Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Restaurant));
+        Hand.Get(nameof(BuildingRestorationForm));
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        Hand.Wait(1);
         foreach (int id in (int[])[HomeRules.Patch, c_Hut])
         {
             var house = BuildingMgr.Instance.GetBuild(id)!;

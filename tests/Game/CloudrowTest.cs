@@ -149,6 +149,27 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_tap_on_any_house_opens_it_or_says_that_it_is_closed()
+    {
+        EnterStreet();
+        List<int> silent = [];
+        foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).ToArray())
+        {
+            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Tap(house);
+            Hand.Wait(0.7f);
+            if (Vantry.Workbench.Hand.Find("Toast") == null && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any())
+            {
+                silent.Add(house.BuildDef.BuildID);
+            }
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+        }
+        Assert.Empty(silent);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Whoever asks where a task is done sees a form, a place or a word.</summary>
     [Theory]
     [InlineData(false)]

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Cloudrow as the player walks through it.</summary>
 public sealed class CloudrowTest : PlayTest
 {
-    private const int c_Bakery = 600012;
+    private const int c_Hut = 600001, c_Restaurant = 600003, c_Bakery = 600012;
 
     protected override bool HasElves => true;
 
@@ -109,6 +109,76 @@ public sealed class CloudrowTest : PlayTest
         Assert.DoesNotContain(Errors, static error => error.Contains("目标位置"));
     }
 
+    [Fact]
+    public void The_first_houses_rise_by_hand_until_the_restaurant_is_repaired()
+    {
+        const int firstGuest = 250202, carrot = 701001;
+        EnterYoungStreet(static player =>
+        {
+            player.Give((int)CurrencyType.CopperCoin, 1000, new CommonMap.RESOURCE());
+            player.Give(carrot, 20, new CommonMap.RESOURCE());
+        });
+        foreach (int id in (int[])[HomeRules.Patch, c_Hut])
+        {
+            var house = BuildingMgr.Instance.GetBuild(id)!;
+            if (id == c_Hut)
+            {
+                Tap(house);
+            }
+            else
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, house);
+            }
+            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnLevelUp");
+            Hand.WaitFor("the level", () => house.BuildInfo.Level == 2);
+            Hand.Wait(1);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(1);
+        }
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
+        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnRestoration");
+        Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(c_Restaurant)!.Info.IsBuildingToBeRepaired);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Whoever asks where a task is done sees a form, a place or a word.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_main_task_of_the_street_leads_somewhere(bool isFurnished)
+    {
+        if (isFurnished)
+        {
+            EnterStreet();
+        }
+        else
+        {
+            EnterYoungStreet();
+        }
+        List<int> silent = [];
+        var corner = new Vector2(5, -10);
+        foreach (var row in GameEntry.ConfigTable.Tables.DTMockTask.DataList)
+        {
+            GameEntry.CameraManager.SetCamera(corner);
+            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[row.ID]);
+            Hand.Wait(0.7f);
+            if (Vantry.Workbench.Hand.Find("Toast") == null && GameEntry.CameraManager.Position2D == corner
+                && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any())
+            {
+                silent.Add(row.ID);
+            }
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+        }
+        Assert.Empty(silent);
+        Assert.Empty(Errors);
+    }
+
     private static string Street() => string.Join(' ', ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.HomeMapId)
         .Select(static item => $"{item.ItemId}:{item.X},{item.Y},{item.Info.Location},{item.Entity != null}").Order());
 
@@ -122,10 +192,25 @@ public sealed class CloudrowTest : PlayTest
         Hand.GoTo(MapMgr.HomeMapId);
     }
 
-    private void TapBakery()
+    // As it is found.
+    private void EnterYoungStreet(Action<Player>? change = null)
     {
-        GameEntry.CameraManager.SetCamera(Bakery.BuildEntity!.Node.Position.ToVector2());
+        EnterAfter(player =>
+        {
+            player.Data.Level = 33;
+            Vantry.Server.Feature.HappenDue(player);
+            player.Of<HomeData>().IsGreeted = true;
+            change?.Invoke(player);
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+    }
+
+    private void TapBakery() => Tap(Bakery);
+
+    private void Tap(BuildItemCtrl house)
+    {
+        GameEntry.CameraManager.SetCamera(house.BuildEntity!.Node.Position.ToVector2());
         Hand.Wait(0.5f);
-        Hand.TapAt(Camera.Main.WorldToScreen(Bakery.BuildEntity.Node.Position.ToVector2()));
+        Hand.TapAt(Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2()));
     }
 }

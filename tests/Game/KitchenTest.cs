@@ -79,7 +79,7 @@ public sealed class KitchenTest : PlayTest
     public void Copies_make_a_star_and_the_book_and_the_cook_rise()
     {
         EnterStreet(static _ => { }, static kitchens => (kitchens.HandbookPoints, kitchens.Skills[c_Kitchen].Experience) = (5, 20));
-        GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedForm);
+        Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.CookBook));
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/FoodType/Dishes"));
         Hand.Wait(0.3f);

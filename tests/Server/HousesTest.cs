@@ -47,6 +47,33 @@ public sealed class HousesTest : PlayerTest
     }
 
     [Fact]
+    public void Rights_attributes_and_the_elf_at_work_make_the_cupboard_larger()
+    {
+        const int cupboard = 600006, room = 100001, percentRight = 1000;
+        var twenty = World.Tables.DTBuildLevel.Get(cupboard, 2)!.Attr;
+        int plain = World.Tables.DTGlobalConstant.Data.HomeWarehouseStorage;
+        int larger = HomeRules.Capacity(World.Tables, [(World.Tables.DTAttributeDef[room], 10)], twenty, static right => right == percentRight ? 15 : 5);
+        Assert.Equal((int)Math.Ceiling((plain + 35) * 1.15m), larger);
+    }
+
+    [Fact]
+    public void Clouds_lift_when_their_time_has_come_and_the_street_counts_it()
+    {
+        const int area = 101, firstClouds = 250207;
+        var task = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = firstClouds };
+        var request = new C_HOME_UNLOCK_FOG { FogAreaId = area };
+        Give((int)CurrencyType.CopperCoin, 200);
+        Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));
+        m_Player[CurrencyType.Comfort] = 100;
+        Ask<S_HOME_UNLOCK_FOG>(request);
+        Assert.Equal(90, m_Player[CurrencyType.CopperCoin]);
+        Assert.Throws<Refused>(() => Ask<S_HOME_UNLOCK_FOG>(request));
+        m_Player.Of<HomeData>().Clearings[area].StartedAt -= 60;
+        Assert.NotEmpty(Ask<S_HOME_UNLOCK_FOG>(request).AddItems);
+        Assert.True(Tasks.IsDone(m_Player, task));
+    }
+
+    [Fact]
     public void An_elf_works_in_one_house_of_its_own()
     {
         var patch = House.Find(m_Player, c_Patch)!.Value;

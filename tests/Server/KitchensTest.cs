@@ -8,7 +8,7 @@ namespace Vantry.Tests.Server;
 /// <summary>Kitchens of Cloudrow: from a recipe on paper to dishes in the cupboard.</summary>
 public sealed class KitchensTest : PlayerTest
 {
-    private const int c_Kitchen = 600004, c_Salad = 721001, c_SaladDish = 711001, c_PerfectSalad = 711501, c_Radish = 701001, c_Carrot = 701002, c_Pie = 721003;
+    private const int c_FirstRecipe = 250212, c_Kitchen = 600004, c_Salad = 721001, c_SaladDish = 711001, c_PerfectSalad = 711501, c_Radish = 701001, c_Carrot = 701002, c_Pie = 721003;
     private readonly string m_Kitchen;
 
     public KitchensTest() : base(99)
@@ -35,7 +35,9 @@ public sealed class KitchensTest : PlayerTest
         Assert.Throws<Refused>(() => FindOut(c_Pie));
         Give(c_Pie, 1);
         Assert.Throws<Refused>(() => FindOut(c_Pie));
+        var task = m_Player.Of<ChapterTasksData>().Home = new TaskData { TaskId = c_FirstRecipe };
         FindOut(c_Salad);
+        Assert.True(Tasks.IsDone(m_Player, task));
         Assert.Throws<Refused>(() => FindOut(c_Salad));
         Assert.Throws<Refused>(() => Cook(2));
         var (first, won) = (Cook(1), Cook(1, 1));

@@ -81,6 +81,28 @@ public sealed class ProductionTest : PlayerTest
         Assert.Equal([first.RequestTime, second.RequestTime - 10], reply.ProductQueue.Select(static batch => batch.RequestTime));
     }
 
+    [Fact]
+    public void A_guide_gives_one_speed_up_away_at_the_patch_and_no_more_than_it_offers()
+    {
+        m_Player.Street.Items.First(static item => item.ConfigId == c_Bakery).Location = HomeRules.OnStreet;
+        var bakery = House.Find(m_Player, c_Bakery)!.Value;
+        bakery.Data.Level = bakery.Row.MaxLevel;
+        m_Player.Give(c_Radish, 50, new RESOURCE());
+        m_Player.Give(701002, 50, new RESOURCE());
+        m_Player.Give(701003, 50, new RESOURCE());
+        m_Player[CurrencyType.SpeedUpTime] = 20;
+        var (radish, loaf) = (Make(m_Patch, c_Radish).AddProductQueue, Make(bakery, c_Loaf).AddProductQueue);
+        void Hurry(House house, int key, int seconds) => Ask<S_HOME_ACCELERATE_TIME>(
+            new C_HOME_ACCELERATE_TIME { ItemId = house.Item.ItemId, ConsumeType = 2, ConsumeTime = seconds, Key = key, GuideFreeStatus = 1 });
+        Assert.Throws<Refused>(() => Hurry(m_Patch, radish.Key, 21));
+        Hurry(bakery, loaf.Key, 5);
+        Assert.Equal(15, m_Player[CurrencyType.SpeedUpTime]);
+        Hurry(m_Patch, radish.Key, 5);
+        Assert.Equal(15, m_Player[CurrencyType.SpeedUpTime]);
+        Hurry(m_Patch, radish.Key, 5);
+        Assert.Equal(10, m_Player[CurrencyType.SpeedUpTime]);
+    }
+
     private void Pass(int seconds)
     {
         foreach (var batch in m_Player.Of<ProductionData>().Workshops.Values.SelectMany(static house => house.Batches))

@@ -6,11 +6,21 @@ public static class HomeRules
     /// <summary>Where a thing is: on the street, waiting for a place, or a ruin.</summary>
     public const int OnStreet = 1, Waiting = 4, Repairing = 7;
 
+    /// <summary>The vegetable patch, where a guide shows how things are made and gives the first speed-up away.</summary>
+    public const int Patch = 600009;
+
     /// <summary>How much the cupboard holds.</summary>
-    /// <param name="added">Places by rights, attributes and the elf that works there.</param>
-    /// <param name="percent">The same in percent of all.</param>
-    public static int Capacity(Tables tables, int added, decimal percent) =>
-        (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + added) * (100 + percent) / 100);
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works there adds.</param>
+    /// <param name="rightTo">What the player's rights add to an attribute: places, or percents.</param>
+    public static int Capacity(Tables tables, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work, Func<int, int> rightTo)
+    {
+        const int percentRight = 1000, addedRight = 1001;
+        var sums = attributes.Concat((work ?? []).Select(static each => (Row: each.Attr_Ref, Stored: (float)each.Num)))
+            .Where(static each => each.Row?.AttrType == AttrType.WarehouseCapacity).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Row!.Value(each.Stored));
+        decimal percent = rightTo(percentRight) + 100 * (decimal)sums[false].Sum();
+        return (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + rightTo(addedRight) + (int)sums[true].Sum()) * (100 + percent) / 100);
+    }
 
     /// <summary>What a house can make at a level, in the order in which its levels brought it, and how many at a time.</summary>
     public static Dictionary<int, int> Formulas(Tables tables, DRBuildDef house, int level)

@@ -6,8 +6,6 @@ namespace Vantry.Server;
 /// <summary>The big cupboard: everything that the street makes lies there.</summary>
 internal sealed class Cupboard : Facility
 {
-    private const int c_PercentAttribute = 100;
-
     public Cupboard() : base(BuildType.Warehouse)
     {
         Gives(ConfigIdType.HomeItemId, static (player, id, count, resource) =>
@@ -36,20 +34,10 @@ internal sealed class Cupboard : Facility
     private static int UsedBy(Player player) =>
         player.Of<HomeData>().Goods.Sum(static each => World.Tables.DTHomeItemDef.GetOrDefault(each.Key) is { TakeUpSpace: true } ? each.Value : 0);
 
-    private static int CapacityOf(Player player)
-    {
-        int added = 0;
-        decimal percent = 0;
-        foreach (var (id, value) in player.Data.Attributes)
-        {
-            if (World.Tables.DTAttributeDef.GetOrDefault(id) is { AttrType: AttrType.WarehouseCapacity } row)
-            {
-                added += row.IsFixedValue ? (int)row.Value(value) : 0;
-                percent += row.IsFixedValue ? 0 : c_PercentAttribute * (decimal)row.Value(value);
-            }
-        }
-        return HomeRules.Capacity(World.Tables, added, percent);
-    }
+    private static int CapacityOf(Player player) => HomeRules.Capacity(World.Tables,
+        player.Attributes,
+        House.All(player).Where(static house => house.Row.BuildType == BuildType.Warehouse).Select(static house => house.Worker?.WorkAttr).FirstOrDefault(),
+        attribute => Rights.Of(player, RightsType.AddAttr, attribute));
 
     private static S_HOME_PROP_SELL Sell(Player player, C_HOME_PROP_SELL request)
     {

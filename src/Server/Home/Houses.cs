@@ -103,6 +103,7 @@ internal sealed class Houses : Feature
             ConsumeTime = request.ConsumeTime, ConsumeType = request.ConsumeType, ItemId = request.ItemId, OrderId = request.OrderId, Key = request.Key,
             FogAreaId = request.FogAreaId, GuideFreeStatus = request.GuideFreeStatus, Resource = new RESOURCE()
         };
+        bool isGuided = false;
         if (request.ConsumeType == c_Fog)
         {
             reply.WaitTime = Street.SpeedUp(player, request.FogAreaId, request.ConsumeTime);
@@ -112,8 +113,10 @@ internal sealed class Houses : Feature
             Refused.Unless(request.ConsumeType == c_Product, Refused.Mismatch, "Nothing there takes time.");
             var house = House.Open(player, request.ItemId);
             (Facility.Of(house) ?? throw new Refused(Refused.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
+            isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HomeRules.Patch;
         }
-        if (request.GuideFreeStatus != 1 || !Street.TakeFreeSpeedUp(player))
+        // The guide offers no more than the player has.
+        if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TakeFreeSpeedUp(player))
         {
             player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
         }

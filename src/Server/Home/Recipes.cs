@@ -54,6 +54,7 @@ internal sealed class Recipes : Feature
         Refused.Unless(row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row), Refused.Condition, $"{request.BookId} is beyond everybody.");
         Refused.Unless(player.Of<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refused.NotNow, "That is known.");
         AddPoints(player, request.BookId, 1);
+        player.Did(Condition.FoodDevelop, request.BookId);
         return new S_HOME_BOOK_RB { BookId = request.BookId, Star = 1 };
     }
 

@@ -24,8 +24,8 @@ internal sealed class Street : Feature
     public static int ComfortOf(Player player)
     {
         int things = player[CurrencyType.Comfort];
-        return things + (int)player.Data.Attributes.Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Key) is { AttrType: AttrType.ComfortAttr } row
-            ? row.Value(each.Value) * (row.IsFixedValue ? 1 : things) : 0);
+        return things + (int)player.Attributes.Sum(each => each.Row is { AttrType: AttrType.ComfortAttr } row
+            ? row.Value(each.Stored) * (row.IsFixedValue ? 1 : things) : 0);
     }
 
     /// <summary>Counts anew after anything has come, gone or risen.</summary>
@@ -107,7 +107,7 @@ internal sealed class Street : Feature
             Refused.Unless(World.Now + World.Patience >= clearing.StartedAt + clearing.Seconds, Refused.NotNow, "It isn't cleared yet.");
             data.Clearings.Remove(area);
             var found = OpenArea(player.Street, area);
-            player.Did(Condition.LandUnlock, area);
+            player.Did(Condition.MockLandUnlock, area);
             return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
         }
         Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refused.Condition,

@@ -79,7 +79,12 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
     private static void TellWhyLocked(GameFunctionType entranceId)
     {
         var functions = FunctionUnlockMgr.Instance;
-        if (!functions.IsUnlocked(entranceId))
+        if (entranceId == GameFunctionType.Restaurant && functions.IsMeetUnlockCondition(entranceId))
+        {
+            // Only its repair is missing.
+            Open(Row(entranceId)!, null);
+        }
+        else if (!functions.IsUnlocked(entranceId))
         {
             if (entranceId == GameFunctionType.Stage && functions.IsMeetUnlockCondition(entranceId))
             {

@@ -14,6 +14,9 @@ internal sealed class HomeFeature : Feature
         Makes(MapType.Mock, static info => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
         Prepares(MapType.Mock, StreetScene.Prepare);
         Builds("Item/BuildItem/", HouseBody.Create);
+        Opens(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
+        Opens(UIFormId.RestaurantForm, static (data, open) => OpenHouse(UIFormId.RestaurantForm, BuildType.Restaurant, data, open));
+        Opens(UIFormId.KitchenForm, static (data, open) => OpenHouse(UIFormId.KitchenForm, BuildType.Kitchen, data, open));
         Takes(GainStep.Home, static all =>
         {
             if (all.Resource.ChangeHomeProps.Count > 0)
@@ -21,5 +24,25 @@ internal sealed class HomeFeature : Feature
                 BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(all.Resource.ChangeHomeProps);
             }
         });
+    }
+
+    // A ruin asks for its repair, as it does when it is tapped. Some ways name the house, or its kind.
+    private static bool OpenHouse(UIFormId form, BuildType kind, object? data, Action<UIFormId, object?> open)
+    {
+        var street = BuildingMgr.Instance;
+        var house = data switch
+        {
+            BuildItemCtrl build => build,
+            int asked => street.GetBuild(asked) ?? street.GetBuild<BuildItemCtrl>((BuildType)asked),
+            _ => street.GetBuild<BuildItemCtrl>(kind)
+        };
+        if (house == null)
+        {
+            // Clouds lie over it.
+            TipsForm.ShowMessage(Texts.Say("还没有开放"));
+            return false;
+        }
+        open(house.Info.IsBuildingToBeRepaired ? UIFormId.BuildingRestorationForm : form, house);
+        return true;
     }
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Chooses the elf that works in a house. Who has none for it sees who would come.</summary>
 public sealed class BuildDispatchingElfForm : UGuiForm
 {
-    private const int c_FlowerBed = 600009, c_Sound = 24010;
+    private const int c_Sound = 24010;
     private const float c_Ground = 590;
 
     private List<ElfInfo> m_Models = [];
@@ -133,19 +133,19 @@ public sealed class BuildDispatchingElfForm : UGuiForm
     // The flower bed is where players learn it.
     private void CheckGuide()
     {
-        if (m_BuildCtrl.BuildDef.BuildID != c_FlowerBed)
+        if (m_BuildCtrl.BuildDef.BuildID != HomeRules.Patch)
         {
             return;
         }
         var guides = GuideManager.Instance;
         if (!m_Models.Exists(static elf => elf.WorkBuildItemId == ""))
         {
-            guides.CheckGuide(GuideID.BuildGuide_HuaPu3, GuideID.None);
+            guides.CheckGuideNext(GuideID.BuildGuide_HuaPu3, WhileOpen);
         }
         else if (guides.JustCheckGuide(GuideID.BuildGuide_HuaPu4) != GuideID.None)
         {
             guides.GuideSave(GuideID.BuildGuide_HuaPu2, GuideID.BuildGuide_HuaPu2);
-            guides.CheckGuide(GuideID.BuildGuide_HuaPu4, GuideID.None);
+            guides.CheckGuideNext(GuideID.BuildGuide_HuaPu4, WhileOpen);
         }
     }
 }

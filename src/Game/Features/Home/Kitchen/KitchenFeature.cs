@@ -2,5 +2,9 @@ namespace Vantry.Game;
 
 internal sealed class KitchenFeature : Feature
 {
-    public KitchenFeature() => AtLogin(nameof(CookingMgr), static done => CookingMgr.Instance.Initialization(done));
+    public KitchenFeature() => AtLogin(nameof(CookingMgr), static done =>
+    {
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.CookBook);
+        CookingMgr.Instance.Initialization(done);
+    });
 }

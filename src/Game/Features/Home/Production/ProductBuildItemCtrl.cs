@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>A house where things are made, one batch after the other.</summary>
 public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    private const int c_Patch = 600009, c_NoSpace = 600002;
+    private const int c_NoSpace = 600002;
 
     private Action<List<CommonRewardInfo>, int>? m_OnReapAll;
     private bool m_InProductionRequest, m_IsUnlocking, m_IsReapingAll;
@@ -109,9 +109,9 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error($"key为{key}的生产队列已经生成完成，不需要加速");
             return;
         }
-        bool isGuide = BuildDef.BuildID == c_Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
+        bool isGuide = BuildDef.BuildID == HomeRules.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
         GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
-            isGuide ? static () => GuideManager.Instance.CheckGuide(GuideID.BuildGuide_HuaPu8) : null,
+            isGuide ? static () => GuideManager.Instance.CheckGuideNext(GuideID.BuildGuide_HuaPu8) : null,
             seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));
     }
 

@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The big cupboard, and all that the street has made.</summary>
 public sealed class WarehouseBuildingInfo : BuildingInfo
 {
-    private const int c_PercentRight = 1000, c_AddedRight = 1001;
-
     public WarehouseBuildingInfo(WAREHOUSE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         CurrCapacity = server.WarehouseCurrent;
@@ -28,25 +26,9 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
     public int CurrCapacity { get; set; }
     public int SurplusCapacity => MaxCapacity - CurrCapacity;
 
-    public int MaxCapacity
-    {
-        get
-        {
-            var player = UserDataManager.Instance;
-            int added = player.GetEffectiveRightsValue((RightsType.AddAttr, c_AddedRight)) + (int)player.CalculateAttrValue(AttrType.WarehouseCapacity, true);
-            decimal percent = player.GetEffectiveRightsValue((RightsType.AddAttr, c_PercentRight))
-                + 100 * (decimal)player.CalculateAttrValue(AttrType.WarehouseCapacity, false);
-            foreach (var work in ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr ?? [])
-            {
-                if (GameEntry.ConfigTable.Tables.DTAttributeDef.GetOrDefault(work.Attr) is { AttrType: AttrType.WarehouseCapacity } row)
-                {
-                    added += row.IsFixedValue ? (int)row.Value(work.Num) : 0;
-                    percent += row.IsFixedValue ? 0 : 100 * (decimal)row.Value(work.Num);
-                }
-            }
-            return HomeRules.Capacity(GameEntry.ConfigTable.Tables, added, percent);
-        }
-    }
+    public int MaxCapacity => HomeRules.Capacity(GameEntry.ConfigTable.Tables,
+        UserDataManager.Instance.GetAttr(AttrType.WarehouseCapacity).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)),
+        ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr, static attribute => UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddAttr, attribute)));
 
     public int GetPropCount(int configId) => Props.GetValueOrDefault(configId)?.Num ?? 0;
 

@@ -85,6 +85,14 @@ internal sealed class Player
         }
     }
 
+    /// <summary>What the player's elves, purses and houses can do beyond their rows.</summary>
+    public IEnumerable<(DRAttributeDef? Row, float Stored)> Attributes =>
+        m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value));
+
+    /// <summary>What all attributes of a kind add: amounts, or shares of the whole.</summary>
+    public float SumOf(AttrType type, bool isFixedValue) =>
+        Attributes.Sum(each => each.Row is { } row && row.AttrType == type && row.IsFixedValue == isFixedValue ? row.Value(each.Stored) : 0);
+
     /// <summary>Adds to what the player's elves, purses and houses can do, for good.</summary>
     /// <param name="source">Where it comes from, as the table of sources numbers it; 0 when nobody asks.</param>
     public void Raise(IEnumerable<(int Attribute, float Value)> gains, int source = 0)
@@ -94,7 +102,7 @@ internal sealed class Player
         {
             var gain = new ATTR { AttrId = id, AttrValue = value };
             float last = m_Data.Attributes.GetValueOrDefault(id);
-            // Some only ever hold their latest value.
+            // Some only ever hold their largest value.
             bool isWhole = World.Tables.DTAttributeDef.GetOrDefault(id)?.CoverEnble == true;
             m_Data.Attributes[id] = isWhole ? Math.Max(last, value) : last + value;
             if (source != 0)

@@ -57,4 +57,33 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitFor("the bubble", () => patch.ProductEntity!.ProductBubble != null);
         Assert.Empty(Errors);
     }
+    [Fact]
+    public void Whoever_comes_to_the_patch_first_is_led_from_the_elf_to_the_basket()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 1);
+            var patch = House.Find(player, c_Patch)!.Value;
+            player.Data.Elfs.First(elf => elf.ElfId == patch.Data.ElfId).BuildItemId = "";
+            patch.Data.ElfId = "";
+            player.Of<HomeData>().Goods.Clear();
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var guides = GuideManager.Instance;
+        guides.closeGuide = false;
+        BuildingMgr.Instance.GetBuild(c_Patch)!.OpenBuildForm();
+        foreach (var (guide, press) in new[]
+        {
+            (GuideID.BuildGuide_HuaPu2, "BtnChangeElf"), (GuideID.BuildGuide_HuaPu4, "BtnConfirm"), (GuideID.BuildGuide_HuaPu5, "BtnProduction"),
+            (GuideID.BuildGuide_HuaPu6, "0.5,0.5"), (GuideID.BuildGuide_HuaPu7, "m_BtnAccelerate"), (GuideID.BuildGuide_HuaPu8, "m_BtnUse"),
+            (GuideID.BuildGuide_HuaPu9, "m_BtnReap")
+        })
+        {
+            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.Wait(1.5f);
+            Hand.Tap(press);
+        }
+        Hand.WaitFor("the carrot", static () => BuildingMgr.Instance.WarehouseInfo!.GetPropCount(c_Carrot) == 1);
+        Assert.Empty(Errors);
+    }
 }

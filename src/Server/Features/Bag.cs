@@ -36,13 +36,9 @@ internal sealed class Bag : Feature
 
     private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
 
-    private static int CapacityOf(Player player)
-    {
-        var attributes = player.Data.Attributes.Select(static each => (Row: World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value))
-            .Where(static each => each.Row?.AttrType == AttrType.BackpackCapacity).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Value);
-        return BagRules.Capacity(LimitOf(player), (int)attributes[true].Sum() + Rights.Of(player, RightsType.AddAttr, BagRules.AddedRight),
-            attributes[false].Sum() + Rights.Of(player, RightsType.AddAttr, BagRules.PercentRight));
-    }
+    private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player),
+        (int)player.SumOf(AttrType.BackpackCapacity, true) + Rights.Of(player, RightsType.AddAttr, BagRules.AddedRight),
+        100 * player.SumOf(AttrType.BackpackCapacity, false) + Rights.Of(player, RightsType.AddAttr, BagRules.PercentRight));
 
     private static PACK_ITEM Describe(PackedData packed) =>
         new() { ItemId = packed.Item.ItemId, ConfigId = (int)packed.Item.ConfigId, CreatedAt = packed.PackedAt };

@@ -158,14 +158,9 @@ internal sealed class ElfHomes : Feature
         }
     }
 
-    private static int SleepTimeOf(Player player, ITEM home)
-    {
-        var attributes = player.Data.Attributes.Select(static each => (Row: World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value))
-            .Where(static each => each.Row?.AttrType == AttrType.ElfRestTime).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Row!.Value(each.Value));
-        return Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)),
-            (int)attributes[true].Sum() + 60 * Rights.Of(player, RightsType.AddAttr, ElfRules.MinutesRight),
-            100 * attributes[false].Sum() + Rights.Of(player, RightsType.AddAttr, ElfRules.PercentRight)));
-    }
+    private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemOf(home.ConfigId)),
+        (int)player.SumOf(AttrType.ElfRestTime, true) + 60 * Rights.Of(player, RightsType.AddAttr, ElfRules.MinutesRight),
+        100 * player.SumOf(AttrType.ElfRestTime, false) + Rights.Of(player, RightsType.AddAttr, ElfRules.PercentRight)));
 
     // The next one sleeps from the moment when the one before has woken.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)

@@ -35,7 +35,7 @@ internal sealed class Cupboard : Facility
         player.Of<HomeData>().Goods.Sum(static each => World.Tables.DTHomeItemDef.GetOrDefault(each.Key) is { TakeUpSpace: true } ? each.Value : 0);
 
     private static int CapacityOf(Player player) => HomeRules.Capacity(World.Tables,
-        player.Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
+        player.Attributes,
         House.All(player).Where(static house => house.Row.BuildType == BuildType.Warehouse).Select(static house => house.Worker?.WorkAttr).FirstOrDefault(),
         attribute => Rights.Of(player, RightsType.AddAttr, attribute));
 

@@ -98,7 +98,7 @@ internal sealed class Feasts : Feature
                 }
             }
         }
-        decimal bonus = HomeRules.FeastBonus(player.Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
+        decimal bonus = HomeRules.FeastBonus(player.Attributes,
             house.Worker?.WorkAttr);
         player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);

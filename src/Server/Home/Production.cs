@@ -48,7 +48,7 @@ internal sealed class Production : Facility
         Refused.Unless(HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity), Refused.Condition,
             $"{request.MakeConfigId} can't be made there.");
         var batches = WorkshopOf(house).Batches;
-        Refused.Unless(batches.Count < SlotsOf(house), Refused.Place, "Every place is taken.");
+        Refused.Unless(batches.Count < SlotsOf(house), Refused.Busy, "Every place is taken.");
         var reply = new S_HOME_BUILD_PRODUCT { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay(World.Tables.DTHomeItemDef[request.MakeConfigId].ProductNeeded, reply.Resource);
         int seconds = SecondsOf(house, request.MakeConfigId);
@@ -128,7 +128,7 @@ internal sealed class Production : Facility
     }
 
     private static int SecondsOf(House house, int product) => HomeRules.BatchSeconds(World.Tables.DTHomeItemDef[product].ProductTime, HomeRules.Productivity(
-        house.Player.Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)), house.Worker?.WorkAttr, house.Row.BuildID, product));
+        house.Player.Attributes, house.Worker?.WorkAttr, house.Row.BuildID, product));
 
     private static int SlotsOf(House house) => house.Row.InitQueue + WorkshopOf(house).MoreSlots;
     private static int EndOf(BatchData batch) => batch.StartAt + batch.Seconds;

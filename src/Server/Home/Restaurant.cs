@@ -29,8 +29,8 @@ internal sealed class Restaurant : Facility
     }
 
     /// <summary>How much more is paid, as a share, by everything that raises an attribute.</summary>
-    public static float ShareOf(Player player, AttrType type) => player.Data.Attributes
-        .Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Key) is { } row && row.AttrType == type ? row.Value(each.Value) : 0);
+    public static float ShareOf(Player player, AttrType type) => player.Attributes
+        .Sum(each => each.Row is { } row && row.AttrType == type ? row.Value(each.Stored) : 0);
 
     /// <summary>What guests pay for goods that would sell for so much.</summary>
     public static int PriceOf(Player player, int goods)

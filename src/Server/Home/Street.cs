@@ -24,8 +24,8 @@ internal sealed class Street : Feature
     public static int ComfortOf(Player player)
     {
         int things = player[CurrencyType.Comfort];
-        return things + (int)player.Data.Attributes.Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Key) is { AttrType: AttrType.ComfortAttr } row
-            ? row.Value(each.Value) * (row.IsFixedValue ? 1 : things) : 0);
+        return things + (int)player.Attributes.Sum(each => each.Row is { AttrType: AttrType.ComfortAttr } row
+            ? row.Value(each.Stored) * (row.IsFixedValue ? 1 : things) : 0);
     }
 
     /// <summary>Counts anew after anything has come, gone or risen.</summary>

@@ -9,7 +9,6 @@ internal static class ElvesBench
 
     public static void Run(long _)
     {
-        string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
         Log.Level = LogLevel.Warning;
         Server.World.Arrives = static player =>
         {
@@ -20,25 +19,17 @@ internal static class ElvesBench
             }
             player.Give(c_Petalpip, c_Elves, new CommonMap.RESOURCE());
         };
-        using (var window = BenchCommand.OpenWindow(720, 1280))
-        using (var game = new LocalGame(folder, true, true) { IsGuided = false })
+        using var window = BenchCommand.OpenWindow(720, 1280);
+        using var stage = Stage.Island(window);
+        var elves = ElfMgr.Instance;
+        foreach (var elf in elves.AllElfDic.Values.Where(elf => elves.GetElfEntity(elf.ElfServerId) == null).Take(c_Elves))
         {
-            var loop = game.Start();
-            var hand = new Hand(loop, window);
-            hand.WaitForIsland();
-            var elves = ElfMgr.Instance;
-            foreach (var elf in elves.AllElfDic.Values.Where(elf => elves.GetElfEntity(elf.ElfServerId) == null).Take(c_Elves))
-            {
-                elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
-                elves.CreateElfByHome(elf, static _ => { });
-            }
-            hand.Wait(3);
-            int count = elves.AllElfDic.Keys.Count(id => elves.GetElfEntity(id) != null);
-            var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 5);
-            BenchCommand.Print($"frame with {count} elves at work", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7 and 2");
-            loop.End();
-            Log.ToFile(null);
+            elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
+            elves.CreateElfByHome(elf, static _ => { });
         }
-        Directory.Delete(folder, true);
+        stage.Hand.Wait(3);
+        int count = elves.AllElfDic.Keys.Count(id => elves.GetElfEntity(id) != null);
+        var (frame, busy) = BenchCommand.Sweep(stage.Hand, window, GameEntry.CameraManager.Position2D, 5);
+        BenchCommand.Print($"frame with {count} elves at work", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7 and 2");
     }
 }

@@ -3,7 +3,11 @@ namespace Vantry.Game;
 /// <param name="Paths">Marks that count together.</param>
 public sealed record CommonRedDotUIParam(UINode Parent, params string[] Paths)
 {
+    /// <summary>From the parent's middle.</summary>
     public Vector2 Pos { get; init; }
+
+    /// <summary>From the parent's upper right corner, in place of that.</summary>
+    public Vector2? Corner { get; init; }
 
     /// <summary>Where the paths begin, if not at the root.</summary>
     public RedDotNode? StartNode { get; init; }
@@ -34,7 +38,8 @@ public sealed class CommonRedDotUI : UISubViewLogic
     {
         m_Param = (CommonRedDotUIParam)userData!;
         PlaceIn(m_Param.Parent);
-        AnchoredPosition = m_Param.Pos;
+        var (anchor, place) = m_Param.Corner is { } corner ? (1, corner) : (0.5f, m_Param.Pos);
+        this.At(anchor, anchor, place.X, place.Y);
         foreach (string path in m_Param.Paths)
         {
             var node = GameEntry.RedDot.AddListener(path, OnRedDotUpdate, m_Param.StartNode);

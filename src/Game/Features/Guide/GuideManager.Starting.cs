@@ -37,6 +37,19 @@ public partial class GuideManager
         return next;
     }
 
+    /// <summary>The same as soon as the guide that has led here is over: its last press is still being followed.</summary>
+    /// <param name="scope">When it ends, nothing more is shown.</param>
+    public void CheckGuideNext(GuideID guide, Scope? scope = null)
+    {
+        (scope ?? Scope).Run(Follow());
+
+        IEnumerator<Wait> Follow()
+        {
+            yield return Wait.Until(() => !IsGuideRunning);
+            CheckGuide(guide);
+        }
+    }
+
     /// <summary>The guide that would begin now, or none.</summary>
     public GuideID JustCheckGuide(GuideID guide, GuideID ignored = GuideID.None) =>
         closeGuide || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored ? GuideID.None : Resolve(guide);

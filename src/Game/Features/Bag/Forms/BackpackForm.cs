@@ -69,13 +69,8 @@ public sealed class BackpackForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private void ShowRedDot(Node tab, string path)
-    {
-        var place = new UINode("", 26, 26).At(1, 1, -6, -8);
-        tab.Add(place);
-        WhileOpen.OnEnd(place.Destroy);
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(place, path));
-    }
+    private void ShowRedDot(Node tab, string path) =>
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)tab, path) { Corner = new Vector2(-6, -8) });
 
     private UINode BuildBag()
     {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>What a thing is, and a few of it to be used, bought or sold.</summary>
 public sealed class ItemInterfaceForm : UGuiForm
 {
-    private const float c_Width = 600, c_Short = 300, c_Tall = 470;
+    private const float c_Width = 600, c_Short = 300, c_Tall = 502;
 
     private readonly UIEntityAnchoring m_Currency = new();
     private ItemInterfaceFormParam m_Param;

@@ -9,7 +9,6 @@ public sealed partial class FashionCatalogForm : UGuiForm
     private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
 
     private readonly UIEntityAnchoring m_Hero = new();
-    private readonly UINode[] m_PartTypeRedTips = new UINode[DressRules.Types];
     private LinearBox m_Books = null!, m_Tabs = null!, m_Parts = null!, m_Chips = null!;
     private ListView m_Series = null!, m_Grid = null!;
     private Button itemTemp = null!;
@@ -42,7 +41,7 @@ public sealed partial class FashionCatalogForm : UGuiForm
         place.Stage.With(Ui.Glow(440).Mid(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).Stand(375, 448));
         itemTemp = place.Float.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).Put(18, 128, 166, 206));
         itemTemp.With(Ui.Card().Over(), new Image().As(out CanGetBg).Put(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).Put(6, 116, 154, 32),
-            new Bar(Theme.Buy).As(out Collectprogress).Put(12, 156, 142, 32), new UINode("RedPoint", 26, 26).At(1, 1, 4, 4));
+            new Bar(Theme.Buy).As(out Collectprogress).Put(12, 156, 142, 32));
         m_Books = place.Tabs(0, book => ShowBook((ClothType_Local)(book + 1)), ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")),
             ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
         var sheet = place.Sheet;
@@ -56,7 +55,6 @@ public sealed partial class FashionCatalogForm : UGuiForm
         for (int i = 0; i < parts.Length; i++)
         {
             parts[i] = new Tab(Texts.Get($"Cloth/Type/{i + 1}")) { Grow = 1, Preferred = new Vector2(1, 58) };
-            m_PartTypeRedTips[i] = parts[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 0, 4));
         }
         m_Parts = sheet.Add(Ui.Choices(0, OnBtnClickType_Part, parts).Put(40, 172, 670, 56));
         m_Series = sheet.Add(new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris[i])) { Cell = new Vector2(0, 246), Gap = 6,
@@ -71,15 +69,14 @@ public sealed partial class FashionCatalogForm : UGuiForm
         base.OnOpen(userData);
         WhileOpen.Subscribe<FashionScoreUpdateEventArgs>(_ => ShowLevel());
         WhileOpen.Subscribe<HandDressUnLockRewardEventArgs>(_ => OnItemUpdate());
-        OpenRedDot((UINode)itemTemp.Find("RedPoint")!, "Collect");
+        OpenRedDot(itemTemp, "Collect", 4, 4);
         foreach (var side in (ReadOnlySpan<ClothType_Local>)[ClothType_Local.LeftCloth, ClothType_Local.RightCloth])
         {
-            var tab = (UINode)m_Books.Children[(int)side - 1];
-            OpenRedDot(tab.Find("RedTip") as UINode ?? tab.Add(new UINode("RedTip", 26, 26).At(1, 1, 2, 2)), $"{OpenViewEnum.Main}.{side}");
+            OpenRedDot(m_Books.Children[(int)side - 1], $"{OpenViewEnum.Main}.{side}", 2, 2);
         }
-        for (int i = 0; i < m_PartTypeRedTips.Length; i++)
+        for (int i = 0; i < DressRules.Types; i++)
         {
-            OpenRedDot(m_PartTypeRedTips[i], $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{i + 1}");
+            OpenRedDot(m_Parts.Children[i], $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{i + 1}", 0, 4);
         }
         Book.GetAllRoleDic();
         Book.GetAllClothItem();
@@ -99,8 +96,8 @@ public sealed partial class FashionCatalogForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private int OpenRedDot(UINode parent, string path) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-        new CommonRedDotUIParam(parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ClothBook)) });
+    private int OpenRedDot(Node parent, string path, float x, float y) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+        new CommonRedDotUIParam((UINode)parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ClothBook)), Corner = new Vector2(x, y) });
 
     private void ShowLevel()
     {
@@ -138,11 +135,7 @@ public sealed partial class FashionCatalogForm : UGuiForm
         ShowTab(0);
     }
 
-    private int MarkTab(int tab, ClothType_Local side)
-    {
-        var parent = (UINode)m_Tabs.Children[tab];
-        return OpenRedDot(parent.Find("RedTip") as UINode ?? parent.Add(new UINode("RedTip", 26, 26).At(1, 1, 0, 6)), $"{Book.openViewEnum}.{side}");
-    }
+    private int MarkTab(int tab, ClothType_Local side) => OpenRedDot(m_Tabs.Children[tab], $"{Book.openViewEnum}.{side}", 0, 6);
 
     private void ShowTab(int tab)
     {

@@ -127,7 +127,10 @@ public partial class RoleDressForm
         m_ElfChangeSkins = [.. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID))];
         m_Bind = BindElf;
         ShowElfPage(RoleElfDressSelect.ToElfChange, m_ElfChangeSkins.Count, "Tips/ElfClothLevelUnlock", false, true);
+        RefreshDressAll();
     }
+
+    private void RefreshDressAll() => m_BtnAll.IsEnabled = m_ElfChangeSkins.Exists(static elf => !Player.DicInfo.ContainsKey(elf.ElfServerId));
 
     private void BindElf(WardrobeCell cell, int index)
     {
@@ -176,6 +179,7 @@ public partial class RoleDressForm
         if (Elves.DressSelect == RoleElfDressSelect.ToElfChange)
         {
             m_OSA.Rebind();
+            RefreshDressAll();
         }
     }
 

@@ -69,11 +69,11 @@ public sealed partial class RoleDressForm : UGuiForm
         string[] paths = ["Whole", "Part", "Elf"];
         for (int i = 0; i < paths.Length; i++)
         {
-            OpenRedDot(((UINode)m_Tabs.Children[i]).Find("RedTip") as UINode ?? m_Tabs.Children[i].Add(new UINode("RedTip", 26, 26).At(1, 1, 2, 2)), paths[i]);
+            OpenRedDot(m_Tabs.Children[i], paths[i], 2);
         }
         for (int i = 0; i < m_PartTypeRedTips.Length; i++)
         {
-            OpenRedDot(m_PartTypeRedTips[i], $"Part.{i + 1}");
+            OpenRedDot(m_PartTypeRedTips[i], $"Part.{i + 1}", 0);
         }
         Elves.GetElfAllList();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
@@ -93,8 +93,8 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private Action<WardrobeCell, int> m_Bind = static (_, _) => { };
 
-    private void OpenRedDot(UINode parent, string path) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-        new CommonRedDotUIParam(parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)) });
+    private void OpenRedDot(Node parent, string path, float corner) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+        new CommonRedDotUIParam((UINode)parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)), Corner = new Vector2(corner) });
 
     private int PreviewOf(int type) =>
         m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched) is var part and not c_Untouched ? part : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);

@@ -6,7 +6,7 @@ public sealed class WardrobeCell : UINode
     public const float Breadth = 160, Length = 196;
 
     private readonly Surface m_Bg;
-    private readonly UINode m_Item, m_RedTip;
+    private readonly UINode m_Item;
     private readonly Button m_Press;
     private readonly Text m_Name, m_Count;
     private readonly FaceButton m_Act;
@@ -23,7 +23,6 @@ public sealed class WardrobeCell : UINode
         m_Name = m_Press.Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Over(0, 0, 0, Length - 32));
         m_Count = m_Press.Add(Ui.Text("", Role.Label, 1).Named("Count").Over(10, 36, 12, Length - 66));
         m_Act = m_Press.Add(Ui.Button("", Theme.Go, () => m_OnClick?.Invoke()).Named("Btn").Sized(150, 46).At(0.5f, 0));
-        m_RedTip = m_Press.Add(new UINode("RedTip", 26, 26).At(1, 1, 4, 4));
     }
 
     /// <summary>It is worn.</summary>
@@ -64,7 +63,7 @@ public sealed class WardrobeCell : UINode
     {
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
         m_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(m_RedTip, path) { StartNode = GameEntry.RedDot.GetOrAddNode(root.ToString()) });
+            new CommonRedDotUIParam(m_Press, path) { StartNode = GameEntry.RedDot.GetOrAddNode(root.ToString()), Corner = new Vector2(4) });
     }
 
     public void Clear()

@@ -140,12 +140,12 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         var guides = GuideManager.Instance;
         if (!m_Models.Exists(static elf => elf.WorkBuildItemId == ""))
         {
-            guides.CheckGuide(GuideID.BuildGuide_HuaPu3, GuideID.None);
+            guides.CheckGuideNext(GuideID.BuildGuide_HuaPu3, WhileOpen);
         }
         else if (guides.JustCheckGuide(GuideID.BuildGuide_HuaPu4) != GuideID.None)
         {
             guides.GuideSave(GuideID.BuildGuide_HuaPu2, GuideID.BuildGuide_HuaPu2);
-            guides.CheckGuide(GuideID.BuildGuide_HuaPu4, GuideID.None);
+            guides.CheckGuideNext(GuideID.BuildGuide_HuaPu4, WhileOpen);
         }
     }
 }

@@ -111,7 +111,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
         bool isGuide = BuildDef.BuildID == HomeRules.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
         GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
-            isGuide ? static () => GuideManager.Instance.CheckGuide(GuideID.BuildGuide_HuaPu8) : null,
+            isGuide ? static () => GuideManager.Instance.CheckGuideNext(GuideID.BuildGuide_HuaPu8) : null,
             seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));
     }
 

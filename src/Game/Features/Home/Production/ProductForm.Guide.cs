@@ -65,7 +65,7 @@ public sealed partial class ProductForm
     {
         if (IsPatch)
         {
-            Guides.CheckGuide(CanBegin(GuideID.BuildGuide_HuaPu6) ? GuideID.BuildGuide_HuaPu6 : GuideID.BuildGuide_HuaPu7);
+            Guides.CheckGuideNext(CanBegin(GuideID.BuildGuide_HuaPu6) ? GuideID.BuildGuide_HuaPu6 : GuideID.BuildGuide_HuaPu7, WhileOpen);
         }
     }
 

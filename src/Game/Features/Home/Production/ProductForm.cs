@@ -67,7 +67,7 @@ public sealed partial class ProductForm : BuildForm
         RefreshMaterial();
         if (m_ProductBuildCtrl.BuildDef.BuildID == c_Patch)
         {
-            GuideManager.Instance.CheckGuide(GuideID.BuildGuide_HuaPu5);
+            Guides.CheckGuideNext(GuideID.BuildGuide_HuaPu5, WhileOpen);
         }
     }
 

@@ -65,7 +65,7 @@ internal sealed class ProductFormItem : Button
             m_Progress = m_Content.Add(new BatchRing().Sized(124, 94).At(0.5f, 1, 0, -10));
         }
         m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(batch.ConfigId), 84).At(0.5f, 1, 0, -4));
-        m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).At(1, 1, -6, -74));
+        m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).At(1, 1, -4, -50));
         if (m_Status == Finished)
         {
             m_Content.Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).At(0.5f, 0)).Add(new RedDot().At(1, 1, 6, 8));

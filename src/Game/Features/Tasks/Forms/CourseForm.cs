@@ -52,7 +52,7 @@ public sealed class CourseForm : UGuiForm
             for (int i = 0; i < m_Tabs.Count; i++)
             {
                 WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-                    new CommonRedDotUIParam(((UINode)bookmarks.Children[i]).Add(new UINode("", 26, 26).At(1, 1, -4, -8)), $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}"));
+                    new CommonRedDotUIParam((UINode)bookmarks.Children[i], $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}") { Corner = new Vector2(-4, -8) });
             }
             ShowTab(m_Tabs[0]);
         }

@@ -118,6 +118,10 @@ public sealed class CloudrowTest : PlayTest
             player.Give((int)CurrencyType.CopperCoin, 1000, new CommonMap.RESOURCE());
             player.Give(carrot, 20, new CommonMap.RESOURCE());
         });
+        Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Restaurant));
+        Hand.Get(nameof(BuildingRestorationForm));
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        Hand.Wait(1);
         foreach (int id in (int[])[HomeRules.Patch, c_Hut])
         {
             var house = BuildingMgr.Instance.GetBuild(id)!;
@@ -142,6 +146,27 @@ public sealed class CloudrowTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("the repair", static () => !BuildingMgr.Instance.GetBuild(c_Restaurant)!.Info.IsBuildingToBeRepaired);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tap_on_any_house_opens_it_or_says_that_it_is_closed()
+    {
+        EnterStreet();
+        List<int> silent = [];
+        foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).ToArray())
+        {
+            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Tap(house);
+            Hand.Wait(0.7f);
+            if (Vantry.Workbench.Hand.Find("Toast") == null && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any())
+            {
+                silent.Add(house.BuildDef.BuildID);
+            }
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.7f);
+        }
+        Assert.Empty(silent);
         Assert.Empty(Errors);
     }
 

@@ -74,6 +74,26 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Elves_that_could_not_merge_can_be_asked_again()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Working;
+        });
+        // The server knows better.
+        ElfMgr.Instance.AllElfDic.Values.ToList().ForEach(static elf => elf.ActionStatusValue = ElfAction.Idle);
+        Hand.Open(UIFormId.ElfListForm);
+        Hand.Wait(1);
+        Hand.Tap("Merge 3");
+        Hand.Wait(1);
+        Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
+        Assert.True(((Button)Pointers.ClickHandlerOf(Hand.Get("Merge 3"))!).IsEnabled);
+    }
+
+    [Fact]
     public void The_task_for_a_bigger_elf_leads_to_those_that_merge()
     {
         EnterAfter(static player =>

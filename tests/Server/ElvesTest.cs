@@ -44,6 +44,7 @@ public sealed class ElvesTest : PlayerTest
         var harvest = new C_ELF_HARVEST { ItemId = Create(c_Shell, -12).ItemId, ElfId = First.ElfId };
         var enter = new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { First.ElfId } };
         (m_Player.Of<StagesData>().IsOpen, m_Player[CurrencyType.StageTicket]) = (true, 1);
+        Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(new Stage.C_STAGE_MAP { StageId = 101 }));
         First.Action = Elves.Working;
         Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(enter));
         First.Action = Elves.Idle;

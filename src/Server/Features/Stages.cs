@@ -116,6 +116,7 @@ internal sealed class Stages : Feature
                 }
             }
         }
+        Refused.Unless(ElvesOf(player).Any(), Refused.NotEnough, "Nobody has come along.");
         data.Entered = row!.ID;
         var reply = StageLevel.Of(player).Describe();
         reply.Resource = resource;

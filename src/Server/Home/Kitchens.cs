@@ -111,13 +111,9 @@ internal sealed class Kitchens : Facility
     }
 
     // By studies, and by whoever works there.
-    private static float ChanceOf(House house, AttrType kind)
-    {
-        var worker = house.Player.Data.Elfs.FirstOrDefault(elf => house.Data.ElfId != "" && elf.ElfId == house.Data.ElfId);
-        var work = worker == null ? [] : World.Tables.DTElfConfig.GetOrDefault(worker.ConfigId ?? 0)?.WorkAttr ?? [];
-        return house.Player.Data.Attributes.Select(static each => (Id: each.Key, each.Value)).Concat(work.Select(static each => (Id: each.Attr, Value: (float)each.Num)))
-            .Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Id) is { } row && row.AttrType == kind && row.ConfigID == house.Row.BuildID ? row.Value(each.Value) : 0);
-    }
+    private static float ChanceOf(House house, AttrType kind) => house.Player.Data.Attributes.Select(static each => (Id: each.Key, each.Value))
+        .Concat((house.Worker?.WorkAttr ?? []).Select(static each => (Id: each.Attr, Value: (float)each.Num)))
+        .Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Id) is { } row && row.AttrType == kind && row.ConfigID == house.Row.BuildID ? row.Value(each.Value) : 0);
 
     /// <summary>How many of so many tries succeed.</summary>
     private static int Luck(int tries, float chance)

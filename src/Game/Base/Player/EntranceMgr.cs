@@ -68,7 +68,9 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;
         }
-        if (!IsUnlockEntrance(entranceId))
+        // A restaurant in ruins isn't open, but its door tells what it takes.
+        bool isInRuins = entranceId == GameFunctionType.Restaurant && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
+        if (!IsUnlockEntrance(entranceId) && !isInRuins)
         {
             TellWhyLocked(entranceId);
             return false;
@@ -79,12 +81,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
     private static void TellWhyLocked(GameFunctionType entranceId)
     {
         var functions = FunctionUnlockMgr.Instance;
-        if (entranceId == GameFunctionType.Restaurant && functions.IsMeetUnlockCondition(entranceId))
-        {
-            // Only its repair is missing.
-            Open(Row(entranceId)!, null);
-        }
-        else if (!functions.IsUnlocked(entranceId))
+        if (!functions.IsUnlocked(entranceId))
         {
             if (entranceId == GameFunctionType.Stage && functions.IsMeetUnlockCondition(entranceId))
             {

@@ -9,8 +9,6 @@ public partial class UserDataManager
 {
     private const string c_Dress = nameof(GameFunctionType.RoleDress);
 
-    private Action? m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction;
-
     /// <summary>The suit in which the player began, and its pieces.</summary>
     public int UserInitWholeId { get; private set; }
     public IReadOnlyDictionary<int, int> UserInitPartTypeIdDicts { get; private set; } = new Dictionary<int, int>();
@@ -37,15 +35,12 @@ public partial class UserDataManager
     /// <param name="faceId">A piece of each kind, or none.</param>
     /// <param name="completeAction">When the figure wears it.</param>
     public void NotifyUSER_PROTAGONIST_SET_DRESS(
-        int faceId, int hairId, int clothesId, int shoesId, int hairDecorationId, int handheldId, Action completeAction)
-    {
-        m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction = completeAction;
-        GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS
+        int faceId, int hairId, int clothesId, int shoesId, int hairDecorationId, int handheldId, Action completeAction) => Scope.Ask(
+        new C_USER_PROTAGONIST_SET_DRESS
         {
             TokenId = GetToken(), FaceId = Math.Max(0, faceId), HairstyleId = Math.Max(0, hairId), ClothingId = Math.Max(0, clothesId),
             ShoeId = Math.Max(0, shoesId), HairDecorationId = Math.Max(0, hairDecorationId), HandheldObjectId = Math.Max(0, handheldId)
-        });
-    }
+        }, (S_USER_PROTAGONIST_SET_DRESS reply) => OnUSER_PROTAGONIST_SET_DRESS(reply, completeAction));
 
     /// <summary>The player has looked at it.</summary>
     /// <param name="IsBool">Only if it was new.</param>
@@ -131,7 +126,6 @@ public partial class UserDataManager
 
     private void HandleDress()
     {
-        Scope.Handle<S_USER_PROTAGONIST_SET_DRESS>(OnUSER_PROTAGONIST_SET_DRESS);
         Scope.Handle<S_USER_PROTAGONIST_SET_DRESS_READ>(OnUSER_PROTAGONIST_SET_DRESS_READ);
         Scope.Handle<S_GET_USER_PROTAGONIST_EVENT_INFO>(OnGET_USER_PROTAGONIST_EVENT_INFO);
         Scope.Handle<S_GET_USER_PROTAGONIST_EVENT_REWARD>(OnGET_USER_PROTAGONIST_EVENT_REWARD);
@@ -178,7 +172,7 @@ public partial class UserDataManager
         InitElfDress(message.ElfDressInfo);
     }
 
-    private void OnUSER_PROTAGONIST_SET_DRESS(S_USER_PROTAGONIST_SET_DRESS reply)
+    private void OnUSER_PROTAGONIST_SET_DRESS(S_USER_PROTAGONIST_SET_DRESS reply, Action completeAction)
     {
         UserCurrentPartTypeIdDicts.Clear();
         int[] parts = [reply.FaceId, reply.HairstyleId, reply.ClothingId, reply.ShoeId, reply.HairDecorationId, reply.HandheldObjectId];
@@ -190,9 +184,7 @@ public partial class UserDataManager
             }
         }
         UserCurrentWholeId = GetCurrentWholeIdByCurrentPartTypeIdDicts(UserCurrentPartTypeIdDicts);
-        var completed = m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction;
-        m_NotifyUSER_PROTAGONIST_SET_DRESSCompleteAction = null;
-        completed?.Invoke();
+        completeAction();
         GameEntry.Event.Fire(this, PlayerRoleDressUpdateEventArgs.Create());
         RoleMgr.Instance.UpdatePlayerRoleSkin();
     }

@@ -13,7 +13,6 @@ public partial class ElfMgr
     public void AddSocketProtoListener()
     {
         m_Listeners.Restart();
-        m_Listeners.Handle<S_ELF_MERGE>(OnELF_MERGE);
         m_Listeners.Handle<S_ELF_CONSTRUCT>(OnELF_CONSTRUCT);
         m_Listeners.Handle<S_ELF_HARVEST>(OnELF_HARVEST);
         m_Listeners.Handle<S_ELF_SLEEP_RECOVER_CAPACITY>(OnELF_SLEEP_RECOVER_CAPACITY);
@@ -38,12 +37,13 @@ public partial class ElfMgr
             onDone();
         }, onRefused);
 
-    /// <summary>Merges elves or eggs of a kind.</summary>
+    /// <summary>Merges elves or eggs of a kind. If one of them has found something else to do, the list shows who is left.</summary>
     /// <param name="quantity">How many.</param>
     /// <param name="configId">Their kind, never that of a dress.</param>
     /// <param name="elfId">One that is among them, or "".</param>
-    public void NotifyELF_MERGE(int quantity, int configId, string elfId) => GameEntry.WebSocket.SendAsync(
-        new C_ELF_MERGE { Token = UserDataManager.Instance.GetToken(), Quantity = quantity, ConfigId = configId, ElfId = elfId });
+    public void NotifyELF_MERGE(int quantity, int configId, string elfId) => m_Events.Ask<S_ELF_MERGE>(
+        new C_ELF_MERGE { Token = UserDataManager.Instance.GetToken(), Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
+        static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
     /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey.</summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback)

@@ -42,7 +42,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).At(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
         m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
-        m_Wanted = m_Place.Float.Add(new Surface("Pill", Furniture.Pill).Sized(600, 48).At(0.5f, 0, 0, c_SheetHeight + 12))
+        m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(274, 92, 440, 44))
             .Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
         m_Place.Stage.Add(anchor_MiJing.Sized(150));
         return m_Place;

@@ -6,6 +6,9 @@ namespace Vantry.Tests.Game;
 /// <summary>A test that plays the whole program: its own server, its own folder, no window.</summary>
 public abstract class PlayTest : IDisposable
 {
+    // What one test has fetched is there for the next. The game looks at every file again when it starts, and fetches those that have changed.
+    private static readonly string s_Fetched = Path.Combine(AppContext.BaseDirectory, "fetched");
+
     private readonly List<string> m_Folders = [Directory.CreateTempSubdirectory("vantry-play").FullName];
     private readonly List<string> m_Errors = [];
     private GameLoop? m_Loop;
@@ -29,6 +32,9 @@ public abstract class PlayTest : IDisposable
 
     /// <summary>Elves work by themselves and stand in the way, so that only tests of them have some.</summary>
     protected virtual bool HasElves => false;
+
+    /// <summary>The game's files aren't there yet when it starts for the first time.</summary>
+    protected virtual bool IsFresh => false;
 
     protected string Folder => m_Folders[^1];
     protected LocalGame Game { get; private set; }
@@ -60,6 +66,13 @@ public abstract class PlayTest : IDisposable
     protected void Start(string? serverUrl = null)
     {
         m_Loop?.End();
+        string files = Path.Combine(Folder, "resources");
+        // Elsewhere links are for administrators.
+        if (!IsFresh && !Directory.Exists(files) && !OperatingSystem.IsWindows())
+        {
+            Directory.CreateDirectory(s_Fetched);
+            Directory.CreateSymbolicLink(files, s_Fetched);
+        }
         m_Loop = Game.Start(serverUrl);
         Hand = new Hand(m_Loop);
     }

@@ -7,6 +7,16 @@ public sealed class ResourceRoadsTest : PlayTest
 {
     private readonly List<string> m_Said = [];
 
+    protected override bool IsFresh => true;
+
+    [Fact]
+    public void The_first_start_fetches_all_files()
+    {
+        Enter();
+        Assert.NotEmpty(Directory.EnumerateFiles(Path.Combine(Folder, "resources"), "*", SearchOption.AllDirectories));
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(ResourceMode.Package)]
     [InlineData(ResourceMode.Unspecified)]

@@ -207,7 +207,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         bool wasAsking = m_IsAsking, isAway = GameEntry.WebSocket is { IsConnected: false };
         m_IsAsking = GameEntry.WebSocket is { IsConnecting: true }
-            || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
+            || CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0
+            || HeartbeatManager.HasInstance && HeartbeatManager.Instance.IsAwaited;
         m_Asked = !m_IsAsking && !isAway ? 0 : m_Asked == 0 || m_IsAsking && !wasAsking ? m_LastFrame : m_Asked;
         // What hasn't been answered after a second of everybody's time won't be.
         bool isAwaited = m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < c_LongestAnswer;

@@ -16,6 +16,9 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>The server said why it ends the connection; nobody is to come back.</summary>
     public bool Is_Remind { get; private set; }
 
+    /// <summary>The server was asked for a sign of life and hasn't given it yet.</summary>
+    public bool IsAwaited => IsSend;
+
     public void OnHeartInit()
     {
         Scope.Handle<S_USER_HEARTBEAT>(static reply => GameEntry.SyncServerTimeMgr.Correct(reply.Time));

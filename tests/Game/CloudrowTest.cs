@@ -236,6 +236,9 @@ public sealed class CloudrowTest : PlayTest
     {
         GameEntry.CameraManager.SetCamera(house.BuildEntity!.Node.Position.ToVector2());
         Hand.Wait(0.5f);
-        Hand.TapAt(Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2()));
+        var place = Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2());
+        // Elves take a walk, and a tap on one is theirs.
+        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not ElfEntityInteractive);
+        Hand.TapAt(place);
     }
 }

@@ -23,19 +23,35 @@ internal sealed class Purses : Feature
             player.Data.Charges[resource.ChargeId] = count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
+        // Stores come, go and merge in many ways.
+        Due(static player => IsTold(player) ? 0 : 1, static player =>
+        {
+            var told = player.Of<PursesData>();
+            (told.Gold, told.Wood) = (RoomFor(player, CurrencyType.Gold), RoomFor(player, CurrencyType.Wood));
+            player.Pushes.Add(new S_UPDATE_GOLD_LIMIT { GoldLimit = told.Gold });
+            player.Pushes.Add(new S_UPDATE_WOOD_LIMIT { WoodLimit = told.Wood });
+        });
     }
 
-    public static int RoomFor(CurrencyType type) => type switch
+    /// <summary>More with every store on the island.</summary>
+    public static int RoomFor(Player player, CurrencyType type) => type switch
     {
-        CurrencyType.Gold => c_GoldRoom,
-        CurrencyType.Wood => c_WoodRoom,
+        CurrencyType.Gold => c_GoldRoom + RoomIn(player, Categories.ZhenZhuHouse),
+        CurrencyType.Wood => c_WoodRoom + RoomIn(player, Categories.SongMuHouse),
         _ => int.MaxValue
     };
+
+    private static int RoomIn(Player player, Categories stores) => player.Island.Items.Where(static item => item.Location == Board.OnLand)
+        .Select(static item => World.ItemOf(item.ConfigId)).Where(row => row.CustomFunction == stores)
+        .Sum(static row => int.Parse(row.CustomParameter, CultureInfo.InvariantCulture));
+
+    private static bool IsTold(Player player) => player.Of<PursesData>() is var told && (told.Gold == 0 ? c_GoldRoom : told.Gold) == RoomFor(player, CurrencyType.Gold)
+        && (told.Wood == 0 ? c_WoodRoom : told.Wood) == RoomFor(player, CurrencyType.Wood);
 
     private static void GiveCurrency(Player player, CurrencyType type, int count, RESOURCE resource)
     {
         // The last gain that finds room comes in whole, however much it is; what comes to a full purse waits on the land.
-        if (count > 0 && player[type] >= RoomFor(type))
+        if (count > 0 && player[type] >= RoomFor(player, type))
         {
             Spill(player, type, count, resource);
             count = 0;

@@ -71,6 +71,13 @@ internal sealed class Tasks : Feature
         // Nothing drifts by without weather.
         && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
+    /// <summary>A task that begins now. Whoever has just made what it asks for needn't make it again.</summary>
+    public static TaskData Begin(Player player, int taskId) => new()
+    {
+        TaskId = taskId,
+        Count = RowOf(taskId)?.TaskCondition is { Condition: Condition.Create, HaveConditionParamA: true } asked ? Math.Min(asked.C, NumberOf(player, asked)) : 0
+    };
+
     public static int CountOf(Player player, TaskData task) =>
         RowOf(task.TaskId)?.TaskCondition is { } condition && TaskRules.IsState(condition.Condition) ? Measure(player, condition) : task.Count;
 

@@ -231,7 +231,10 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         if (MapMgr.Instance.IsInStageMap)
         {
             // The island was left before the answer came. What has come out stands there when it is up again.
-            RemoveBubbleInfo(server.BubbleId);
+            if (server.Items.Count == 0)
+            {
+                RemoveBubbleInfo(server.BubbleId);
+            }
             return;
         }
         ItemMgr.Instance.DealwithOccupiedAddItems(reply.ChangeItems, OnOpened(server, reply.OperationCode), Vector3.One);

@@ -48,9 +48,17 @@ internal static class Furnished
         player.Of<HomeData>().IsGreeted = true;
         foreach (var house in House.All(player).ToArray())
         {
-            house.Item.Location = HomeRules.OnStreet;
-            house.Data.Level = Math.Clamp(level, 1, Math.Max(1, house.Row.MaxLevel));
-            Facility.Of(house)?.OnRepaired(house, nobody);
+            if (house.IsRuin)
+            {
+                house.Item.Location = HomeRules.OnStreet;
+                Houses.Reward(house);
+                Facility.Of(house)?.OnRepaired(house, nobody);
+            }
+            while (house.Data.Level < Math.Min(level, house.Row.MaxLevel))
+            {
+                house.Data.Level++;
+                Houses.Reward(house);
+            }
             if (World.Tables.DTElfConfig.DataList.Find(elf => elf.WorkPlace == house.Row.BuildID) is { } worker)
             {
                 player.Give(worker.ID, 2, nobody);

@@ -41,6 +41,11 @@ internal static class Furnished
         Garden(player, World.Tables.DTFunctionUnlock[GameFunctionType.Stage].UnlockCondition!.C);
         var data = player.Of<StagesData>();
         data.IsOpen = true;
+        data.Keys.AddRange(StageRules.Keys);
+        foreach (var key in player.Island.Items.Where(static item => StageRules.Keys.Contains((int)item.ConfigId)).ToArray())
+        {
+            player.Island.Remove(key);
+        }
         data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
         player[CurrencyType.StageTicket] = StageRules.Tickets;
     }

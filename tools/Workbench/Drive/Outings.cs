@@ -54,7 +54,7 @@ public sealed class Outings(Hand hand)
         return $"way to {function}";
     }
 
-    private static bool HasKeys => StageChapterMgr.Instance.IsItemStageUnlock || StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length;
+    private static bool HasKeys => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length;
 
     private static bool CanEnterStage => StageElves.HaveStageElf || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket) > 0
         && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanGoStageLevel && elf.ElfWorkCapacityLeft > elf.DRElf.WorkCapacity / 2);

@@ -35,7 +35,7 @@ public sealed class TrainRoadTest : PlayTest
         Assert.True(order.IsDepart);
         Hand.WaitFor("the departure", () => !snail.Active);
         Hand.Tap("BtnClose");
-        Hand.WaitFor("the street", static () => Hand.Find(nameof(TrainForm)) == null);
+        Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.TrainForm) == null);
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("the return", () => order.IsComplete && snail.Active);
         int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);

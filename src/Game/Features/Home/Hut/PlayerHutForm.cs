@@ -7,7 +7,7 @@ public sealed partial class PlayerHutForm : BuildForm
 
     private PlayerHutBuildItemCtrl m_PlayerHut = null!;
 
-    protected override float m_CameraZoomFactor => 17;
+    protected override float m_CameraZoomFactor => 22;
     protected override Vector2 m_CameraOffset => new(0, 3.5f);
 
     protected override UINode Build()

@@ -20,6 +20,8 @@ internal sealed class HomeFeature : Feature
         Opens(UIFormId.KitchenForm, static (data, open) => OpenHouse(UIFormId.KitchenForm, BuildType.Kitchen, data, open));
         Opens(UIFormId.WarehouseForm, static (data, open) => OpenHouse(UIFormId.WarehouseForm, BuildType.Warehouse, data, open));
         Opens(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
+        GameTaskMgr.Owns(TaskOwner.ProductionManual, static kind => ProductionManualMgr.Instance.VerifyTask(kind),
+            static each => ProductionManualMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         Takes(GainStep.Home, static all =>
         {
             if (all.Resource.ChangeHomeProps.Count > 0)

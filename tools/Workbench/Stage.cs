@@ -48,6 +48,13 @@ internal sealed class Stage : IDisposable
         return stage;
     }
 
+    /// <summary>A new player with an island as others have it at this level.</summary>
+    public static Stage Garden(GameWindow? window, int level)
+    {
+        Server.World.Arrives = player => Server.Furnished.Garden(player, level);
+        return Island(window);
+    }
+
     public static GameLoop LoopOf(Action page) => new(() =>
     {
         Framework.Register(new Motions());

@@ -13,6 +13,7 @@ internal static class DriveCommand
         A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
           page NAME            only as the first line: plays with a gallery page instead of the game
           street LEVEL         only as the first line: on Cloudrow, where all houses stand and have this level
+          level LEVEL          only as the first line: on an island as players of this level have it
           size WIDTH HEIGHT
           tap THING            a name, the end of a path such as Center/0/parent, a text, "tile 3,-4", or a part of the screen: 0.5,0.9
           drag THING to THING
@@ -44,6 +45,7 @@ internal static class DriveCommand
         using var stage = lines.TryPeek(out string? first) && first.StartsWith("page ", StringComparison.Ordinal)
             ? Stage.Page(lines.Dequeue()[5..], window)
             : first?.StartsWith("street ", StringComparison.Ordinal) == true ? Stage.Street(window, (int)Number(lines.Dequeue()[7..]))
+            : first?.StartsWith("level ", StringComparison.Ordinal) == true ? Stage.Garden(window, (int)Number(lines.Dequeue()[6..]))
             : Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
         foreach (string line in lines)
         {

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 
 /// <summary>
 /// Plays the island as most people do: goes where guides lead, reads what comes up, claims what is due, merges what merges, taps what gives, and looks
-/// for the main task when nothing else is to be done.
+/// for the main task when nothing else is to be done. Where there is more than the island, goes there now and then.
 /// </summary>
 public sealed class OrdinaryPlayer(Hand hand)
 {
@@ -24,15 +24,19 @@ public sealed class OrdinaryPlayer(Hand hand)
 
     private readonly Dictionary<string, int> m_Done = [];
     private readonly Dictionary<string, DateTime> m_Refused = [];
+    private readonly Outings m_Outings = new(hand);
+    private readonly HashSet<string> m_Forms = [];
+    private string m_Album = "";
     private Vector2 m_Away;
     private int m_Errand;
 
     public GuideFollower Guide { get; } = new(hand);
 
     /// <summary>Tells for each minute what there was to do.</summary>
-    /// <param name="pictures">Where a picture of each minute goes; nowhere when it is empty.</param>
+    /// <param name="pictures">Where a picture of each minute goes, and one of each form when it is first seen; nowhere when it is empty.</param>
     public void Play(int minutes, string pictures = "")
     {
+        m_Album = pictures;
         for (int minute = 1; minute <= minutes; minute++)
         {
             int idle = PlayMinute();
@@ -60,6 +64,7 @@ public sealed class OrdinaryPlayer(Hand hand)
             {
                 m_Done[deed] = m_Done.GetValueOrDefault(deed) + 1;
                 hand.Wait(c_Look);
+                TakePicture();
             }
             else
             {
@@ -81,8 +86,18 @@ public sealed class OrdinaryPlayer(Hand hand)
         return steps > 0;
     }
 
-    private string? Act() => Guide.Follow() ? "steps of guides" : Read() ? "read" : Claim() ? "tasks claimed" : OpenFog() ? "fog" : MergeElves() ? "elves merged"
-        : Merge() ? "merges" : TapProducer() ? "taps" : RunErrand();
+    private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : Read() ? "read" : Claim() ? "tasks claimed"
+        : m_Outings.SetOut() is { } way ? way : UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Merge() ? "merges"
+        : TapProducer() ? "taps" : RunErrand();
+
+    private void TakePicture()
+    {
+        if (m_Album != "" && (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is { } form
+            && m_Forms.Add(form.Name))
+        {
+            Hand.Picture(Path.Combine(m_Album, $"{form.Name}.png"));
+        }
+    }
 
     // Whatever lies over the map is read and sent away: by its button, by a tap beside it, or else by its cross.
     private bool Read()
@@ -103,6 +118,21 @@ public sealed class OrdinaryPlayer(Hand hand)
     }
 
     private bool Claim() => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");
+
+    // Two taps put a key into the door that it opens.
+    private bool UseKey()
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage) || Reachable().FirstOrDefault(item => StageRules.Keys.Contains(item.Info.DefId)
+            && m_Refused.GetValueOrDefault(item.Info.ItemId) < WallClock.UtcNow) is not { } key)
+        {
+            return false;
+        }
+        m_Refused[key.Info.ItemId] = WallClock.UtcNow.AddSeconds(c_Sulk);
+        LookAt(GameUtility.GetTileV2PosByCoord(key.X, key.Y));
+        hand.TapAt(PlaceOf(key.X, key.Y));
+        hand.TapAt(PlaceOf(key.X, key.Y));
+        return true;
+    }
 
     private bool OpenFog()
     {

@@ -193,7 +193,7 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
-    protected void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, m_BuildItemCtrl.BuildInfo.Level);
+    protected virtual void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name, m_BuildItemCtrl.BuildInfo.Level);
 
     protected void RefreshBtnLevelUp()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -11,6 +12,7 @@ public sealed class HutTest : PlayTest
 
     private static PlayerHutBuildItemCtrl Hut => BuildingMgr.Instance.PlayerHut!;
     private static YaoQianShuBuildItemCtrl Tree => BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(c_Tree)!;
+    private static IReadOnlyDictionary<int, RenovateRoomCtrl> Rooms => RenovateRoomMgr.Instance.RoomDic;
     private static int Copper => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
 
     [Fact]
@@ -58,4 +60,37 @@ public sealed class HutTest : PlayTest
         Hand.WaitFor("the first coins", () => Copper > copper && Tree.YaoQianShuInfo.CurrStorage <= 1);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void The_door_of_the_hut_leads_to_three_rooms_and_back_as_often_as_one_likes()
+    {
+        EnterAfter(static player => Furnished.Street(player, 1));
+        Hand.GoTo(MapMgr.HomeMapId);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Hut.OpenBuildForm();
+            Hand.Get(nameof(PlayerHutForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnRooms");
+            Hand.WaitFor("the floors", static () => Rooms.Count == 3 && Rooms.Values.All(static room => room.RoomGridCtrl?.Entity != null));
+            Assert.Equal([-1, 1, 2, 3], RenovateTileMgr.Instance.planarGridDic.Keys.Order());
+            var scene = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;
+            Assert.Equal(3 * 24 * 24, Enumerable.Range(0, 60 * 60).Count(i => scene.GetTile(i % 60, i / 60)!.Occupied));
+            // A floor lies exactly on the land that its room takes.
+            Assert.All(Rooms.Values, static room => Assert.Equal(room.MetaTile!.BottomPoint.ToVector2(), room.RoomGridCtrl!.Grid!.CellToWorld(0, 0), Near));
+            Hand.Get(nameof(RenovateMainForm));
+            Hand.Wait(1);
+            if (visit == 0)
+            {
+                Hand.Tap("BtnBack");
+                Hand.WaitForIsland();
+            }
+            Hand.GoTo(MapMgr.HomeMapId);
+            Assert.Empty(Rooms);
+            Assert.Empty(RenovateTileMgr.Instance.planarGridDic);
+        }
+        Assert.Empty(Errors);
+    }
+
+    private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.001f;
 }

@@ -46,6 +46,10 @@ public static class HomeRules
     /// <summary>What one more place for a batch costs; none when there is no more.</summary>
     public static ItemNumGroup? NextSlot(DRBuildDef house, int slots) => slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
 
+    /// <summary>Whether a house has a table, or a track, with this number. They open one after the other.</summary>
+    public static bool IsSlotOpen(Tables tables, int buildId, int slot, int level) =>
+        tables.DTOrderBlock.Get(buildId, slot) is { } row && row.UnlockCondition <= level;
+
     /// <summary>How much faster a house makes something: 0.2 saves a fifth of the time.</summary>
     /// <param name="attributes">The player's, with the values that are stored for them.</param>
     /// <param name="work">What the elf that works there adds.</param>

@@ -27,6 +27,7 @@ public static partial class GameEntry
         Template.Register(AssetUtility.GetSceneAssetPath("Stage"), MapScene.Empty);
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
         Template.Register(AssetUtility.GetSceneAssetPath("Mock"), static () => new StreetScene());
+        Template.Register(AssetUtility.GetSceneAssetPath("Renovate"), static () => new RenovateScene());
         Button.AnyClicked -= OnAnyClicked;
         Button.AnyClicked += OnAnyClicked;
     }

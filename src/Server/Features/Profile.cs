@@ -109,6 +109,7 @@ internal sealed class Profile : Feature
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         Wardrobe.Describe(player, info);
+        (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Trains.Of(player).HelpToday, Trains.Of(player).CouponsToday);
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
         {

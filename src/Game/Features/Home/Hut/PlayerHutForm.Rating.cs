@@ -3,6 +3,8 @@ namespace Vantry.Game;
 // What people say of the street at each level of the hut, and the step there.
 public sealed partial class PlayerHutForm
 {
+    private const int c_ToRooms = 72002;
+
     private readonly List<CommonConditionItem> m_BuildLevelUpConditionItems = [];
     private UINode m_BuildLevelObj = null!;
     private Button m_BtnBuildLevelLeftArrow = null!, m_BtnBuildLevelRightArrow = null!;
@@ -14,6 +16,8 @@ public sealed partial class PlayerHutForm
 
     private UINode BuildRating()
     {
+        Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(c_ToRooms, 0, 0))
+            .Named("BtnRooms").At(1, 0, -30, c_Height + 60));
         var content = Ui.Column(
             Ui.Stack(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 64).OnClicked(() => OnBtnBuildLevelArrow(-1)).As(out m_BtnBuildLevelLeftArrow).At(0, 0.5f),
                 new RoundButton("HUD/layRight", "", Theme.PaperLine, 64).OnClicked(() => OnBtnBuildLevelArrow(1)).As(out m_BtnBuildLevelRightArrow).At(1, 0.5f),

@@ -9,7 +9,7 @@ public sealed partial class PlayerHutForm : BuildForm
     private ProductionManualPage m_ProductionManual = null!;
     private LinearBox m_Tabs = null!;
 
-    protected override float m_CameraZoomFactor => 17;
+    protected override float m_CameraZoomFactor => 22;
     protected override Vector2 m_CameraOffset => new(0, 3.5f);
 
     protected override UINode Build()

@@ -15,6 +15,7 @@ internal abstract class Feature
     private static readonly Dictionary<CurrencyType, Gift> s_Currencies = [];
     private static readonly List<(Func<Player, int> When, Action<Player> Happen)> s_Due = [];
     private static readonly List<Action<Player, Deed>> s_Listeners = [];
+    private static readonly List<(Func<Player, int> Figure, Func<int, IMessage> Tell)> s_Watched = [];
 
     static Feature()
     {
@@ -28,8 +29,23 @@ internal abstract class Feature
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
     /// <summary>Every answer is a rule of the game: it changes the player, or refuses.</summary>
-    public static IMessage Answer(Player player, int id, byte[] body) =>
-        s_Answers.TryGetValue(id, out var answer) ? answer(player, body) : throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
+    public static IMessage Answer(Player player, int id, byte[] body)
+    {
+        if (!s_Answers.TryGetValue(id, out var answer))
+        {
+            throw new Refused(Refused.NotNow, $"Nobody answers {id}.");
+        }
+        int[] before = [.. s_Watched.Select(each => each.Figure(player))];
+        var reply = answer(player, body);
+        for (int i = 0; i < before.Length; i++)
+        {
+            if (s_Watched[i].Figure(player) is int figure && figure != before[i])
+            {
+                player.Pushes.Add(s_Watched[i].Tell(figure));
+            }
+        }
+        return reply;
+    }
 
     /// <summary>None for what nobody hands out yet.</summary>
     public static Gift? GiftOf(int configId) => World.Tables.GetConfigIdType(configId) switch
@@ -73,6 +89,9 @@ internal abstract class Feature
     /// <summary>Happens with the player's next sign of life after a moment, at the latest six seconds later; 0 is never.</summary>
     /// <param name="when">Must move on when it has happened.</param>
     protected static void Due(Func<Player, int> when, Action<Player> happen) => s_Due.Add((when, happen));
+
+    /// <summary>Tells the client of a figure whenever something that the player did has changed it.</summary>
+    protected static void Watches(Func<Player, int> figure, Func<int, IMessage> tell) => s_Watched.Add((figure, tell));
 
     /// <summary>Hears of everything that players do and tasks may count: see <see cref="Player.Did"/>.</summary>
     protected static void Hears(Action<Player, Deed> listener) => s_Listeners.Add(listener);

@@ -99,7 +99,12 @@ public sealed class GameServer : IAsyncDisposable
         m_App.MapPost("/v1/quick/quickChatMsgPush/{gameId}", async (HttpRequest request) => await TakePayment(await Read(request)));
         m_App.MapPost("/v1/advert/show", async (HttpRequest request) => Advertise(await Read(request)));
         m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
-            Ok(World.LettersIn((await Read(request))["language"].ToString())));
+        {
+            var form = await Read(request);
+            string[] columns = [];
+            await Reach(m_Store.FindByToken(form["token"].ToString()), player => columns = [.. player.Of<NewsData>().Columns]);
+            return Ok(World.LettersIn(form["language"].ToString(), columns));
+        });
         m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
     }

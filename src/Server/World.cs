@@ -59,12 +59,19 @@ internal static class World
     public static bool IsDecent(string text) => !s_UnwantedWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>What the notice board says, in a player's language.</summary>
-    public static object[] LettersIn(string language)
+    /// <param name="columns">News that the player has subscribed to. Each is another one every day.</param>
+    public static object[] LettersIn(string language, IEnumerable<string> columns)
     {
+        const int firstColumn = 100;
         var texts = s_Letters.GetValueOrDefault(language) ?? s_Letters.GetValueOrDefault("en", []);
-        return [.. Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{i}/Title")).Select(i => new
+        object Letter(int id, string title, string content, int frequencyType) =>
+            new { id, title = texts[title], content = texts[content].Replace("\\n", "\n", StringComparison.Ordinal), frequencyType };
+        var letters = Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{i}/Title")).Select(i => Letter(i, $"{i}/Title", $"{i}/Content", 2));
+        int today = (int)(DayOf(Now) - DateTime.UnixEpoch).TotalDays;
+        return [.. letters, .. columns.Select((column, i) =>
         {
-            id = i, title = texts[$"{i}/Title"], content = texts[$"{i}/Content"].Replace("\\n", "\n", StringComparison.Ordinal), frequencyType = 2
+            int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{column}/{issue}")).Count();
+            return Letter(firstColumn + i, $"{column}/Title", $"{column}/{today % issues + 1}", 0);
         })];
     }
 

@@ -63,8 +63,8 @@ public sealed class AllFormsTest : PlayTest
         }
     }
 
-    // What tells of tasks comes and goes by itself.
+    // What tells of tasks comes and goes by itself, and so does the server's word about a house that is only a sample.
     private static HashSet<string> ShownBesides(UIFormId form) =>
         [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children)
-            .Where(child => child.ActiveSelf && child.Name != form.ToString() && child.Name != nameof(TaskTipForm)).Select(static child => child.FullPath)];
+            .Where(child => child.ActiveSelf && child.Name != form.ToString() && child.Name is not (nameof(TaskTipForm) or "Toast")).Select(static child => child.FullPath)];
 }

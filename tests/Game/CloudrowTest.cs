@@ -133,7 +133,7 @@ public sealed class CloudrowTest : PlayTest
             {
                 GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, house);
             }
-            Hand.Get(nameof(BuildLevelUpForm));
+            Hand.Get(id == c_Hut ? nameof(PlayerHutForm) : nameof(BuildLevelUpForm));
             Hand.Wait(1);
             Hand.Tap("BtnLevelUp");
             Hand.WaitFor("the level", () => house.BuildInfo.Level == 2);

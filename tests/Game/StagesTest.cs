@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Stages, played by hand from the door to the reward.</summary>
 public sealed class StagesTest : PlayTest
 {
-    private const int c_Petalpip = 100501;
+    private const int c_Petalpip = 100501, c_Berry = 1200201;
 
     protected override bool HasElves => true;
 
@@ -46,7 +46,7 @@ public sealed class StagesTest : PlayTest
         Assert.Equal(tickets - 2, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket));
         Assert.Equal(2, ElfMgr.Instance.AllElfDic.Count);
 
-        game.Win();
+        Assert.True(game.Win(), StagePlayer.Describe());
         Hand.Wait(1);
         Hand.Tap("BtnTake");
         Hand.WaitForIsland();
@@ -86,7 +86,7 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void The_last_stage_can_be_won()
     {
-        EnterStage(301).Win();
+        Assert.True(EnterStage(301).Win(), StagePlayer.Describe());
         Assert.Empty(Errors);
     }
 
@@ -113,6 +113,23 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_finds_no_room_waits_in_a_bubble_also_while_the_player_is_away()
+    {
+        EnterStage(101);
+        Hand.Give(c_Berry, 40);
+        Hand.WaitFor("a bubble", static () => BubbleMgr.Instance.BubbleCount > 0);
+        int bubbles = BubbleMgr.Instance.BubbleCount;
+        StageMapMgr.BackMergeMap();
+        Hand.WaitForIsland();
+        StageChapterMgr.Instance.C_STAGE_MAP(101);
+        var game = new StagePlayer(Hand);
+        game.WaitForBoard();
+        Assert.Equal(bubbles, BubbleMgr.Instance.BubbleCount);
+        Assert.True(game.Win(), StagePlayer.Describe());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>All stages before it are won, and as many elves come along as may.</summary>
     private StagePlayer EnterStage(int stage)
     {
@@ -132,149 +149,4 @@ public sealed class StagesTest : PlayTest
         game.WaitForBoard();
         return game;
     }
-}
-
-/// <summary>Somebody who plays a stage by hand: fills outlines, lifts fog, merges whatever there are three of, and sends elves to trees.</summary>
-internal sealed class StagePlayer(Hand hand)
-{
-    private const int c_MostMoves = 1200, c_Patience = 20;
-    private const float c_Reach = 26;
-
-    private static StageTileMgr Board => StageTileMgr.Instance;
-
-    private static StageItemCtrl[] Things =>
-        [.. StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { IsMerging: false, Entity.AvailableForGeneralUse: true, MetaTile: not null })];
-
-    public void WaitForBoard()
-    {
-        hand.WaitFor("the stage", static () => GameEntry.UI.GetUIForm(UIFormId.StageMainForm) != null && StageMapMgr.Instance.MapDataLoadComplete);
-        hand.Wait(2);
-    }
-
-    public void Win()
-    {
-        int idle = 0;
-        for (int i = 0; i < c_MostMoves && idle < c_Patience && !GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm); i++)
-        {
-            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
-            GameEntry.UI.CloseUIForm(UIFormId.LevelCongratulationReceiveForm);
-            idle = Move() ? 0 : idle + 1;
-        }
-        Assert.True(GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm), Describe());
-    }
-
-    /// <summary>Does the next thing that helps, if there is one.</summary>
-    public bool Move()
-    {
-        bool hasMoved = TryFill() || TryLiftFog() || TryMerge() || TryFell();
-        hand.Wait(0.1f);
-        hand.WaitFor("all answers", static () => !Request.AreAsked && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
-        hand.Wait(0.2f);
-        return hasMoved;
-    }
-
-    private bool TryFill()
-    {
-        foreach (var outline in Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true, IsHidden: false }))
-        {
-            if (Array.Find(Things, item => item.ItemDef == outline.OutlineDef) is { } item)
-            {
-                Drag(item, Board.GetMetaTile(outline.X, outline.Y, item.W, item.H)!);
-                return true;
-            }
-        }
-        return false;
-    }
-
-    private bool TryLiftFog()
-    {
-        if (StageFogMgr.Instance.CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.Sign != null && area.FitsUnlockCondition()) is not { } area)
-        {
-            return false;
-        }
-        Look(area.UIFogUnlockSignPos!.Value);
-        hand.TapAt(Camera.Main.WorldToScreen(area.UIFogUnlockSignPos.Value.ToVector2() + new Vector2(0, 1)));
-        return true;
-    }
-
-    // Brings a third one beside two that touch, or a second one beside the first.
-    private bool TryMerge()
-    {
-        var wanted = Board.All.Where(static tile => tile.CanFill).Select(static tile => tile.FillDef).ToHashSet();
-        foreach (var kind in Things.GroupBy(static item => item.ItemDef).Where(kind => kind.Key.Mergable && kind.Count() >= 3 && !wanted.Contains(kind.Key))
-            .OrderBy(static kind => kind.Key.Level))
-        {
-            StageItemCtrl[] all = [.. kind];
-            foreach (var item in all)
-            {
-                var places = Free(item).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count);
-                var best = places.FirstOrDefault();
-                if (best.Count >= 2 || best.Count == 1 && Touching(item.MetaTile!, all, item) == 0)
-                {
-                    Drag(item, best.Place);
-                    return true;
-                }
-            }
-        }
-        return false;
-    }
-
-    private bool TryFell()
-    {
-        var tree = Board.All.Select(static tile => tile.TreeCtrl).FirstOrDefault(static tree => tree?.Entity is { Available: true });
-        if (tree == null || ElfMgr.Instance.AllElfDic.Values.All(static elf => elf.ElfWorkCapacityLeft == 0))
-        {
-            return false;
-        }
-        StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
-        hand.Wait(3);
-        return true;
-    }
-
-    private static IEnumerable<MetaTile> Free(StageItemCtrl item) => Board.EmptyLivingTiles
-        .Select(tile => Board.GetMetaTile(tile.X, tile.Y, item.W, item.H)).OfType<MetaTile>()
-        .Where(place => place.Tiles.All(tile => tile.IsFree && tile.IsLiving));
-
-    // How many of a kind hang together there.
-    private static int Touching(MetaTile place, StageItemCtrl[] all, StageItemCtrl self)
-    {
-        HashSet<StageItemCtrl> found = [];
-        Queue<MetaTile> next = new([place]);
-        while (next.TryDequeue(out var at))
-        {
-            foreach (var other in all.Where(other => other != self && !found.Contains(other) && Beside(at, other.MetaTile!)))
-            {
-                found.Add(other);
-                next.Enqueue(other.MetaTile!);
-            }
-        }
-        return found.Count;
-    }
-
-    private static bool Beside(MetaTile a, MetaTile b) => a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
-
-    // What is too far for one screen goes half of the way first.
-    private void Drag(StageItemCtrl item, MetaTile to)
-    {
-        if (Vector3.Distance(item.MetaTile!.Center, to.Center) > c_Reach)
-        {
-            var middle = (item.MetaTile.Center + to.Center) / 2;
-            to = Free(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
-        }
-        Look((item.MetaTile!.Center + to.Center) / 2);
-        hand.Drag(ToScreen(item.MetaTile.Tiles.First()), ToScreen(to.Tiles.First()), 0.2f);
-    }
-
-    private void Look(Vector3 place)
-    {
-        GameEntry.CameraManager.UpdateMainCameraOrthographicSize(20);
-        GameEntry.CameraManager.SetCamera(place.ToVector2());
-        hand.Wait(0.1f);
-    }
-
-    private static Vector2 ToScreen(BoardTile tile) => Camera.Main.WorldToScreen(tile.Pos.ToVector2());
-
-    /// <summary>What stands where, and what is still to do.</summary>
-    public static string Describe() => $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Things.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
-        + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true }).Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
 }

@@ -66,6 +66,19 @@ public sealed class GivingTest : PlayerTest
         Assert.Single(m_Player.Data.Items);
     }
 
+    [Fact]
+    public void A_storehouse_has_room_for_more_gold_as_long_as_it_stands()
+    {
+        const int coinStores = 220201, roomOfPurse = 3000, roomOfStores = 1000;
+        m_Player.Give((int)CurrencyType.Gold, roomOfPurse - m_Player[CurrencyType.Gold], new RESOURCE());
+        var stores = Create(coinStores, -14);
+        m_Player.Give((int)CurrencyType.Gold, roomOfStores, new RESOURCE());
+        m_Player.Give((int)CurrencyType.Gold, 7, new RESOURCE());
+        Assert.Equal(roomOfPurse + roomOfStores, m_Player[CurrencyType.Gold]);
+        Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = stores.ItemId });
+        Assert.Equal(roomOfPurse, m_Player.Pushes.OfType<User.S_UPDATE_GOLD_LIMIT>().Single().GoldLimit);
+    }
+
     private static C_ITEM_STAR_UP Feed(ITEM item, params ITEM[] materials) => new()
     {
         ItemId = item.ItemId, Materials = { materials.Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },

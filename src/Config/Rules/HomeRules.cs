@@ -16,10 +16,17 @@ public static class HomeRules
     public static int Capacity(Tables tables, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work, Func<int, int> rightTo)
     {
         const int percentRight = 1000, addedRight = 1001;
-        var sums = attributes.Concat((work ?? []).Select(static each => (Row: each.Attr_Ref, Stored: (float)each.Num)))
-            .Where(static each => each.Row?.AttrType == AttrType.WarehouseCapacity).ToLookup(static each => each.Row!.IsFixedValue, static each => each.Row!.Value(each.Stored));
-        decimal percent = rightTo(percentRight) + 100 * (decimal)sums[false].Sum();
-        return (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + rightTo(addedRight) + (int)sums[true].Sum()) * (100 + percent) / 100);
+        var (more, share) = SumOf(AttrType.WarehouseCapacity, attributes, work);
+        return (int)Math.Ceiling((tables.DTGlobalConstant.Data.HomeWarehouseStorage + rightTo(addedRight) + more) * (100 + rightTo(percentRight) + 100 * share) / 100);
+    }
+
+    /// <summary>How long a study takes.</summary>
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works in the school adds.</param>
+    public static int StudySeconds(int seconds, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
+    {
+        var (less, share) = SumOf(AttrType.TechTreeWaitTime, attributes, work);
+        return Math.Max(0, (int)Math.Ceiling((seconds - less) * (100 - 100 * share) / 100));
     }
 
     /// <summary>What a house can make at a level, in the order in which its levels brought it, and how many at a time.</summary>
@@ -39,6 +46,10 @@ public static class HomeRules
     /// <summary>What one more place for a batch costs; none when there is no more.</summary>
     public static ItemNumGroup? NextSlot(DRBuildDef house, int slots) => slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
 
+    /// <summary>Whether a house has a table, or a track, with this number. They open one after the other.</summary>
+    public static bool IsSlotOpen(Tables tables, int buildId, int slot, int level) =>
+        tables.DTOrderBlock.Get(buildId, slot) is { } row && row.UnlockCondition <= level;
+
     /// <summary>How much faster a house makes something: 0.2 saves a fifth of the time.</summary>
     /// <param name="attributes">The player's, with the values that are stored for them.</param>
     /// <param name="work">What the elf that works there adds.</param>
@@ -46,6 +57,10 @@ public static class HomeRules
         attributes.Sum(each => each.Row is { AttrType: AttrType.Productivity } row && row.ConfigID == buildId ? row.Value(each.Stored) : 0)
             + (work ?? []).Sum(each => each.Attr_Ref is { } row && (row.AttrType == AttrType.Productivity && row.ConfigID == buildId
                 || row.AttrType == AttrType.XXProductivity && row.ConfigID == product) ? row.Value(each.Num) : 0);
+
+    /// <summary>How many more of something come with each batch.</summary>
+    public static int MoreOf(int product, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes) =>
+        attributes.Sum(each => each.Row is { AttrType: AttrType.XXProductionAdd } row && row.ConfigID == product ? (int)row.Value(each.Stored) : 0);
 
     /// <summary>How long a batch takes.</summary>
     public static int BatchSeconds(int seconds, float productivity) => Math.Max(0, (int)Math.Round(seconds - productivity * seconds));
@@ -88,8 +103,15 @@ public static class HomeRules
 
     /// <summary>How much more copper feasts bring, as a share: by the player's attributes, and by the elf that works in the restaurant.</summary>
     public static decimal FeastBonus(IEnumerable<(DRAttributeDef? Row, float Value)> attributes, IEnumerable<AttrNumGroup>? worker) =>
-        attributes.Concat((worker ?? []).Select(static attr => (Row: attr.Attr_Ref, Value: (float)attr.Num)))
-            .Where(static each => each.Row is { AttrType: AttrType.FeastCopperCoin, IsFixedValue: false }).Sum(static each => (decimal)each.Row!.Value(each.Value));
+        SumOf(AttrType.FeastCopperCoin, attributes, worker).Share;
 
     public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);
+
+    // What attributes of a kind add up to: whole numbers, and a share.
+    private static (int Fixed, decimal Share) SumOf(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
+    {
+        var sums = attributes.Concat((work ?? []).Select(static each => (Row: each.Attr_Ref, Stored: (float)each.Num)))
+            .Where(each => each.Row?.AttrType == type).ToLookup(static each => each.Row!.IsFixedValue, static each => (decimal)each.Row!.Value(each.Stored));
+        return (sums[true].Sum(static value => (int)value), sums[false].Sum());
+    }
 }

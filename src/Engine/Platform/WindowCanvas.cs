@@ -42,6 +42,10 @@ internal sealed unsafe class WindowCanvas : IDisposable
     public GRContext? Gpu { get; private set; }
     public SKCanvas Canvas => m_Surface!.Canvas;
 
+    // Skia takes them for granted, and crashes at the first picture where a driver has none.
+    private static bool HasFramebuffers =>
+        OperatingSystem.IsMacOS() || SDL_GL_ExtensionSupported("GL_ARB_framebuffer_object") || SDL_GL_ExtensionSupported("GL_EXT_framebuffer_object");
+
     /// <summary>Takes over the window's size; false when there is nothing to draw on.</summary>
     public bool Fit()
     {
@@ -110,7 +114,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
     private bool StartGpu()
     {
         m_Gl = SDL_GL_CreateContext(Window);
-        if (m_Gl == null)
+        if (m_Gl == null || !HasFramebuffers)
         {
             return false;
         }

@@ -5,6 +5,7 @@ public static partial class GameEntry
     public static InputManager InputManager { get; private set; } = null!;
     public static CameraManager CameraManager { get; private set; } = null!;
     public static GameEntityMoverManager GameEntityMoverManager { get; private set; } = null!;
+    public static SpineLODManager? SpineLODManager { get; private set; }
 
     // In the order in which they follow a finger: what it reads, what it moves, and what looks after it.
     private static void InitMapComponents()
@@ -12,6 +13,7 @@ public static partial class GameEntry
         InputManager = Framework.Register(new InputManager());
         GameEntityMoverManager = Framework.Register(new GameEntityMoverManager());
         CameraManager = Framework.Register(new CameraManager());
+        SpineLODManager = Framework.Register(new SpineLODManager());
         EntityGroups.AddTo(Entity);
     }
 
@@ -25,6 +27,7 @@ public static partial class GameEntry
         Template.Register(AssetUtility.GetSceneAssetPath("Stage"), MapScene.Empty);
         Template.Register(AssetUtility.GetSceneAssetPath("Merge"), static () => new MapScene("GardenMap"));
         Template.Register(AssetUtility.GetSceneAssetPath("Mock"), static () => new StreetScene());
+        Template.Register(AssetUtility.GetSceneAssetPath("Renovate"), static () => new RenovateScene());
         Button.AnyClicked -= OnAnyClicked;
         Button.AnyClicked += OnAnyClicked;
     }

@@ -48,7 +48,6 @@ internal sealed class Profile : Feature
         });
         Answers<C_UPDATE_NICK_NAME, S_UPDATE_NICK_NAME>(static (player, request) => Rename(player, request.NickName));
         Answers<C_UPDATE_ELF_SHOW, S_UPDATE_ELF_SHOW>(static (player, request) => ShowElfs(player, [.. request.ElfConfigIds]));
-        Answers<C_WECHAT_DATA, S_WECHAT_DATA>(static (_, _) => new S_WECHAT_DATA());
         Answers<C_FAST_BUY_ITEM, S_FAST_BUY_ITEM>(static (player, request) => FastBuyItem(player, request.ConfigId, request.Num));
     }
 
@@ -84,7 +83,7 @@ internal sealed class Profile : Feature
             Refused.Mismatch, $"Nobody sells {count} of {configId}.");
         int cost = FastBuy.CostOf(World.Tables, configId, count);
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refused.NotEnough, $"{cost} diamonds are too many.");
-        Refused.Unless(player[(CurrencyType)configId] < Purses.RoomFor(player, (CurrencyType)configId), Refused.NotNow, "The purse is full.");
+        Refused.Unless(!Purses.IsFull(player, (CurrencyType)configId), Refused.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);
         // As many as the player was shown.
@@ -98,8 +97,8 @@ internal sealed class Profile : Feature
         var info = new S_INIT_USER_INFO
         {
             UserId = player.UserId, NickName = data.NickName, UpdateNickNameCount = data.NickNameChanges, Level = data.Level, Exp = player[CurrencyType.Exp],
-            Gold = player[CurrencyType.Gold], GoldLimit = Purses.RoomFor(player, CurrencyType.Gold),
-            Wood = player[CurrencyType.Wood], WoodLimit = Purses.RoomFor(player, CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
+            Gold = player[CurrencyType.Gold], GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold),
+            Wood = player[CurrencyType.Wood], WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
             Power = player[CurrencyType.Power], ElfPowerMax = player.MostOf(CurrencyType.Power),
             Comfort = player[CurrencyType.Comfort], ComfortMax = player.MostOf(CurrencyType.Comfort),
             HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],
@@ -110,6 +109,7 @@ internal sealed class Profile : Feature
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         Wardrobe.Describe(player, info);
+        (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Trains.Of(player).HelpToday, Trains.Of(player).CouponsToday);
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
         {

@@ -5,10 +5,10 @@ namespace Vantry.Server;
 /// <summary>Currencies, experience, and groups of rewards.</summary>
 internal sealed class Purses : Feature
 {
-    private const int c_GoldRoom = 3000, c_WoodRoom = 1500;
-
     public Purses()
     {
+        Watches(static player => BaseRoom(player, CurrencyType.Gold), static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room });
+        Watches(static player => BaseRoom(player, CurrencyType.Wood), static room => new S_UPDATE_WOOD_LIMIT { WoodLimit = room });
         Gives(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
         Gives(ConfigIdType.RewardGroupId, Draw);
         Gives(CurrencyType.Exp, AddExp);
@@ -23,35 +23,30 @@ internal sealed class Purses : Feature
             player.Data.Charges[resource.ChargeId] = count;
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
-        // Stores come, go and merge in many ways.
-        Due(static player => IsTold(player) ? 0 : 1, static player =>
-        {
-            var told = player.Of<PursesData>();
-            (told.Gold, told.Wood) = (RoomFor(player, CurrencyType.Gold), RoomFor(player, CurrencyType.Wood));
-            player.Pushes.Add(new S_UPDATE_GOLD_LIMIT { GoldLimit = told.Gold });
-            player.Pushes.Add(new S_UPDATE_WOOD_LIMIT { WoodLimit = told.Wood });
-        });
     }
 
-    /// <summary>More with every store on the island.</summary>
-    public static int RoomFor(Player player, CurrencyType type) => type switch
+    /// <summary>What the client is told; it adds rights and attributes itself.</summary>
+    public static int BaseRoom(Player player, CurrencyType type) => PurseRules.BaseOf(World.Tables, type,
+        player.Island.Items.Where(static item => item.Location == Board.OnLand).Select(static item => (int)item.ConfigId));
+
+    public static bool IsFull(Player player, CurrencyType type)
     {
-        CurrencyType.Gold => c_GoldRoom + RoomIn(player, Categories.ZhenZhuHouse),
-        CurrencyType.Wood => c_WoodRoom + RoomIn(player, Categories.SongMuHouse),
-        _ => int.MaxValue
-    };
-
-    private static int RoomIn(Player player, Categories stores) => player.Island.Items.Where(static item => item.Location == Board.OnLand)
-        .Select(static item => World.ItemOf(item.ConfigId)).Where(row => row.CustomFunction == stores)
-        .Sum(static row => int.Parse(row.CustomParameter, CultureInfo.InvariantCulture));
-
-    private static bool IsTold(Player player) => player.Of<PursesData>() is var told && (told.Gold == 0 ? c_GoldRoom : told.Gold) == RoomFor(player, CurrencyType.Gold)
-        && (told.Wood == 0 ? c_WoodRoom : told.Wood) == RoomFor(player, CurrencyType.Wood);
+        // Most purses are far from full, and without an end.
+        if (type is not (CurrencyType.Gold or CurrencyType.Wood) || player[type] < PurseRules.SmallestRoom(type))
+        {
+            return false;
+        }
+        var (added, percent) = PurseRules.RightsOf(type);
+        var attribute = PurseRules.AttributeOf(type);
+        return player[type] >= PurseRules.Capacity(BaseRoom(player, type),
+            (int)player.SumOf(attribute, true) + Rights.Of(player, RightsType.AddAttr, added),
+            100 * player.SumOf(attribute, false) + Rights.Of(player, RightsType.AddAttr, percent));
+    }
 
     private static void GiveCurrency(Player player, CurrencyType type, int count, RESOURCE resource)
     {
         // The last gain that finds room comes in whole, however much it is; what comes to a full purse waits on the land.
-        if (count > 0 && player[type] >= RoomFor(player, type))
+        if (count > 0 && IsFull(player, type))
         {
             Spill(player, type, count, resource);
             count = 0;

@@ -78,8 +78,11 @@ internal sealed class Tasks : Feature
         Count = RowOf(taskId)?.TaskCondition is { Condition: Condition.Create, HaveConditionParamA: true } asked ? Math.Min(asked.C, NumberOf(player, asked)) : 0
     };
 
-    public static int CountOf(Player player, TaskData task) =>
-        RowOf(task.TaskId)?.TaskCondition is { } condition && TaskRules.IsState(condition.Condition) ? Measure(player, condition) : task.Count;
+    public static int CountOf(Player player, TaskData task) => CountOf(player, RowOf(task.TaskId)?.TaskCondition, task);
+
+    /// <param name="asked">What the task asks for, if it is no row of the table of tasks.</param>
+    public static int CountOf(Player player, ConditionParam? asked, TaskData task) =>
+        asked != null && TaskRules.IsState(asked.Condition) ? Measure(player, asked) : task.Count;
 
     public static bool IsDone(Player player, TaskData task) => CountOf(player, task) >= GoalOf(task.TaskId);
 

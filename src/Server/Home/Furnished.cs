@@ -1,9 +1,54 @@
 namespace Vantry.Server;
 
-/// <summary>A street on which everything stands, for whoever wants to see or test what comes late.</summary>
+/// <summary>Maps on which much stands already, for whoever wants to see or test what comes late.</summary>
 internal static class Furnished
 {
-    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000;
+    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000;
+
+    /// <summary>An island as players of this level have it: for every three levels an area is free of fog and healed, and elves have come to match.</summary>
+    public static void Garden(Player player, int level)
+    {
+        var nobody = new RESOURCE();
+        player.Data.Level = level;
+        var areas = World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power).Take(Math.Max(1, level / c_LevelsForArea)).ToArray();
+        foreach (var area in areas)
+        {
+            player.Island.OpenArea(area.Id, []);
+        }
+        foreach (var tile in player.Data.Tiles)
+        {
+            (tile.Status, tile.HealingPoint) = (1, 0);
+        }
+        foreach (var item in player.Island.Items.Where(static item => item.Location == Board.OnDeadLand))
+        {
+            item.Location = Board.OnLand;
+        }
+        int power = int.Parse(areas[^1].ConditionParam, System.Globalization.CultureInfo.InvariantCulture);
+        foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
+            .TakeWhile(_ => player[CurrencyType.Power] < power))
+        {
+            player.Give(elf.ID, 1, nobody);
+        }
+        player.Give((int)CurrencyType.Gold, c_Gold, nobody);
+        player.Give((int)CurrencyType.Wood, c_Gold, nobody);
+        player.News.Clear();
+        player.Pushes.Clear();
+    }
+
+    /// <summary>The way into a stage: all before it are won.</summary>
+    public static void Stages(Player player, int stage)
+    {
+        Garden(player, World.Tables.DTFunctionUnlock[GameFunctionType.Stage].UnlockCondition!.C);
+        var data = player.Of<StagesData>();
+        data.IsOpen = true;
+        data.Keys.AddRange(StageRules.Keys);
+        foreach (var key in player.Island.Items.Where(static item => StageRules.Keys.Contains((int)item.ConfigId)).ToArray())
+        {
+            player.Island.Remove(key);
+        }
+        data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
+        player[CurrencyType.StageTicket] = StageRules.Tickets;
+    }
 
     /// <summary>Opens all floats, repairs all houses, lets an elf work in each, and fills the cupboard.</summary>
     public static void Street(Player player, int level)
@@ -18,9 +63,17 @@ internal static class Furnished
         player.Of<HomeData>().IsGreeted = true;
         foreach (var house in House.All(player).ToArray())
         {
-            house.Item.Location = HomeRules.OnStreet;
-            house.Data.Level = Math.Clamp(level, 1, Math.Max(1, house.Row.MaxLevel));
-            Facility.Of(house)?.OnRepaired(house, nobody);
+            if (house.IsRuin)
+            {
+                house.Item.Location = HomeRules.OnStreet;
+                Houses.Reward(house);
+                Facility.Of(house)?.OnRepaired(house, nobody);
+            }
+            while (house.Data.Level < Math.Min(level, house.Row.MaxLevel))
+            {
+                house.Data.Level++;
+                Houses.Reward(house);
+            }
             if (World.Tables.DTElfConfig.DataList.Find(elf => elf.WorkPlace == house.Row.BuildID) is { } worker)
             {
                 player.Give(worker.ID, 2, nobody);

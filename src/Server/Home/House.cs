@@ -69,6 +69,9 @@ internal abstract class Facility : Feature
     /// <summary>Writes down what the client has to know of a house.</summary>
     public abstract void Describe(House house, BUILD_INFO info);
 
+    /// <summary>What the client has to know at once of a house that was a ruin until now; none when it asks by itself.</summary>
+    public virtual IMessage? Record(House house) => null;
+
     /// <summary>It was a ruin until now.</summary>
     public virtual void OnRepaired(House house, RESOURCE resource)
     {

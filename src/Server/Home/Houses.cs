@@ -48,7 +48,9 @@ internal sealed class Houses : Feature
         Reward(house);
         Facility.Of(house)?.OnRepaired(house, reply.Resource);
         Street.RefreshComfort(player, reply.Resource);
-        reply.Resource.ChangeHomeItems.Add(house.Item);
+        var whole = house.Item.Clone();
+        whole.BuildInfoJson = Facility.Of(house)?.Record(house)?.ToString() ?? "";
+        reply.Resource.ChangeHomeItems.Add(whole);
         player.Did(Condition.UnlockMockBuild, house.Row.BuildID);
         return reply;
     }

@@ -54,7 +54,8 @@ internal sealed class Production : Facility
         int seconds = SecondsOf(house, request.MakeConfigId);
         var batch = new BatchData
         {
-            Key = batches.Select(static each => each.Key).DefaultIfEmpty().Max() + 1, ConfigId = request.MakeConfigId, Quantity = quantity,
+            Key = batches.Select(static each => each.Key).DefaultIfEmpty().Max() + 1, ConfigId = request.MakeConfigId,
+            Quantity = quantity + HomeRules.MoreOf(request.MakeConfigId, player.Attributes),
             StartAt = Math.Max(World.Now, batches.Select(EndOf).DefaultIfEmpty().Max()), Seconds = seconds, FullSeconds = seconds
         };
         batches.Add(batch);

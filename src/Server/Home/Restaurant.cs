@@ -66,7 +66,7 @@ internal sealed class Restaurant : Facility
     private static S_HOME_RESTAURANT_ORDER_REFRESH Invite(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.Restaurant);
-        Refused.Unless(World.Tables.DTOrderBlock.Get(house.Row.BuildID, request.OrderId) is { } table && table.UnlockCondition <= house.Level, Refused.Condition,
+        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refused.Condition,
             $"There is no table {request.OrderId}.");
         var orders = Of(player).Orders;
         bool isTaken = orders.TryGetValue(request.OrderId, out var last);

@@ -1,12 +1,85 @@
 using Home;
+using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>Studies.</summary>
-internal sealed class School() : Facility(BuildType.TechTree)
+/// <summary>Studies: one at a time, paid for when the book is opened, known once somebody asks what it said.</summary>
+internal sealed class School : Facility
 {
-    public override void Describe(House house, BUILD_INFO info) => info.TechTreeInfo = new TECH_TREE_INFO
+    private const int c_TechSource = 2;
+
+    public School() : base(BuildType.TechTree)
     {
-        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId
-    };
+        Answers<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
+        // It names the study and its level in one number.
+        Tasks.Measures(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Of<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
+    }
+
+    public override void Describe(House house, BUILD_INFO info)
+    {
+        var data = house.Player.Of<SchoolData>();
+        info.TechTreeInfo = new TECH_TREE_INFO
+        {
+            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
+            TechTreeList = { data.Levels.Select(static each => new TECH_TREE_LIST { TechTreeId = DTTechTree.TechIdAndLevelToId(each.Key, each.Value) }) },
+            WaitUnlockTechTreeData = DescribeOpen(data)
+        };
+    }
+
+    // Whoever helped to open a book also closes it.
+    public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
+        Refused.Unless(house.Player.Of<SchoolData>().OpenId == 0, Refused.Busy, "A book lies open.");
+
+    private static S_HOME_TECH_TREE_STUDY Study(Player player, C_HOME_TECH_TREE_STUDY request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.TechTree);
+        var data = player.Of<SchoolData>();
+        var row = World.Tables.DTTechTree.GetOrDefault(request.TechTreeId);
+        Refused.Unless(row != null, Refused.Mismatch, $"Nobody teaches {request.TechTreeId}.");
+        Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refused.Busy, "One book at a time.");
+        var reply = new S_HOME_TECH_TREE_STUDY { BuildItemId = request.BuildItemId, TechTreeId = request.TechTreeId, Resource = new RESOURCE() };
+        if (data.OpenId == 0)
+        {
+            Open(house, data, row!, reply.Resource);
+            if (data.Seconds > 0)
+            {
+                reply.WaitUnlockTechTreeData = DescribeOpen(data);
+                return reply;
+            }
+        }
+        Refused.Unless(World.Now + World.Patience >= data.StartedAt + data.Seconds, Refused.NotNow, "There are pages left.");
+        (data.OpenId, data.StartedAt, data.Seconds) = (0, 0, 0);
+        Learn(player, data, row!);
+        reply.BuildProductData.Add(Production.RetimeAll(player));
+        Street.RefreshComfort(player, reply.Resource);
+        player.Did(Condition.TechTree, row!.TechID);
+        return reply;
+    }
+
+    private static void Open(House house, SchoolData data, DRTechTree row, RESOURCE resource)
+    {
+        Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refused.Mismatch, "Nobody skips a chapter, or reads it twice.");
+        Refused.Unless(row.UnlockCondition.All(condition => Tasks.IsMet(house.Player, condition)), Refused.Condition, "Something else comes first.");
+        house.Player.Pay(row.LvUpItem, resource);
+        (data.OpenId, data.StartedAt) = (row.ID, World.Now);
+        data.Seconds = HomeRules.StudySeconds(row.WaitTime, house.Player.Attributes, house.Worker?.WorkAttr);
+    }
+
+    // Each row names the whole of what is known at its level.
+    private static void Learn(Player player, SchoolData data, DRTechTree row)
+    {
+        var last = World.Tables.DTTechTree.Get(row.TechID, row.Level - 1)?.Attr;
+        data.Levels[row.TechID] = row.Level;
+        if (row.Attr is { } attr)
+        {
+            player.Raise([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], c_TechSource);
+        }
+        if (row.Rights is { } right)
+        {
+            Rights.Grant(player, [right]);
+        }
+    }
+
+    private static WAIT_UNLOCK_TECH_TREE_DATA? DescribeOpen(SchoolData data) =>
+        data.OpenId == 0 ? null : new WAIT_UNLOCK_TECH_TREE_DATA { TechTreeId = data.OpenId, Time = data.StartedAt, WaitTime = data.Seconds };
 }

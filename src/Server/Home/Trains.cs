@@ -1,12 +1,202 @@
+using GameExpand;
 using Home;
+using HomeBuild;
 
 namespace Vantry.Server;
 
-/// <summary>The trains of the snails.</summary>
-internal sealed class Trains() : Facility(BuildType.Train)
+/// <summary>The trains of the snails: what they wait for, how long they are away, and what they bring home.</summary>
+internal sealed class Trains : Facility
 {
-    public override void Describe(House house, BUILD_INFO info) => info.TrainInfo = new TRAIN_INFO
+    // There are no other players here, so somebody from next door comes.
+    private const int c_NeighbourComes = 60, c_Copper = 1;
+    private const float c_MostSooner = 0.9f;
+
+    public Trains() : base(BuildType.Train)
     {
-        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId
+        Answers<C_HOME_TRAIN_ORDER_CREATE, S_HOME_TRAIN_ORDER_CREATE>(Create);
+        Answers<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(Load);
+        Answers<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);
+        Answers<C_CHAT_HELP_ORDER_STATUS, S_CHAT_HELP_ORDER_STATUS>(CallHelp);
+        Due(static player => player.Of<TrainsData>().Neighbours.Values.DefaultIfEmpty().Min(), Help);
+        Tasks.Measures(Condition.Train, static (player, _) => player.Of<TrainsData>().Finished);
+    }
+
+    /// <summary>What is under way; what counts for a day begins anew at midnight.</summary>
+    public static TrainsData Of(Player player)
+    {
+        var data = player.Of<TrainsData>();
+        if (data.Day != Tasks.Today)
+        {
+            (data.Day, data.SentToday, data.CouponsToday, data.HelpToday) = (Tasks.Today, 0, 0, 0);
+        }
+        return data;
+    }
+
+    public override void Describe(House house, BUILD_INFO info) => info.TrainInfo = Record(house);
+
+    /// <summary>Nobody asks for the first trains: they come in as soon as there is a halt.</summary>
+    public override TRAIN_INFO Record(House house) => new()
+    {
+        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
+        AllOrderCount = Of(house.Player).Finished, TradeOrderInfo = { Of(house.Player).Orders.Values.OrderBy(static order => order.OrderId) }
     };
+
+    public override void OnRepaired(House house, RESOURCE resource)
+    {
+        for (int track = 1; HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, track, house.Level); track++)
+        {
+            OrderOn(house, track);
+        }
+    }
+
+    public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
+    {
+        Refused.Unless(Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order), Refused.NotNow,
+            $"No train {request.OrderId} is under way.");
+        var trip = order!.DepartInfo!;
+        reply.WaitTime = trip.WaitTime = Math.Max(trip.WaitTime - request.ConsumeTime, Math.Max(0, World.Now - trip.DeliveryTime));
+    }
+
+    private static S_HOME_TRAIN_ORDER_CREATE Create(Player player, C_HOME_TRAIN_ORDER_CREATE request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.Train);
+        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refused.Condition, $"There is no track {request.OrderId}.");
+        var order = OrderOn(house, request.OrderId);
+        return new S_HOME_TRAIN_ORDER_CREATE { BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, OrderReward = { order.OrderReward } };
+    }
+
+    private static S_HOME_TRAIN_ORDER_LADING Load(Player player, C_HOME_TRAIN_ORDER_LADING request)
+    {
+        // Whoever could be visited isn't here.
+        Refused.Unless(request.FriendUserId == 0, Refused.NotNow, "Nobody lives there.");
+        var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
+        var (data, resource) = (Of(player), new RESOURCE());
+        if (request.IsUseCoupon == 1)
+        {
+            Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refused.NotNow, "No more tickets are taken today.");
+            player.Pay(CurrencyType.TrainTicket, 1, resource);
+            data.CouponsToday++;
+        }
+        else
+        {
+            player.Pay(carriage.ItemId, carriage.Quantity - carriage.InstalledNum, resource);
+        }
+        // Who doesn't wait for help hasn't had any.
+        if (order.AllFriendCanLadingStatusProdId == carriage.ProdId && data.Neighbours.Remove(order.OrderId))
+        {
+            data.HelpToday = Math.Max(0, data.HelpToday - 1);
+        }
+        var reply = Fill(player, request.BuildItemId, order, carriage, resource, World.Now);
+        reply.IsUseCoupon = request.IsUseCoupon;
+        return reply;
+    }
+
+    private static S_HOME_TRAIN_ORDER_REWARD Unpack(Player player, C_HOME_TRAIN_ORDER_REWARD request)
+    {
+        var house = House.Open(player, request.BuildItemId, BuildType.Train);
+        var data = Of(player);
+        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!), Refused.NotNow, "That train isn't back.");
+        var reply = new S_HOME_TRAIN_ORDER_REWARD { BuildItemId = request.BuildItemId, DeleteOrderId = request.OrderId, Resource = new RESOURCE() };
+        foreach (var reward in order!.OrderReward)
+        {
+            player.Give(reward.ConfigId, reward.Num * (order.DepartInfo.RewardDoubleStatus == 1 ? 2 : 1), reply.Resource);
+        }
+        data.Finished++;
+        data.Orders.Remove(request.OrderId);
+        reply.AddOrderData = OrderOn(house, request.OrderId);
+        player.Did(Condition.Train, house.Row.BuildID);
+        return reply;
+    }
+
+    // Friends load one carriage of each train.
+    private static S_CHAT_HELP_ORDER_STATUS CallHelp(Player player, C_CHAT_HELP_ORDER_STATUS request)
+    {
+        var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
+        var data = Of(player);
+        Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refused.Busy, "Somebody is asked already.");
+        Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refused.NotNow, "That was enough asking for today.");
+        data.HelpToday++;
+        order.AllFriendCanLadingStatusProdId = carriage.ProdId;
+        data.Neighbours[order.OrderId] = World.Now + c_NeighbourComes;
+        return new S_CHAT_HELP_ORDER_STATUS
+        {
+            BuildItemId = request.BuildItemId, OrderId = order.OrderId, AllFriendCanLadingStatusProdId = carriage.ProdId, TodayApplyOrderHelpCount = data.HelpToday
+        };
+    }
+
+    private static void Help(Player player)
+    {
+        var data = Of(player);
+        var (track, at) = data.Neighbours.MinBy(static each => each.Value);
+        data.Neighbours.Remove(track);
+        if (House.All(player).FirstOrDefault(static house => house.Row.BuildType == BuildType.Train) is { Item: not null } house
+            && data.Orders.TryGetValue(track, out var order) && order.ItemList.FirstOrDefault(each => each.ProdId == order.AllFriendCanLadingStatusProdId) is { } carriage)
+        {
+            player.Pushes.Add(Fill(player, house.Item.ItemId, order, carriage, new RESOURCE(), at));
+        }
+    }
+
+    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) CarriageOf(Player player, string house, int orderId, int carriageId)
+    {
+        House.Open(player, house, BuildType.Train);
+        var order = Of(player).Orders.GetValueOrDefault(orderId);
+        var carriage = order?.ItemList.FirstOrDefault(each => each.ProdId == carriageId);
+        Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, Refused.NotNow, $"Train {orderId} has no room in carriage {carriageId}.");
+        return (order!, carriage!);
+    }
+
+    // The last carriage sends the train off, also while nobody plays.
+    private static S_HOME_TRAIN_ORDER_LADING Fill(Player player, string house, TRAIN_ORDER_INFO order, ORDER_ITEM_LIST carriage, RESOURCE resource, int at)
+    {
+        var data = Of(player);
+        carriage.InstalledNum = carriage.Quantity;
+        if (order.ItemList.All(static each => each.InstalledNum >= each.Quantity))
+        {
+            var halt = House.Get(player, house);
+            order.DepartInfo = new DEPART_INFO
+            {
+                DeliveryTime = at,
+                WaitTime = (int)(Wishes.TimeOf(BuildType.Train, data.SentToday) * (1 - Math.Clamp(ShareOf(halt, AttrType.TrainCDReduce), 0, c_MostSooner))),
+                RewardDoubleStatus = Random.Shared.NextSingle() < ShareOf(halt, AttrType.TrainRewardDouble) ? 1 : 0
+            };
+            data.SentToday++;
+        }
+        return new S_HOME_TRAIN_ORDER_LADING
+        {
+            BuildItemId = house, OrderId = order.OrderId, ProdId = carriage.ProdId, ItemId = carriage.ItemId, Quantity = carriage.Quantity,
+            InstalledNum = carriage.InstalledNum, DepartInfo = order.DepartInfo, Resource = resource, TodayApplyOrderHelpCount = data.HelpToday
+        };
+    }
+
+    // What waits there already, or the next.
+    private static TRAIN_ORDER_INFO OrderOn(House house, int track)
+    {
+        var (player, orders) = (house.Player, Of(house.Player).Orders);
+        if (orders.TryGetValue(track, out var known))
+        {
+            return known;
+        }
+        var order = new TRAIN_ORDER_INFO { OrderId = track, ItemList = { Wishes.Draw(player, BuildType.Train) } };
+        var (rows, copper) = (World.Tables.DTTrainReward.DataList, World.Tables.DTTrainReward[c_Copper]);
+        int worth = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
+        order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
+        {
+            ConfigId = (int)CurrencyType.CopperCoin,
+            Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + ShareOf(house, AttrType.TrainCopperCoin)))
+        });
+        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != c_Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+        if (gifts[Wishes.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
+        {
+            order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });
+        }
+        return orders[track] = order;
+    }
+
+    private static bool IsBack(TRAIN_ORDER_INFO order) => order.DepartInfo is { } trip && trip.DeliveryTime + trip.WaitTime <= World.Now + World.Patience;
+
+    private static int AnyOf(List<int> counts) => counts[Random.Shared.Next(counts.Count)];
+
+    // By everything that raises an attribute, and by the elf that works there.
+    private static float ShareOf(House house, AttrType type) => Restaurant.ShareOf(house.Player, type)
+        + (house.Worker?.WorkAttr ?? []).Sum(each => each.Attr_Ref is { } row && row.AttrType == type ? row.Value(each.Num) : 0);
 }

@@ -195,7 +195,7 @@ internal sealed class Giving : Feature
     {
         var pile = player.Island.Get(request.ItemId);
         var currency = World.ItemOf(pile.ConfigId).OverflowCurrencyType;
-        Refused.Unless(currency != CurrencyType.None && pile.Location == Board.OnLand && player[currency] < Purses.RoomFor(player, currency),
+        Refused.Unless(currency != CurrencyType.None && pile.Location == Board.OnLand && !Purses.IsFull(player, currency),
             Refused.NotNow, $"There is no room for {pile}.");
         player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY

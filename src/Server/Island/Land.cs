@@ -21,7 +21,7 @@ internal sealed class Land : Feature
 
     private static S_MERGE_MAP_INFO Map(Player player)
     {
-        var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.RoomFor(player, CurrencyType.Gold), WoodLimit = Purses.RoomFor(player, CurrencyType.Wood) };
+        var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold), WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood) };
         // Dew that was given and never fell comes back in bubbles.
         player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
             new BubbleData { BubbleId = player.NewId(), Healing = power }));

@@ -89,7 +89,7 @@ internal sealed class SingleThings : Feature
         Machines.Empty(player, item, reply.Resource);
         reply.Resource.DeleteItemIds.Add(item.ItemId);
         // With a full purse it is thrown away.
-        if (player[CurrencyType.Gold] < Purses.RoomFor(player, CurrencyType.Gold))
+        if (!Purses.IsFull(player, CurrencyType.Gold))
         {
             player.Give((int)CurrencyType.Gold, row.SellValue, reply.Resource);
         }

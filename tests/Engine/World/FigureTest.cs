@@ -118,4 +118,31 @@ public sealed class FigureTest : WorldTest
         crowd[2].Get<Vantry.Game.SpineItem>()!.SetStateByAnimation("Opened");
         Assert.Equal(Of(1), Of(2).Leader);
     }
+
+    [Fact]
+    public void Figures_stand_still_and_move_on_as_they_did()
+    {
+        var lod = new Vantry.Game.SpineLODManager();
+        var items = Enumerable.Range(0, 3).Select(i =>
+        {
+            var node = Roots.World.Add(new Node());
+            node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin) { TimeScale = 1 + i }));
+            var item = node.Attach(new Vantry.Game.SpineItem());
+            item.OnRegisterItem(7, false, "");
+            lod.Register(item);
+            return item;
+        }).ToArray();
+        float[] Scales() => [.. items.Select(static item => item.Node.GetBelow<FigureNode>(true)!.Figure.TimeScale)];
+
+        lod.StopAnimation(items[2]);
+        Assert.Equal([0, 2, 3], Scales());
+        lod.StopAllAnimations();
+        lod.StopAllAnimations();
+        Assert.Equal([0, 0, 0], Scales());
+        lod.ResumeAllAnimations();
+        Assert.Equal([1, 2, 3], Scales());
+
+        Vantry.Game.SpineMasterSlaveManager.SetMastersPerGroup(7, "", 2);
+        Assert.Equal(items[..2], Vantry.Game.SpineMasterSlaveManager.GetMastersByGroup(7, ""));
+    }
 }

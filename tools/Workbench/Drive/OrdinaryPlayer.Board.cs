@@ -9,6 +9,21 @@ public sealed partial class OrdinaryPlayer
 {
     private const int c_ManyElves = 5;
 
+    // Two taps put a key into the door that it opens.
+    private bool UseKey()
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage) || Reachable().FirstOrDefault(item => StageRules.Keys.Contains(item.Info.DefId)
+            && MayTry(item.Info.ItemId)) is not { } key)
+        {
+            return false;
+        }
+        Refuse(key.Info.ItemId);
+        LookAt(GameUtility.GetTileV2PosByCoord(key.X, key.Y));
+        hand.TapAt(PlaceOf(key.X, key.Y));
+        hand.TapAt(PlaceOf(key.X, key.Y));
+        return true;
+    }
+
     private bool OpenFog()
     {
         var area = FogMgr.Instance.FogAreaDic.Values.FirstOrDefault(area => area is { UIFogUnlockSignEntity: not null, UIFogUnlockSignPos: not null }

@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 
 /// <summary>
 /// Plays the island as most people do: goes where guides lead, reads what comes up, claims what is due, merges what merges, taps what gives, and looks
-/// for the main task when nothing else is to be done.
+/// for the main task when nothing else is to be done. Where there is more than the island, goes there now and then.
 /// </summary>
 public sealed partial class OrdinaryPlayer(Hand hand)
 {
@@ -25,15 +25,19 @@ public sealed partial class OrdinaryPlayer(Hand hand)
 
     private readonly Dictionary<string, int> m_Done = [];
     private readonly Dictionary<string, DateTime> m_Refused = [];
+    private readonly Outings m_Outings = new(hand);
+    private readonly HashSet<string> m_Forms = [];
+    private string m_Album = "";
     private Vector2 m_Away;
     private int m_Errand;
 
     public GuideFollower Guide { get; } = new(hand);
 
     /// <summary>Tells for each minute what there was to do.</summary>
-    /// <param name="pictures">Where a picture of each minute goes; nowhere when it is empty.</param>
+    /// <param name="pictures">Where a picture of each minute goes, and one of each form when it is first seen; nowhere when it is empty.</param>
     public void Play(int minutes, string pictures = "")
     {
+        m_Album = pictures;
         for (int minute = 1; minute <= minutes; minute++)
         {
             int idle = PlayMinute();
@@ -61,6 +65,7 @@ public sealed partial class OrdinaryPlayer(Hand hand)
             {
                 m_Done[deed] = m_Done.GetValueOrDefault(deed) + 1;
                 hand.Wait(c_Look);
+                TakePicture();
             }
             else
             {
@@ -76,38 +81,48 @@ public sealed partial class OrdinaryPlayer(Hand hand)
     {
         for (int quiet = 0; steps > 0 && quiet < c_Quiet; steps--)
         {
-            quiet = Guide.Follow() || Read() ? 0 : quiet + 1;
+            quiet = Guide.Follow() || Read() != null ? 0 : quiet + 1;
             hand.Wait(c_Look);
         }
         return steps > 0;
     }
 
-    private string? Act() => Guide.Follow() ? "steps of guides" : Read() ? "read" : Claim() ? "tasks claimed" : OpenFog() ? "fog"
-        : MapMgr.Instance.IsInHomeMap ? ActOnStreet() : ActOnIsland();
+    private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : Read() is { } form ? $"{form} read"
+        : Claim() ? "tasks claimed" : MapMgr.Instance.IsInHomeMap ? OpenFog() ? "fog" : ActOnStreet() : m_Outings.SetOut() ?? ActOnIsland();
 
-    private string? ActOnIsland() => MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
+    private string? ActOnIsland() => UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Catch() ? "caught" : IsAsked(Condition.Gift) && GiveGift() ? "presents given"
         : Merge() ? "merges" : TapProducer() ? "taps" : WakeElf() ? "elves woken" : RunErrand() ?? (GiveGift() ? "presents given"
         : VisitStreet() ? "walks to Cloudrow" : FollowTask() ? "looked for the task" : null);
 
     private static bool IsAsked(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task
         && task.TaskDef.TaskCondition?.Condition == condition;
 
-    // Whatever lies over the map is read and sent away: by its button, by a tap beside it, or else by its cross.
-    private bool Read()
+    private void TakePicture()
+    {
+        if (m_Album != "" && (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is { } form
+            && m_Forms.Add(form.Name))
+        {
+            Hand.Picture(Path.Combine(m_Album, $"{form.Name}.png"));
+        }
+    }
+
+    // Whatever lies over the map is read and sent away: by its button, by a tap beside it, or else by its cross. Returns its name.
+    private string? Read()
     {
         if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             m_Away = new Vector2(0.5f, 0.06f);
-            return false;
+            return null;
         }
         hand.Wait(c_Look);
+        string name = (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name ?? "form";
         hand.TapAt(new Vector2(m_Away.X * Screen.Width, m_Away.Y * Screen.Height));
         m_Away.Y = m_Away.Y > 0.9f ? 0.06f : m_Away.Y + 0.12f;
         if (Hand.Find("BtnClose") != null)
         {
             hand.Tap("BtnClose");
         }
-        return true;
+        return name;
     }
 
     private bool Claim() => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");

@@ -12,7 +12,7 @@ internal static partial class Gallery
         [UIFormId.BuildLevelUpForm] = 600012, [UIFormId.BuildingRestorationForm] = 600012, [UIFormId.BuildDispatchingElfForm] = 600009,
         [UIFormId.BuildCanDispatchedElfForm] = 600008, [UIFormId.PlayerHutForm] = 600001, [UIFormId.ProductForm] = 600012, [UIFormId.WarehouseForm] = 600006,
         [UIFormId.RestaurantForm] = 600003, [UIFormId.FeastForm] = 600003, [UIFormId.KitchenForm] = 600004, [UIFormId.KitchenCookingLevelUpForm] = 600004,
-        [UIFormId.TrainForm] = 600002, [UIFormId.TechTreeForm] = 600007,
+        [UIFormId.TrainForm] = 600002, [UIFormId.TechTreeForm] = 600007, [UIFormId.TechLevelUpForm] = 600007,
         [UIFormId.YaoQianShuForm] = 600011
     };
 
@@ -30,6 +30,9 @@ internal static partial class Gallery
 
     [Sample(UIFormId.BuildCongratulationLevelUpForm)]
     private static object Congratulation5() => GameEntry.ConfigTable.Tables.DTBuildLevel.Get(600012, 5)!;
+
+    [Sample(UIFormId.TechLevelUpForm)]
+    private static object Tech22() => ((TechTreeBuildItemCtrl)HouseOf(UIFormId.TechTreeForm)).GetTechTreeNode(22)!;
 
     [Sample(UIFormId.GuestTideSettlementForm)]
     private static object Tide7() => new GuestTideSettlementFormParam(7, [new CommonRewardInfo((int)CurrencyType.CopperCoin, 340), new CommonRewardInfo(701001, 3)], null);

@@ -116,11 +116,7 @@ public abstract class UGuiForm : UIForm
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
         }
-        if (DRUIForm.CurrencyDisplay.Count > 0)
-        {
-            var row = DRUIForm;
-            SetCurrencyDisplay(row.CurrencyDisplay, row.AnchorMin ?? default, row.AnchorMax ?? default, row.OffsetCoordinate ?? default);
-        }
+        ShowCurrencyDisplay();
         if (DRUIForm.Music != 0)
         {
             m_LastMusicConfigId = SoundExtension.MusicConfigId;
@@ -162,6 +158,13 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) =>
         Depth = uiGroupDepth * UIGroupDepthFactor + depthInUIGroup * DepthFactor;
+
+    /// <summary>Shows the currencies that this form always has.</summary>
+    protected void ShowCurrencyDisplay()
+    {
+        var row = DRUIForm;
+        SetCurrencyDisplay(row.CurrencyDisplay, row.AnchorMin ?? default, row.AnchorMax ?? default, row.OffsetCoordinate ?? default);
+    }
 
     /// <summary>Shows these currencies in a row above the form, in place of others.</summary>
     protected void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)

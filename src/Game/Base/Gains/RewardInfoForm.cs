@@ -4,10 +4,11 @@ namespace Vantry.Game;
 public class RewardInfoForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
+    private const float c_OneRow = 330, c_TwoRows = 410;
     private readonly List<(UINode Tile, Owned Motion)> m_PopIns = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
-    private UINode m_Rays = null!;
+    private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!;
     private Text m_Title = null!;
     private Button jumpBtn = null!;
     private Action? m_action;
@@ -18,17 +19,17 @@ public class RewardInfoForm : UGuiForm
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).At(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(450, 72).At(0.5f, 0.5f, 0, 190).With(
-            Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)));
+            Ui.Text("", Role.Label, 0.5f).As(out m_Title).Over(60, 8, 60, 0)).As(out m_Ribbon));
         // Wide enough for any window.
         form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0)
-            .Sized(3000, 330).At(0.5f, 0.5f));
+            .Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
         m_Parent = Ui.Grid(136, 170);
         m_Parent.Gap = c_Wide - 136;
         // Names are wider than their tiles.
         m_Parent.Padding = new Padding(m_Parent.Gap / 2, 0);
         m_Scroll = Ui.Scroll(m_Parent);
         form.Add(m_Scroll.Sized(690, 300).At(0.5f, 0.5f));
-        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f, 0, -215));
+        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f).As(out m_ClickText));
         form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
         return PopUp(form);
     }
@@ -77,9 +78,13 @@ public class RewardInfoForm : UGuiForm
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
-        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 300 : 176);
+        float height = rewards.Count > 4 ? c_TwoRows : c_OneRow;
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 372 : 176);
+        m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
+        m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 25);
+        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
         // A few that needn't be scrolled don't keep a touch from the mask.
-        m_Scroll.IsTarget = rewards.Count > 4;
+        m_Scroll.IsTarget = rewards.Count > 8;
         for (int i = 0; i < rewards.Count; i++)
         {
             AddTile(rewards[i], animationTime + intervalTime * i);

@@ -17,7 +17,9 @@ public sealed class LoadingResourceForm : UGuiForm
     /// <summary>The form is there, and what waited for it goes on.</summary>
     public void FormAction(Action? action) => action?.Invoke();
 
-    protected override UINode Build() => m_Screen;
+    // Whoever waits for too long may ask why.
+    protected override UINode Build() => m_Screen.With(
+        Ui.Button(Texts.Say("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Sized(130, 54).At(0, 0, 24, 20));
 
     protected override void OnOpen(object? userData)
     {
@@ -29,6 +31,8 @@ public sealed class LoadingResourceForm : UGuiForm
         Effects.PlayInForm("Login/LoadingEff2", m_Screen.ProgressBlock, new Vector2(0, 24));
         FormAction(userData as Action);
     }
+
+    private static void OnBtnAIHelp() => GameEntry.ServiceLinkManager.OpenCustomerService();
 }
 
 /// <summary>The connection is gone, and being brought back.</summary>

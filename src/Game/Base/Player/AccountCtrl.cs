@@ -105,6 +105,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         {
             LogOn(_action);
             GravityEngineManager.StartQuickGravityEngine(m_ChannelUid);
+            GameEntry.QuickSDKMgr.InitWechat();
         }, _ => _action(false));
     });
 

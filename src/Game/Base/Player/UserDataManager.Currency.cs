@@ -216,8 +216,8 @@ public partial class UserDataManager
     }
 
     /// <summary>How much there is room for, with what rights and attributes add.</summary>
-    public int GetMaxGold() => GetCapacity(Data.maxGold, 5, AttrType.GoldCapacity);
-    public int GetMaxWood() => GetCapacity(Data.maxWood, 7, AttrType.WoodCapacity);
+    public int GetMaxGold() => GetCapacity(Data.maxGold, CurrencyType.Gold);
+    public int GetMaxWood() => GetCapacity(Data.maxWood, CurrencyType.Wood);
 
     public int GetMaxCurrencyOrProps(int currencyType) => (CurrencyType)currencyType switch
     {
@@ -305,14 +305,12 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create((int)type, count));
     }
 
-    // In 32-bit floats, as the server reckons: 1689, not 1690.
-    private int GetCapacity(int baseValue, int fixedAttrId, AttrType type)
+    private int GetCapacity(int baseRoom, CurrencyType currency)
     {
-        int fixedRight = GetEffectiveRightsValue((RightsType.AddAttr, fixedAttrId));
-        int percentRight = GetEffectiveRightsValue((RightsType.AddAttr, fixedAttrId + 1));
-        int fixedValue = (int)CalculateAttrValue(type, true);
-        float percent = CalculateAttrValue(type, false);
-        float factor = (percent * 100 + percentRight + 100) / 100;
-        return (int)(factor * (fixedRight + fixedValue + baseValue));
+        var (added, percent) = PurseRules.RightsOf(currency);
+        var attribute = PurseRules.AttributeOf(currency);
+        return PurseRules.Capacity(baseRoom,
+            GetEffectiveRightsValue((RightsType.AddAttr, added)) + (int)CalculateAttrValue(attribute, true),
+            GetEffectiveRightsValue((RightsType.AddAttr, percent)) + 100 * CalculateAttrValue(attribute, false));
     }
 }

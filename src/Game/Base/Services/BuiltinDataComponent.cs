@@ -18,6 +18,12 @@ public sealed record BuildInfo
     public string AndroidAppUrl { get; init; } = "";
     public string GameId { get; init; } = "";
 
+    /// <summary>The web chat with people who help, with its query; "" where nobody does.</summary>
+    public string CustomerServiceUrl { get; init; } = "";
+
+    /// <summary>The page that tells others of the game; "" where there is none.</summary>
+    public string LandingPageUrl { get; init; } = "";
+
     [JsonConverter(typeof(JsonStringEnumConverter<ResourceMode>))]
     public ResourceMode ResourceMode { get; init; } = ResourceMode.Cdn;
 
@@ -35,10 +41,10 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
 
     public BuildInfo BuildInfo { get; private set; } = new();
 
-    /// <summary>Done when the game server can be asked; one on another machine always can.</summary>
     /// <summary>Testers log in by hand.</summary>
     public bool AsksWhoPlays => options.AsksWhoPlays;
 
+    /// <summary>Done when the game server can be asked; one on another machine always can.</summary>
     public Task StartServer() => options.StartServer?.Invoke() ?? Task.CompletedTask;
 
     /// <summary>In its addresses, {server} and {socket} stand for the server that the program was started for.</summary>

@@ -11,6 +11,11 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
 {
     private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid";
 
+    private static readonly AnalyticsFile s_Reports = new("channel.jsonl");
+
+    /// <summary>The game asks here.</summary>
+    public bool AsksBeforeExit => false;
+
     public void Init() => MainThread.Post(listener.onInitSuccess);
 
     public void Login() => MainThread.Post(() =>
@@ -27,8 +32,32 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
 
     public void Logout() => MainThread.Post(listener.onLogoutSuccess);
 
+    public void Exit() => MainThread.Post(listener.onExitSuccess);
+
+    /// <summary>Nobody keeps lists of players here; a file does.</summary>
+    public void Report(string what, ChannelRole role) => s_Reports.Write("role", what, new() { ["role"] = role });
+
+    /// <summary>There is nobody to send it to: the player may take it along, and put it wherever others are.</summary>
+    public void Share(ChannelShare share) => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, ContentMode = 1, Title = Texts.Say("分享"), Message = Texts.Say("这里没有别人。要把这段话复制下来，发给你的朋友吗？"),
+        OnClickConfirm = _ =>
+        {
+            CommonUtility.SetClipboardData(string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")));
+            listener.OnWechatShareCallback("1|");
+        },
+        OnClickCancel = _ => listener.OnWechatShareCallback("2|"),
+        OnBtnClickClose = _ => listener.OnWechatShareCallback("2|")
+    });
+
     /// <summary>There is no money here: the player says what is to become of the payment, and the game server hears of it as from any channel.</summary>
-    public void Pay(OrderInfo order) => GameEntry.UI.OpenUIForm(UIFormId.PaymentForm, new PaymentFormParam(order, outcome =>
+    public void Pay(OrderInfo order, ChannelRole role)
+    {
+        Report("pay", role);
+        GameEntry.UI.OpenUIForm(UIFormId.PaymentForm, new PaymentFormParam(order, outcome => Pay(order, outcome)));
+    }
+
+    private void Pay(OrderInfo order, PaymentOutcome outcome)
     {
         switch (outcome)
         {
@@ -43,7 +72,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
                 listener.onPayCancel(order);
                 break;
         }
-    }));
+    }
 
     private void Answer(OrderInfo order, string reply)
     {

@@ -1,18 +1,5 @@
 namespace Vantry.Game;
 
-/// <summary>A player as the channel knows him; the token proves him.</summary>
-public sealed record ChannelUser(string Uid, string UserName, string Token);
-
-/// <summary>What the channel is to be paid for.</summary>
-/// <param name="callbackUrl">Hears from the channel when the money has come.</param>
-/// <param name="amount">In yuan.</param>
-public sealed record OrderInfo(string goodsID, string goodsName, string goodsDesc, string cpOrderID, string callbackUrl, double price, double amount)
-{
-    public string quantifier => "个";
-    public string extrasParams => goodsID;
-    public int count => 1;
-}
-
 /// <summary>The channel has logged the player in.</summary>
 public sealed class QuickYSEventArgs : GameEvent<QuickYSEventArgs>
 {
@@ -36,7 +23,7 @@ public sealed class PaymentResultEventArgs : GameEvent<PaymentResultEventArgs>
 }
 
 /// <summary>The channel through which the game came to the player: what the game asks of it, and what it answers.</summary>
-public sealed class QuickSDKMgr : FrameworkComponent
+public sealed partial class QuickSDKMgr : FrameworkComponent
 {
     private readonly DeviceChannel m_Channel;
     private Action? m_AfterLogin;
@@ -59,10 +46,39 @@ public sealed class QuickSDKMgr : FrameworkComponent
         m_Channel.Logout();
     }
 
+    /// <summary>Asks whether the player really wants to leave. Some channels ask that themselves.</summary>
+    public void Exit()
+    {
+        if (m_Channel.AsksBeforeExit)
+        {
+            ConfirmExit();
+            return;
+        }
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 2, ContentMode = 1, Title = Texts.Say("离开小岛"), Message = Texts.Say("要休息一下吗？岛上的一切都会等你回来。"),
+            OnClickConfirm = _ => ConfirmExit()
+        });
+    }
+
+    public void ConfirmExit() => m_Channel.Exit();
+
     /// <summary>Lets the player pay. The order's answer comes with <see cref="PaymentResultEventArgs"/>.</summary>
-    public void Pay(OrderInfo order) => m_Channel.Pay(order);
+    public void Pay(OrderInfo order) => m_Channel.Pay(order, ChannelRole.Payer);
+
+    public void CreateRole() => m_Channel.Report("createRole", new ChannelRole());
+    public void EnterGame() => m_Channel.Report("enterGame", new ChannelRole());
+    public void UpdateRole(ChannelRole role) => m_Channel.Report("updateRole", role);
+
+    /// <summary>The channel's own people who help; here they are the game's.</summary>
+    public void EnterYunKeFuCenter(ChannelRole role)
+    {
+        m_Channel.Report("customerService", role);
+        GameEntry.ServiceLinkManager.OpenCustomerService();
+    }
 
     public string UserId() => quickUserInfo?.Uid ?? "";
+    public static string GetDeviceId() => AccountCtrl.DeviceId;
 
     /// <summary>
     /// Tells once how the login ended, as soon as it has: whether the player is logged in, and either the token and the channel's name of
@@ -127,6 +143,12 @@ public sealed class QuickSDKMgr : FrameworkComponent
     }
 
     internal void onLogoutSuccess() => GameEntry.Shutdown(ShutdownType.Quit);
+
+    internal void onExitSuccess()
+    {
+        Log.Info("SDK退出的回调");
+        GameEntry.Shutdown(ShutdownType.Quit);
+    }
 
     protected override void OnStart() => m_Channel.Init();
 

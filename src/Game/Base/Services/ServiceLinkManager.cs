@@ -1,12 +1,40 @@
+using System.Diagnostics;
+
 namespace Vantry.Game;
 
 /// <summary>The way to people who help.</summary>
 public sealed class ServiceLinkManager : FrameworkComponent
 {
-    /// <summary>Nobody answers on a player's own machine; the number helps whoever looks after the server.</summary>
-    public void OpenCustomerService() => GameEntry.UI.OpenDialog(new DialogParams
+    private const string c_Keyword = "客服";
+
+    /// <summary>Opens the web chat that this build names, with who asks. Where there is none, the number helps whoever looks after the server.</summary>
+    public void OpenCustomerService()
     {
-        Mode = 1, ContentMode = 1, Title = Texts.Say("客服"),
-        Message = Texts.Say("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", UserDataManager.Instance.GetUserId())
-    });
+        // Whoever is stuck while the game loads may ask too; the number is known once the account is.
+        var player = AccountCtrl.Instance.info?.data;
+        string uid = player?.userId.ToString(CultureInfo.InvariantCulture) ?? "";
+        if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, player?.nickName ?? "") is not { } link)
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 1, ContentMode = 1, Title = Texts.Say("客服"), Message = uid == "" ? Texts.Say("这座岛上没有客服。请问问服务器的管理者。") : Texts.Say("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid)
+            });
+            return;
+        }
+        Log.Info($"[ServiceLink] 客服会话：玩家UID={uid} {link}");
+        Log.Info($"[ServiceLink] 提示：在客服窗口发送「{c_Keyword}」即可获取可点击链接卡片");
+        try
+        {
+            Process.Start(new ProcessStartInfo(link) { UseShellExecute = true });
+        }
+        catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
+        {
+            Log.Error("[ServiceLink] 打开客服失败：" + error.Message);
+            TipsForm.ShowMessage(link);
+        }
+    }
+
+    /// <param name="address">Has a query already.</param>
+    public static string? LinkFor(string address, string uid, string name) => address == "" ? null
+        : address + (uid == "" ? "" : "&userId=" + Uri.EscapeDataString(uid)) + (name == "" ? "" : "&userName=" + Uri.EscapeDataString(name));
 }

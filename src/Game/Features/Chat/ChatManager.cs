@@ -1,3 +1,5 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
 /// <summary>Where something is said.</summary>
@@ -12,8 +14,22 @@ public enum ChatType
 /// <param name="chatType">The channel that is open at first.</param>
 public sealed record ChatFormParam(ChatType chatType);
 
+/// <summary>A request or an invitation, and the chat in which it is to be posted.</summary>
+public sealed record ShareToChatParam(ShareModel ShareModel)
+{
+    public int ItemId { get; init; }
+
+    // A carriage of a train that needs help.
+    public string BuildItemId { get; init; } = "";
+    public int OrderId { get; init; }
+    public int ProdId { get; init; }
+
+    /// <summary>Gets the mark of the message.</summary>
+    public Action<string>? Callback { get; init; }
+}
+
 /// <summary>What players say to each other.</summary>
-public sealed class ChatManager : SingLeton<ChatManager>
+public sealed class ChatManager : MonoSingLeton<ChatManager>
 {
     /// <summary>The marks of all channels hang below it.</summary>
     public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
@@ -23,4 +39,12 @@ public sealed class ChatManager : SingLeton<ChatManager>
 
     /// <summary>The player doesn't want to hear from this one.</summary>
     public bool isBlocked(int userId) => false;
+
+    /// <summary>Lets friends load a carriage of a train.</summary>
+    public void C_CHAT_HELP_ORDER_STATUS(string buildItemId, int orderId, int prodId, Action callback) => Scope.Ask(
+        new C_CHAT_HELP_ORDER_STATUS { BuildItemId = buildItemId, OrderId = orderId, ProdId = prodId }, (S_CHAT_HELP_ORDER_STATUS reply) =>
+        {
+            UserDataManager.Instance.TodayApplyOrderHelpCount = reply.TodayApplyOrderHelpCount;
+            callback();
+        });
 }

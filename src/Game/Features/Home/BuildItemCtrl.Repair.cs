@@ -28,18 +28,15 @@ public partial class BuildItemCtrl
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/FieldUnlockEff", "Effect", 100, new EffectEntityData(id, place.Center));
         }
         GameEntry.Sound.PlayUISound(c_Repaired);
-        if (BuildDef.BuildType != BuildType.Train)
-        {
-            HideEntity();
-            ShowEntity(false, entity => OnRestorationBuildToChackGuide((MockItemEntity)entity));
-        }
+        HideEntity();
+        ShowEntity(false, entity => OnRestorationBuildToChackGuide((MockItemEntity)entity));
         RefreshLevelUp();
         RefreshWorkInBuildElfRedDot();
         GameEntry.Event.Fire(this, BuildUnlockEventArgs.Create(this));
     }
 
-    // What can be done in some houses is shown to the player.
-    private void OnRestorationBuildToChackGuide(MockItemEntity entity)
+    /// <summary>The house is seen. What can be done in some is shown to the player.</summary>
+    protected virtual void OnRestorationBuildToChackGuide(MockItemEntity entity)
     {
         if (MetaTile is { Dead: false } && Info.ItemDef is { FirstGetGuide: not GuideID.None } row
             && GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) != GuideID.None)

@@ -92,14 +92,24 @@ public class BuildItemEntity : MockItemEntity
         {
             HideBuildRedDotEntityUI(false);
         }
-        else if (m_UIBuildRedDot is { Entity: null, IsLoading: false })
+        else
         {
-            var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
-            m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot", id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9)
-            {
-                RedDotNode = mark.GetOrAddChild("LevelUp")
-            });
+            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"));
         }
+    }
+
+    /// <summary>A mark over the house, seen while it is set.</summary>
+    /// <param name="text">Without one an arrow says that the house can be made better.</param>
+    protected void ShowBuildRedDot(RedDotNode mark, string text = "")
+    {
+        if (m_UIBuildRedDot.Entity is { } shown)
+        {
+            shown.SerRedDot(mark, text);
+            return;
+        }
+        var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
+        m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot",
+            id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9) { RedDotNode = mark, Text = text });
     }
 
     public void HideBuildRedDotEntityUI(bool isShutdown) => m_UIBuildRedDot.Hide(isShutdown);

@@ -2,8 +2,6 @@ namespace Vantry.Game;
 
 internal sealed class HomeFeature : Feature
 {
-    private const int c_Building = 2;
-
     public HomeFeature()
     {
         Counts(ConfigIdType.HomeItemId, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
@@ -11,15 +9,19 @@ internal sealed class HomeFeature : Feature
             static () => new OrderConditionItem(), static () => new TrainConditionItem(), static () => new FoodDevelopConditionItem(),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen), static () => new GetCopperCoinConditionItem());
-        Makes(MapType.Mock, static info => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
+        Makes(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
         Prepares(MapType.Mock, StreetScene.Prepare);
         Builds("Item/BuildItem/", HouseBody.Create);
         Opens(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
         Opens(UIFormId.RestaurantForm, static (data, open) => OpenHouse(UIFormId.RestaurantForm, BuildType.Restaurant, data, open));
+        Opens(UIFormId.TrainForm, static (data, open) => OpenHouse(UIFormId.TrainForm, BuildType.Train, data, open));
         Opens(UIFormId.FeastForm, static (data, open) => OpenHouse(UIFormId.FeastForm, BuildType.Restaurant, data, open));
         Opens(UIFormId.KitchenForm, static (data, open) => OpenHouse(UIFormId.KitchenForm, BuildType.Kitchen, data, open));
         Opens(UIFormId.WarehouseForm, static (data, open) => OpenHouse(UIFormId.WarehouseForm, BuildType.Warehouse, data, open));
+        Opens(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
         Opens(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
+        GameTaskMgr.Owns(TaskOwner.ProductionManual, static kind => ProductionManualMgr.Instance.VerifyTask(kind),
+            static each => ProductionManualMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         Takes(GainStep.Home, static all =>
         {
             if (all.Resource.ChangeHomeProps.Count > 0)

@@ -1,9 +1,75 @@
 namespace Vantry.Game;
 
-/// <summary>The grid on which a room is done up.</summary>
+/// <summary>The grids on which rooms are done up: one for the whole scene, and one for the floor of each room.</summary>
 public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
 {
-    public void CreateMainPlanarGrid()
+    /// <summary>The grid of the scene; those of the rooms have the rooms' numbers.</summary>
+    public const int MainGrid = -1;
+
+    private const int c_Cells = 60, c_Y = -20, c_Rooms = 3;
+
+    private readonly Dictionary<int, PlanarGridCtrl> m_PlanarGridDic = [];
+
+    public Vector2 BaseCellSize_Renovate { get; } = GameUtility.GetRenovateTinyTile();
+    public IReadOnlyDictionary<int, PlanarGridCtrl> planarGridDic => m_PlanarGridDic;
+
+    public void EnterRenovate() => CreateMainPlanarGrid();
+
+    /// <summary>Lays out the scene's grid, and the rooms on it as soon as it is there.</summary>
+    public void CreateMainPlanarGrid() => Create(MainGrid, BaseCellSize_Renovate, 0, c_Y, c_Cells, c_Cells, PlanarGridType.Map, static _ =>
     {
+        Log.Info("大地图Grid平面加载完成");
+        for (int room = 1; room <= c_Rooms; room++)
+        {
+            RenovateRoomMgr.Instance.CreateRoom(room).ShowEntity();
+        }
+    });
+
+    /// <summary>None when there is such a grid already.</summary>
+    public PlanarGridCtrl? Create(
+        int gridKey, Vector2 cellSize, int posX, int posY, int width, int hight, PlanarGridType type, Action<PlanarGridEntity>? onComplete = null)
+    {
+        if (m_PlanarGridDic.ContainsKey(gridKey))
+        {
+            Log.Error($"已存在 Key值：{gridKey}");
+            return null;
+        }
+        var grid = ReferencePool.Acquire<PlanarGridCtrl>();
+        grid.Init(cellSize, width, hight, type);
+        for (int x = 0; x < width; x++)
+        {
+            for (int y = 0; y < hight; y++)
+            {
+                grid.SetTileInfo(x, y);
+            }
+        }
+        m_PlanarGridDic.Add(gridKey, grid);
+        grid.ShowEntity(new Vector3(posX, posY, 0), onComplete);
+        return grid;
+    }
+
+    public PlanarGridCtrl? GetGridCtrl(int gridKey)
+    {
+        if (!m_PlanarGridDic.TryGetValue(gridKey, out var grid))
+        {
+            Log.Error($"不存在 Key值：{gridKey}");
+        }
+        return grid;
+    }
+
+    public void RemoveAllTile()
+    {
+        foreach (var grid in m_PlanarGridDic.Values)
+        {
+            grid.Release();
+        }
+        m_PlanarGridDic.Clear();
+    }
+
+    /// <summary>However the scene is left: the next visit lays everything out anew.</summary>
+    public void LeaveRenovate()
+    {
+        RenovateRoomMgr.Instance.RemoveAllRoom();
+        RemoveAllTile();
     }
 }

@@ -17,6 +17,7 @@ public abstract partial class MainForm
     private readonly UINode[] m_RightMenu_Sidebar_BtnParents =
         [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
 
+    private Button m_BtnSubscribe = null!;
     private UINode m_BtnSiderActive = null!, m_RightMenu_Sidebar = null!;
     private UINode m_RightMenu_BtnSidebarRedTipObj = null!, m_RightMenu_Sidebar_BtnMailRedTipObj = null!;
     private GridBox m_SidebarGrid = null!;
@@ -35,6 +36,7 @@ public abstract partial class MainForm
         {
             slot.ActiveSelf = slot.ChildCount > 0;
         }
+        m_BtnSubscribe.ActiveSelf = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SubscribEvent);
         m_RightMenuAnimaPart.SizeDelta = new Vector2(c_SidebarWidth, m_SidebarGrid.Measure(c_SidebarWidth - 50).Y + 52);
         (m_RightMenu_Sidebar.ActiveSelf, m_BtnSiderActive.ActiveSelf, m_RightList.ActiveSelf) = (true, true, false);
         m_SidebarMotion?.End();
@@ -80,14 +82,15 @@ public abstract partial class MainForm
             SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
             SidebarButton("HUD/mail", "邮件", OnBtnMail)
                 .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
-            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
+            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode),
+            SidebarButton("MainUI/Function/SubscribEvent", "订阅", ShowSubscribeForm).As(out m_BtnSubscribe));
         m_Right.Add(Ui.Stack(
             new Button().OnClicked(OnBtnSiderActiveClick).As(out m_BtnSiderActive).Over(),
             Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
                 .With(m_SidebarGrid.Over(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Over().Hidden());
     }
 
-    private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[4..]).OnClicked(clicked).With(
+    private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..]).OnClicked(clicked).With(
         Ui.Picture(icon).Sized(68, 68).At(0.5f, 1, 0, -2), Ui.Text(Texts.Say(name), Role.Label, 0.5f).Sized(110, 32).At(0.5f, 0));
 
     private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);
@@ -101,6 +104,8 @@ public abstract partial class MainForm
     }
 
     private void OnBtnMail() => MailManager.Instance.RequestSync(() => LeaveSidebarFor(UIFormId.MailForm));
+
+    private void ShowSubscribeForm() => LeaveSidebarFor(UIFormId.SubscribeForm);
 
     private void OnBtnExchangeCode() => LeaveSidebarFor(UIFormId.ExchangeCodeForm);
 

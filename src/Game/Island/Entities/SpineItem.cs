@@ -3,70 +3,72 @@ namespace Vantry.Game;
 /// <summary>Figures of one kind in the same state move as one: the pose of the first is worked out for all of them.</summary>
 public sealed class SpineItem : Behaviour
 {
-    private static readonly Dictionary<(int TypeId, string State), List<SpineItem>> s_Groups = [];
+    private bool m_IsMaster;
 
-    private (int TypeId, string State) m_Key;
-    private Figure? m_Figure;
+    /// <summary>Its kind.</summary>
+    public int AnimationTypeID { get; private set; }
 
-    /// <param name="typeId">Its kind.</param>
-    /// <param name="forceIndependent">It always moves by itself.</param>
-    /// <param name="initialStateKey">What it does at first.</param>
+    /// <summary>What it does.</summary>
+    public string StateKey { get; private set; } = "";
+
+    /// <summary>It always moves by itself.</summary>
+    public bool ForceIndependent { get; private set; }
+
+    /// <summary>Whose pose it takes; none for one that moves by itself.</summary>
+    public SpineItem? CurrentMaster { get; private set; }
+
+    public bool IsMaster => m_IsMaster || ForceIndependent;
+
+    internal Figure? Figure { get; private set; }
+
     public void OnRegisterItem(int typeId, bool forceIndependent, string initialStateKey)
     {
         Leave();
-        m_Figure = forceIndependent ? null : Node.GetBelow<FigureNode>(true)?.Figure;
-        Join((typeId, initialStateKey));
+        (AnimationTypeID, ForceIndependent, StateKey) = (typeId, forceIndependent, initialStateKey);
+        Figure = Node.GetBelow<FigureNode>(true)?.Figure;
+        Join();
     }
 
     public void SetStateByAnimation(string animationName)
     {
-        if (animationName != m_Key.State)
+        if (animationName != StateKey)
         {
             Leave();
-            Join((m_Key.TypeId, animationName));
+            StateKey = animationName;
+            Join();
         }
     }
 
-    protected override void OnDisable()
+    /// <summary>Moves by itself from now on, or as the other does.</summary>
+    internal void Follow(SpineItem? master)
     {
-        Leave();
-        m_Figure = null;
+        (m_IsMaster, CurrentMaster) = (master == null, master);
+        if (Figure != null)
+        {
+            Figure.Leader = master?.Figure;
+        }
     }
 
-    private void Join((int, string) key)
+    protected override void OnEnable() => Join();
+
+    protected override void OnDisable() => Leave();
+
+    private void Join()
     {
-        m_Key = key;
-        if (m_Figure == null)
+        if (Figure != null)
         {
-            return;
+            SpineMasterSlaveManager.RegisterItem(this);
+            GameEntry.SpineLODManager?.Register(this);
         }
-        if (!s_Groups.TryGetValue(key, out var group))
-        {
-            s_Groups.Add(key, group = []);
-        }
-        group.Add(this);
-        Follow(group);
     }
 
     private void Leave()
     {
-        if (m_Figure == null || !s_Groups.TryGetValue(m_Key, out var group) || !group.Remove(this))
+        if (Figure != null)
         {
-            return;
-        }
-        m_Figure.Leader = null;
-        Follow(group);
-        if (group.Count == 0)
-        {
-            s_Groups.Remove(m_Key);
-        }
-    }
-
-    private static void Follow(List<SpineItem> group)
-    {
-        for (int i = 0; i < group.Count; i++)
-        {
-            group[i].m_Figure!.Leader = i == 0 ? null : group[0].m_Figure;
+            SpineMasterSlaveManager.UnregisterItem(this);
+            GameEntry.SpineLODManager?.Unregister(this);
+            (m_IsMaster, CurrentMaster, Figure.Leader) = (false, null, null);
         }
     }
 }

@@ -4,16 +4,17 @@ namespace Vantry.Game;
 public sealed class UnlockOperateFogForm : UGuiForm
 {
     private const int c_Home = 2;
+    private const float c_Width = 640, c_Height = 486, c_Materials = 132, c_Channel = 74;
 
     private readonly List<CommonEntityUIItem> m_CommonEntityUIItem = [];
-    private UINode m_BG2 = null!, m_BuildObj = null!, m_BuildUIEntityAnchoring = null!, m_GoldUIEntityAnchoring = null!;
+    private UINode m_Window = null!, m_BG2 = null!, m_BuildObj = null!, m_BuildUIEntityAnchoring = null!, m_GoldUIEntityAnchoring = null!;
     private UINode m_ComfortPart = null!, m_ComfortUIEntityAnchoring = null!, m_MaterialParent = null!, m_ItemChannels = null!;
     private UINode m_CanStartState = null!, m_CantStartState = null!;
     private Text m_TxtBuildName = null!, m_TxtBuildDesc = null!, m_TxtWaitTime = null!, m_TxtGlod = null!;
     private Bar m_ImgProgress = null!;
     private FogArea m_FogArea = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), 640, 780, Ui.Column(
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Say("迷雾之地"), c_Width, c_Height, Ui.Column(
         Ui.Row(Ui.Box(120, 120).As(out m_BuildUIEntityAnchoring), Ui.Column(
             Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Growing())
             .Sized(0, 130).As(out m_BuildObj),
@@ -27,7 +28,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
         Ui.Stack(
             Ui.Button(Texts.Say("驱散迷雾"), Theme.Go, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CanStartState),
             Ui.Button(Texts.Say("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).At(0.5f, 0.5f).As(out m_CantStartState))
-            .Sized(0, 80)), Close).At(0.5f, 0.5f));
+            .Sized(0, 80)), Close).At(0.5f, 0.5f).As(out m_Window));
 
     protected override void OnOpen(object? userData)
     {
@@ -50,6 +51,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
             ChannelListManager.Instance.JumpUIForm(
                 channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
         });
+        m_Window.SizeDelta = new Vector2(c_Width, c_Height + (m_MaterialParent.ActiveSelf ? c_Materials : 0) + c_Channel * m_ItemChannels.ChildCount);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(OnHomePropUpdate);
     }
 

@@ -24,8 +24,8 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
     private Action? m_OnBubbleClick;
     private int m_ConfigId;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Bubble").Sized(92, 96).At(0.5f, 0).With(
-        Ui.Tick(34).Named("CompletionStatus").At(1, 1, 8, 8), Ui.Picture("EntityUI/help", 36).Named("HelpIcon").At(0, 1, -8, 8)));
+    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Bubble").Sized(62, 70).At(0.5f, 0).With(
+        Ui.Picture("Attribute/Gift", 48).Named("CompletionStatus").At(0.5f, 1, 0, -6), Ui.Picture("EntityUI/help", 32).Named("HelpIcon").At(0, 1, -8, 8)));
 
     public void Refresh(int status, int configId, int num, bool needHelp)
     {
@@ -48,7 +48,7 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
     {
         base.OnInit(userData);
         (m_Bubble, m_CompletionStatus, m_HelpIcon) = (Find<Surface>("Bubble"), Find<UINode>("Bubble/CompletionStatus"), Find<UINode>("Bubble/HelpIcon"));
-        m_Bubble.Add(m_UIEntityAnchoring.Over(12, 20, 12, 10));
+        m_Bubble.Add(m_UIEntityAnchoring.Over(7, 14, 7, 7));
         m_UIEntityAnchoring.SiblingIndex = 0;
         AddButton(m_Bubble);
     }

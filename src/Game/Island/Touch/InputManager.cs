@@ -81,7 +81,8 @@ public sealed class InputManager : FrameworkComponent
         {
             if (!mObjectUnderCursorSet)
             {
-                mObjectUnderCursor = IsProhibitRaycast ? TileObjUnderCursor : GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY);
+                mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
             return mObjectUnderCursor;

@@ -6,9 +6,20 @@ public abstract class ProcedureMap : ProcedureBase
     private const int c_MainFormPriority = 120;
     private const float c_ZoomTime = 0.5f;
 
+    private static readonly UIGroupId[] s_Over = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Guide, UIGroupId.Loading];
+
     public override bool UseNativeDialog => false;
 
     protected static DRMapDef MapDef => MapMgr.Instance.MapDef!;
+
+    /// <summary>Whoever wants to go back from a map wants to leave.</summary>
+    protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
+    {
+        if (Input.Keys.Any(static key => key.Key == Key.Escape) && Array.TrueForAll(s_Over, GameEntry.UI.IsIdle))
+        {
+            GameEntry.QuickSDKMgr.Exit();
+        }
+    }
 
     protected override void OnLeave(Fsm<ProcedureComponent> procedureOwner, bool isShutdown)
     {

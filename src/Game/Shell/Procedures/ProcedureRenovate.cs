@@ -19,6 +19,7 @@ public sealed class ProcedureRenovate : ProcedureMap
     {
         Log.Info("装修场景切换 LeaveRenovate");
         base.LeaveLevel();
+        RenovateTileMgr.Instance.LeaveRenovate();
     }
 
     private void OnFriendList()

@@ -3,6 +3,5 @@ namespace Vantry.Game;
 /// <summary>The player's own hut.</summary>
 public sealed class PlayerHutBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
-    // The whole street waits for its levels.
-    public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.BuildLevelUpForm, this);
+    public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.PlayerHutForm, this);
 }

@@ -6,10 +6,26 @@ namespace Vantry.Game;
 /// <summary>The money tree.</summary>
 public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
+    // What is seen of it.
+    private int m_LastStorage;
+
     public YaoQianShuBuildingInfo YaoQianShuInfo => (YaoQianShuBuildingInfo)BuildInfo;
     public YaoQianShuBuildItemEntity? YaoQianShuEntity => BuildEntity as YaoQianShuBuildItemEntity;
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.YaoQianShuForm, this);
+
+    public override void SetBuildInfo(BuildingInfo info)
+    {
+        base.SetBuildInfo(info);
+        YaoQianShuEntity?.RefreshStatus();
+    }
+
+    // It begins to grow now, and only the server knows what it is worth.
+    public override void OnRestorationBuild()
+    {
+        base.OnRestorationBuild();
+        UpdateYaoQianShuInfo(null);
+    }
 
     public override void OnBuildLevelUp(int level)
     {
@@ -26,7 +42,11 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             onReceiveAward?.Invoke(RewardInfoManager.GetRewardInfo(reply.Resource));
         });
 
-    public void OnReceiveAward(S_HOME_MONEY_TREE_REWARD reply) => YaoQianShuEntity?.RefreshStatus();
+    public void OnReceiveAward(S_HOME_MONEY_TREE_REWARD reply)
+    {
+        YaoQianShuEntity?.Shake();
+        YaoQianShuEntity?.RefreshStatus();
+    }
 
     /// <summary>Asks how many coins there are.</summary>
     public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Ask<S_HOME_BUILD_INFO>(
@@ -37,4 +57,26 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         });
 
     public void OnUpdateYaoQianShuInfo(MONEY_TREE_INFO info) => YaoQianShuEntity?.RefreshStatus();
+
+    protected override void Init(bool notNew)
+    {
+        base.Init(notNew);
+        NeedUpdate = true;
+    }
+
+    protected override void BuildUpdate(int now)
+    {
+        base.BuildUpdate(now);
+        if (YaoQianShuInfo.CurrStorage is var coins && coins != m_LastStorage)
+        {
+            m_LastStorage = coins;
+            YaoQianShuEntity?.RefreshStatus();
+        }
+    }
+
+    protected override void Clear()
+    {
+        m_LastStorage = 0;
+        base.Clear();
+    }
 }

@@ -1,10 +1,113 @@
 namespace Vantry.Game;
 
-/// <summary>The money tree with its coins.</summary>
+/// <summary>The money tree with its coins. From a third of what it can hold on, a bubble offers them.</summary>
 public sealed class YaoQianShuBuildItemEntity : BuildItemEntity
 {
+    public const int Shaken = 24012;
+    private const float c_BubbleHeight = 1.5f, c_ShakeTime = 0.6f, c_Sway = 0.07f, c_Swings = 4;
+
+    // What its figure would play, by the thirds that it holds.
+    private static readonly string[] s_States = ["Idle", "Gather", "Full", "Full"];
+
+    private readonly EntityWidget<UIProductBubbleTipEntity> m_UIProductBubbleTip = new();
+    private SpriteNode? m_Coins;
+    private int m_CoinsShown;
+
+    public YaoQianShuBuildItemCtrl YaoQianShuBuild => (YaoQianShuBuildItemCtrl)Ctrl;
+
+    /// <summary>None while there is too little to offer.</summary>
+    public UIProductBubbleTipEntity? ProductBubble => m_UIProductBubbleTip.Entity;
+
     /// <summary>Shows how many coins hang there.</summary>
     public void RefreshStatus()
     {
+        if (Info.IsBuildingToBeRepaired)
+        {
+            return;
+        }
+        RefreshProductBubbleUI();
+        int thirds = YaoQianShuBuild.YaoQianShuInfo.Thirds;
+        AnimComponent.PlaySkeletonAnimation(s_States[thirds], true, 0, false);
+        if (thirds != m_CoinsShown)
+        {
+            HangCoins(thirds);
+        }
+    }
+
+    /// <summary>Somebody takes the trunk in both hands.</summary>
+    public void Shake()
+    {
+        AnimComponent.ReformedAnim(0);
+        var target = AnimComponent.AnimTarget;
+        target.Scope.Tween(0, 1, c_ShakeTime, part => target.LocalRotation = AnimComponent.DefaultRotation
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, c_Sway * (1 - part) * MathF.Sin(part * c_Swings * MathF.Tau))).SetTarget(target);
+    }
+
+    public void RefreshProductBubbleUI()
+    {
+        if (YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 || Info.IsBuildingToBeRepaired)
+        {
+            HideProductBubbleUI(false);
+        }
+        else if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI && m_UIProductBubbleTip is { Entity: null, IsLoading: false }
+            && YaoQianShuBuild.MetaTile is { } place)
+        {
+            var above = new Vector2(0, (place.TopPoint.Y - place.Center.Y) * c_BubbleHeight);
+            m_UIProductBubbleTip.Show("EntityUI/UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)
+            {
+                ConfigIds = [(int)CurrencyType.CopperCoin], OnBubbleClick = OnBubbleClick
+            });
+        }
+    }
+
+    public void HideProductBubbleUI(bool isShutdown) => m_UIProductBubbleTip.Hide(isShutdown);
+
+    public override void RefreshBuildEntityUI()
+    {
+        base.RefreshBuildEntityUI();
+        RefreshProductBubbleUI();
+    }
+
+    public override void HideBuildEntityUI(bool isShutdown)
+    {
+        base.HideBuildEntityUI(isShutdown);
+        HideProductBubbleUI(isShutdown);
+    }
+
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        base.OnItemInit(data);
+        RefreshStatus();
+    }
+
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        HangCoins(0);
+        base.OnHide(isShutdown, userData);
+    }
+
+    private void HangCoins(int thirds)
+    {
+        m_CoinsShown = thirds;
+        m_Coins?.Destroy();
+        m_Coins = thirds == 0 ? null : AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get($"House/{Info.ItemDef.ID}/coins{thirds}")) { Order = 2 });
+    }
+
+    // Friends may look, not take.
+    private void OnBubbleClick()
+    {
+        if (MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        var center = ProductBubble?.Center ?? Node.Position;
+        GameEntry.Sound.PlayUISound(Shaken);
+        YaoQianShuBuild.ReceiveAward(coins =>
+        {
+            if (Available)
+            {
+                CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(center.ToVector2()), coins);
+            }
+        });
     }
 }

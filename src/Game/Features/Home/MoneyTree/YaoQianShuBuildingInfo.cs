@@ -29,6 +29,17 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
     public int CurrStorage => HomeRules.Stored(LastStorage, Output, Now - LastUpdateTime, StorageLimit);
     public bool IsFull => CurrStorage >= StorageLimit;
 
+    /// <summary>How full it is, from 0 to 3.</summary>
+    public int Thirds
+    {
+        get
+        {
+            int coins = CurrStorage;
+            float third = StorageLimit / 3f;
+            return StorageLimit <= 0 || coins < third ? 0 : coins < third * 2 ? 1 : IsFull ? 3 : 2;
+        }
+    }
+
     public void UpdateInfo(MONEY_TREE_INFO server)
     {
         SetStorage(server.OldMoneyCount, server.StartAt);

@@ -49,3 +49,23 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
 
     public override void Clear() => (ProductBuildItemCtrl, ProductInfos) = (null, []);
 }
+
+/// <summary>A reward of the book of goals was taken.</summary>
+public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<ProductionManualReceiveRewardEventArgs>
+{
+    public const int Progress = 1, Task = 2;
+
+    /// <summary>1 for the whole street.</summary>
+    public int BuildId { get; private set; }
+    public int SortId { get; private set; }
+    public int Type { get; private set; }
+
+    public static ProductionManualReceiveRewardEventArgs Create(int buildId, int sortId, int type)
+    {
+        var e = Take();
+        (e.BuildId, e.SortId, e.Type) = (buildId, sortId, type);
+        return e;
+    }
+
+    public override void Clear() => (BuildId, SortId, Type) = (0, 0, 0);
+}

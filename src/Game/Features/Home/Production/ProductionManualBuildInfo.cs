@@ -11,9 +11,10 @@ public sealed class ProductionManualBuildInfo
         DRBuildDef build, RedDotNode redDot, TARGET_MANUAL_SMALL_PROGRESS_LIST? server, IReadOnlyDictionary<int, TARGET_MANUAL_TASK_LIST>? tasks)
     {
         (BuildDef, RedDot, TaskCompleteNum) = (build, redDot, server?.Count ?? 0);
-        for (int id = 1; GameEntry.ConfigTable.Tables.DTProductTask.Get(build.BuildID, id) is { } row; id++)
+        foreach (var row in ManualRules.TasksOf(GameEntry.ConfigTable.Tables, build.BuildID))
         {
-            TaskInfos.Add(id, new ProductionManualTaskInfo(row, redDot.GetOrAddChild(id.ToString(CultureInfo.InvariantCulture)), tasks?.GetValueOrDefault(id)));
+            TaskInfos.Add(row.SortID, new ProductionManualTaskInfo(
+                row, redDot.GetOrAddChild(row.SortID.ToString(CultureInfo.InvariantCulture)), tasks?.GetValueOrDefault(row.SortID)));
         }
         SetProgressRewardSortId(server?.RewardSortID ?? 0);
     }
@@ -31,18 +32,18 @@ public sealed class ProductionManualBuildInfo
     public bool IsCompleteAllTask => TaskCompleteNum >= TaskInfos.Count;
 
     /// <summary>Enough tasks are done for the next reward of the page.</summary>
-    public bool CanReceiveProgressReward => DRProductBook is { } next && ProgressRewardSortId < next.SortID && TaskCompleteNum >= next.ProductTaskNum;
+    public bool CanReceiveProgressReward => ManualRules.CanTake(DRProductBook, ProgressRewardSortId, TaskCompleteNum);
 
     public void SetProgressRewardSortId(int sortId)
     {
         ProgressRewardSortId = sortId;
-        DRProductBook = HomeRules.NextOrLast(id => GameEntry.ConfigTable.Tables.DTProductBook.Get(BuildDef.BuildID, id), sortId);
+        DRProductBook = ManualRules.Next(GameEntry.ConfigTable.Tables, BuildDef.BuildID, sortId);
         RefreshProgressRewardRedDot();
     }
 
     public ProductionManualTaskInfo? GetTaskInfo(int sortId) => TaskInfos.GetValueOrDefault(sortId);
 
-    /// <returns>Whether that has completed the task.</returns>
+    /// <returns>Whether that has completed the task. It does so once: what falls and rises again is no second task.</returns>
     public bool SetTaskProgress(int sortId, int progress)
     {
         if (GetTaskInfo(sortId) is not { } task)
@@ -50,9 +51,9 @@ public sealed class ProductionManualBuildInfo
             Log.Error($"ProductionManualMgr.VerifyTaskByServer()方法报错，生产手册建筑{BuildDef.BuildID}不存在id为{sortId}的任务信息");
             return false;
         }
-        bool wasComplete = task.IsComplete;
+        bool wasReached = task.WasReached;
         task.SetTaskProgress(Math.Min(progress, task.Target));
-        bool isCompletedNow = !wasComplete && task.IsComplete;
+        bool isCompletedNow = !wasReached && task.WasReached;
         TaskCompleteNum += isCompletedNow ? 1 : 0;
         RefreshProgressRewardRedDot();
         return isCompletedNow;
@@ -69,8 +70,9 @@ public sealed class ProductionManualTaskInfo
     public ProductionManualTaskInfo(DRProductTask row, RedDotNode redDot, TARGET_MANUAL_TASK_LIST? server)
     {
         const int received = 1;
-        (DRProductTask, RedDot, Progress, IsReceivedReward) = (row, redDot, server?.Count ?? 0, server?.Status == received);
-        RefreshRedDot();
+        (DRProductTask, RedDot, IsReceivedReward) = (row, redDot, server?.Status == received);
+        WasReached = IsReceivedReward;
+        SetTaskProgress(server?.Count ?? 0);
     }
 
     public DRProductTask DRProductTask { get; }
@@ -80,9 +82,13 @@ public sealed class ProductionManualTaskInfo
     public int Target => DRProductTask.TaskCondition?.C ?? 0;
     public bool IsComplete => Progress >= Target;
 
+    /// <summary>It was complete once, however things are now.</summary>
+    public bool WasReached { get; private set; }
+
     public void SetTaskProgress(int progress)
     {
         Progress = progress;
+        WasReached |= IsComplete;
         RefreshRedDot();
     }
 

@@ -33,10 +33,9 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             return;
         }
-        for (int id = RestaurantInfo.Orders.Count + 1;
-            GameEntry.ConfigTable.Tables.DTOrderBlock.Get(BuildDef.BuildID, id) is { } table && table.UnlockCondition <= BuildInfo.Level; id++)
+        for (int id = RestaurantInfo.Orders.Count + 1; HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level); id++)
         {
-            RefreshOrder(table.ID);
+            RefreshOrder(id);
         }
     }
 

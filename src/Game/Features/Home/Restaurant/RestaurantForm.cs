@@ -161,9 +161,11 @@ public sealed class RestaurantForm : BuildForm
         if (isOrder)
         {
             (m_BtnLevelUp!.ActiveSelf, m_BtnChangeElf!.ActiveSelf) = (false, false);
+            ShowCurrencyDisplay();
         }
         else
         {
+            ClearCurrencyDisplay();
             RefreshBtnLevelUp();
             RefreshBtnChangeElf();
         }

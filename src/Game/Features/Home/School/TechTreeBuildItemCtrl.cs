@@ -1,25 +1,213 @@
 using Home;
+using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The school.</summary>
+/// <summary>
+/// The school. A level of something is paid for when its study begins, takes its time, and is known once the player asks for what was found out. One thing
+/// is studied at a time.
+/// </summary>
 public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
+    private const int c_Started = 24007, c_Learned = 24008;
+    private const string c_Studying = "Studying", c_StudyEnd = "StudyEnd";
+
+    // What some next level takes.
+    private readonly HashSet<int> m_TechLvUpMaterialConfigIds = [];
+    private bool m_IsOpen;
+
     public TechTreeBuildingInfo TechTreeInfo => (TechTreeBuildingInfo)BuildInfo;
+
+    /// <summary>Something can be studied: a mark for each thing.</summary>
+    public RedDotNode? TechTreeRedDot { get; private set; }
+    public RedDotNode? StudyingRedDot { get; private set; }
+    public RedDotNode? StudyEndRedDot { get; private set; }
+
+    private static bool IsOwn => !MapMgr.Instance.isFriendMap;
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.TechTreeForm, this);
 
-    /// <summary>Begins to study a level, or collects it.</summary>
+    public TechTreeNode? GetTechTreeNode(int techId) => TechTreeInfo.TechTreeNodes.GetValueOrDefault(techId);
+
+    /// <summary>How long it takes to study a level here.</summary>
+    public int GetStudySeconds(DRTechTree row) => HomeRules.StudySeconds(row.WaitTime,
+        UserDataManager.Instance.GetAttr(AttrType.TechTreeWaitTime).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), WorkInBuildElfInfo?.DRElf.WorkAttr);
+
+    /// <summary>Begins to study a level, or asks for what was found out.</summary>
     public void Study(int techTreeId)
     {
+        if (TechTreeInfo.StudyingTechTreeNode is { } studying && studying.TargetDRTechTree?.ID != techTreeId)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/TechDef/Tip/Studying"));
+            return;
+        }
+        GameEntry.Sound.PlayUISound(c_Started);
+        BuildingMgr.Instance.Ask<S_HOME_TECH_TREE_STUDY>(
+            new C_HOME_TECH_TREE_STUDY { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, TechTreeId = techTreeId },
+            BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY);
     }
 
     /// <summary>The record knows it already.</summary>
+    /// <param name="study">None when the level is reached.</param>
     public void OnStudy(int techTreeId, WAIT_UNLOCK_TECH_TREE_DATA? study)
     {
-        if (GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(techTreeId) is { } row && TechTreeInfo.TechTreeNodes.TryGetValue(row.TechID, out var node))
+        if (GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(techTreeId) is not { } row || GetTechTreeNode(row.TechID) is not { } node)
+        {
+            return;
+        }
+        if (study == null)
+        {
+            RefreshTechLvUpMaterialConfigId();
+        }
+        GameEntry.Sound.PlayUISound(study == null ? c_Learned : c_Started);
+        TipsForm.ShowMessage(Texts.Get(study == null ? "UI/TechDef/Tip/LevelUp" : "UI/TechDef/Tip/Start", node.TechDef.Name, row.Level));
+        RefreshStudyRedDot();
+        RefreshTechTreeRedDot();
+        GameEntry.Event.Fire(this, TechTreeUpdateEventArgs.Create(node));
+    }
+
+    public override void SetBuildInfo(BuildingInfo info)
+    {
+        TechTreeInfo.StopMonitoring();
+        base.SetBuildInfo(info);
+        RefreshTechLvUpMaterialConfigId();
+        RefreshStudyRedDot();
+        if (m_IsOpen)
+        {
+            CheckAndMonitorUnlock();
+        }
+        foreach (var node in TechTreeInfo.TechTreeNodes.Values)
         {
             GameEntry.Event.Fire(this, TechTreeUpdateEventArgs.Create(node));
+        }
+    }
+
+    public override void OnRestorationBuild()
+    {
+        if (Info.BuildInfoJson != "")
+        {
+            TechTreeInfo.UpdateInfo(TECH_TREE_INFO.Parser.ParseJson(Info.BuildInfoJson));
+        }
+        base.OnRestorationBuild();
+        Open();
+    }
+
+    public void RefreshTechTreeRedDot()
+    {
+        foreach (var node in TechTreeInfo.TechTreeNodes.Values)
+        {
+            RefreshTechTreeRedDot(node);
+        }
+    }
+
+    public void RefreshStudyRedDot()
+    {
+        var studying = TechTreeInfo.StudyingTechTreeNode;
+        StudyingRedDot?.ChangeValue(studying is { IsStudyEnd: false } ? 1 : 0);
+        StudyEndRedDot?.ChangeValue(studying is { IsStudyEnd: true } ? 1 : 0);
+        if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        {
+            BuildEntity?.RefreshBuildEntityUI();
+        }
+    }
+
+    public void RefreshTechLvUpMaterialConfigId()
+    {
+        m_TechLvUpMaterialConfigIds.Clear();
+        m_TechLvUpMaterialConfigIds.UnionWith(TechTreeInfo.TechTreeNodes.Values
+            .SelectMany(static node => node.TargetDRTechTree?.LvUpItem ?? []).Select(static item => item.ID));
+    }
+
+    protected override void Init(bool notNew)
+    {
+        base.Init(notNew);
+        if (!IsOwn)
+        {
+            return;
+        }
+        NeedUpdate = true;
+        RefreshTechLvUpMaterialConfigId();
+        if (!Info.IsBuildingToBeRepaired)
+        {
+            Open();
+        }
+    }
+
+    protected override void Clear()
+    {
+        if (m_IsOpen)
+        {
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.TechTree);
+            GameEntry.Event.Unsubscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
+            GameEntry.Event.Unsubscribe(TechTreeNodeMeetLvUpConditionEventArgs.EventId, OnTechTreeNodeMeetLvUpCondition);
+            TechTreeInfo.StopMonitoring();
+        }
+        if (TechTreeRedDot != null)
+        {
+            GameEntry.RedDot.RemoveNode(TechTreeRedDot.RelativePath);
+        }
+        (m_IsOpen, TechTreeRedDot, StudyingRedDot, StudyEndRedDot) = (false, null, null, null);
+        m_TechLvUpMaterialConfigIds.Clear();
+        base.Clear();
+    }
+
+    protected override void InitRedDot()
+    {
+        base.InitRedDot();
+        if (IsOwn)
+        {
+            TechTreeRedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.TechTree));
+            (StudyingRedDot, StudyEndRedDot) = (RedDot!.GetOrAddChild(c_Studying), RedDot.GetOrAddChild(c_StudyEnd));
+            RefreshStudyRedDot();
+        }
+    }
+
+    protected override void BuildUpdate(int now)
+    {
+        base.BuildUpdate(now);
+        if (TechTreeInfo.StudyingTechTreeNode is { IsStudying: true } node && now >= node.StudyEndTime)
+        {
+            node.IsStudyEnd = true;
+            GameEntry.Event.Fire(this, TechTreeUpdateEventArgs.Create(node));
+            RefreshStudyRedDot();
+        }
+    }
+
+    // The house is whole: from now on it can be used.
+    private void Open()
+    {
+        m_IsOpen = true;
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TechTree);
+        GameEntry.Event.Subscribe(GameResourceUpdateEventArgs.EventId, OnGameResourceUpdate);
+        GameEntry.Event.Subscribe(TechTreeNodeMeetLvUpConditionEventArgs.EventId, OnTechTreeNodeMeetLvUpCondition);
+        CheckAndMonitorUnlock();
+    }
+
+    private void CheckAndMonitorUnlock()
+    {
+        foreach (var node in TechTreeInfo.TechTreeNodes.Values)
+        {
+            node.CheckAndMonitorUnlock();
+        }
+        RefreshTechTreeRedDot();
+    }
+
+    private void RefreshTechTreeRedDot(TechTreeNode node) => TechTreeRedDot?.GetOrAddChild($"{node.TechDef.TechID}").ChangeValue(
+        !Info.IsBuildingToBeRepaired && TechTreeInfo.StudyingTechTreeNode == null && node.CanLevelUp ? 1 : 0);
+
+    private void OnGameResourceUpdate(object? sender, GameEventArgs args)
+    {
+        if (m_TechLvUpMaterialConfigIds.Contains(((GameResourceUpdateEventArgs)args).ConfigId))
+        {
+            RefreshTechTreeRedDot();
+        }
+    }
+
+    private void OnTechTreeNodeMeetLvUpCondition(object? sender, GameEventArgs args)
+    {
+        if (((TechTreeNodeMeetLvUpConditionEventArgs)args).TechTreeNode is { } node)
+        {
+            RefreshTechTreeRedDot(node);
         }
     }
 }

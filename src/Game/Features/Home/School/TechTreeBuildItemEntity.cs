@@ -1,3 +1,23 @@
 namespace Vantry.Game;
 
-public sealed class TechTreeBuildItemEntity : BuildItemEntity;
+/// <summary>The school. What floats over it tells how its study goes, not that it could be larger.</summary>
+public sealed class TechTreeBuildItemEntity : BuildItemEntity
+{
+    public TechTreeBuildItemCtrl? TechTreeBuild => Ctrl as TechTreeBuildItemCtrl;
+
+    public override void RefreshBuildRedDotEntityUI()
+    {
+        if (TechTreeBuild is not { TechTreeRedDot: { } canStudy, StudyingRedDot: { } studying, StudyEndRedDot: { } done } school)
+        {
+            HideBuildRedDotEntityUI(false);
+            return;
+        }
+        var (mark, term) = school.TechTreeInfo.StudyingTechTreeNode switch
+        {
+            null => (canStudy, "UI/TechDef/Btn/CanStudy"),
+            { IsStudying: true } => (studying, "UI/TechDef/Btn/Studying"),
+            _ => (done, "UI/TechDef/Btn/StudyComplete")
+        };
+        ShowBuildRedDot(mark, Texts.Get(term));
+    }
+}

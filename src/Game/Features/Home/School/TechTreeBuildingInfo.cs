@@ -25,7 +25,11 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
     {
         foreach (var (techId, row) in BestOf(server))
         {
-            TechTreeNodes.GetValueOrDefault(techId)?.UpdateInfo(row);
+            // What is known already is no news.
+            if (TechTreeNodes.TryGetValue(techId, out var node) && node.CurrDRTechTree != row)
+            {
+                node.UpdateInfo(row);
+            }
         }
         StartStudy(server.WaitUnlockTechTreeData);
     }
@@ -40,7 +44,16 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
         }
     }
 
-    // The server names every level that was reached.
+    /// <summary>Nobody looks after the school any more, or another record has taken this one's place.</summary>
+    public void StopMonitoring()
+    {
+        foreach (var node in TechTreeNodes.Values)
+        {
+            node.StopMonitoring();
+        }
+    }
+
+    // The server may name every level that was reached.
     private static Dictionary<int, DRTechTree> BestOf(TECH_TREE_INFO server) => server.TechTreeList
         .Select(static each => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(each.TechTreeId)).OfType<DRTechTree>()
         .GroupBy(static row => row.TechID).ToDictionary(static rows => rows.Key, static rows => rows.MaxBy(static row => row.Level)!);

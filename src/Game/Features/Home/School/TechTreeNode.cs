@@ -60,14 +60,19 @@ public sealed class TechTreeNode
     /// <summary>Looks whether its next level may be studied, and waits for that if it may not yet.</summary>
     public void CheckAndMonitorUnlock()
     {
-        ConditionMgr.Instance.RemoveListener(m_LvUpConditionListenerId);
-        m_LvUpConditionListenerId = 0;
+        StopMonitoring();
         var conditions = TargetDRTechTree?.UnlockCondition;
         IsMeetLvUpCondition = conditions is not { Count: > 0 } || ConditionMgr.Instance.IsMeetCondition(conditions);
         if (!IsMeetLvUpCondition)
         {
             m_LvUpConditionListenerId = ConditionMgr.Instance.AddListener(conditions, OnConditionMeet);
         }
+    }
+
+    public void StopMonitoring()
+    {
+        ConditionMgr.Instance.RemoveListener(m_LvUpConditionListenerId);
+        m_LvUpConditionListenerId = 0;
     }
 
     private void OnConditionMeet()

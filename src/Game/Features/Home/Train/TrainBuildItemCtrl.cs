@@ -1,13 +1,24 @@
 using CommonMap;
+using Home;
 using HomeBuild;
 
 namespace Vantry.Game;
 
-/// <summary>The halt of the snails.</summary>
+/// <summary>The halt of the snails: each track has a train, which is loaded, travels, and comes back with presents.</summary>
 public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 {
+    private const int c_Tracks = 3, c_Loaded = 24009;
+    private const string c_NoOrder = "TrainBuildCtrl.{0}()报错，{1}的火车建筑不存在orderId为{2}的订单";
+
+    // What trains that haven't left still lack.
+    private readonly HashSet<int> m_OrderNeedPropIds = [];
+    private Action<RESOURCE>? m_OnLading;
+
     public TrainBuildingInfo TrainInfo => (TrainBuildingInfo)BuildInfo;
     public TrainBuildItemEntity? TrainEntity => BuildEntity as TrainBuildItemEntity;
+
+    private IEnumerable<OrderItemInfo> Missing => TrainInfo.Orders.Where(static order => !order.IsDepart)
+        .SelectMany(static order => order.OrderItemInfos).Where(static item => !item.Filled);
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.TrainForm, this);
 
@@ -16,54 +27,238 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     /// <summary>Loads a carriage.</summary>
     /// <param name="configId">The carriage's number.</param>
     /// <param name="userId">The friend whose train it is, or 0.</param>
+    /// <param name="onLading">Gets what the server answers; also when friends load something later.</param>
     public void Lading(int orderId, int configId, int userId, bool isUseCoupon, Action<RESOURCE>? onLading)
     {
+        if (Find(orderId, nameof(Lading))?.GetOrderItemInfo(configId) is not { } carriage)
+        {
+            return;
+        }
+        if (carriage.IsLading || carriage.Filled)
+        {
+            Log.Error(carriage.IsLading ? "车厢装填中，请勿频繁点击" : "车厢已经装填完成，请勿频繁点击");
+            return;
+        }
+        m_OnLading = onLading;
+        var request = new C_HOME_TRAIN_ORDER_LADING
+        {
+            Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
+        };
+        if (userId > 0)
+        {
+            request.FriendUserId = userId;
+        }
+        else if (carriage.IsCallHelp)
+        {
+            // Nobody has to come any more.
+            UserDataManager.Instance.TodayApplyOrderHelpCount--;
+        }
+        carriage.IsLading = BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () => carriage.IsLading = false);
     }
 
     public void ClaimOrderReward(int orderId)
     {
+        if (Find(orderId, nameof(ClaimOrderReward)) != null)
+        {
+            BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_REWARD>(
+                new C_HOME_TRAIN_ORDER_REWARD { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId },
+                BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD);
+        }
     }
 
-    public void CreateOrder(int orderId)
-    {
-    }
+    public void CreateOrder(int orderId) => BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_CREATE>(
+        new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = Info.ItemId, OrderId = orderId }, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_CREATE);
 
     /// <summary>Asks for orders on tracks that have none.</summary>
     public void CheckOrder()
     {
+        for (int id = TrainInfo.Orders.Count + 1; !MapMgr.Instance.isFriendMap && id <= c_Tracks
+            && HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level); id++)
+        {
+            CreateOrder(id);
+        }
     }
 
+    /// <summary>Lets the player choose how much a train is hurried.</summary>
     public void SpeedUp(int orderId)
     {
+        if (Find(orderId, nameof(SpeedUp)) is { } order)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(order.EndTime, null,
+                seconds => OperateMgr.UseSpeedUp_Train(seconds, Info.ItemId, orderId)));
+        }
     }
 
-    /// <summary>Some train waits for it.</summary>
-    public bool IsItemRequiredForOrder(int configId) => false;
+    /// <summary>Some train waits for it, and there isn't enough.</summary>
+    public bool IsItemRequiredForOrder(int configId) => Missing.Any(item => item.ConfigId == configId && !item.IsMeet);
+
+    public void RefreshOrderNeedProp()
+    {
+        m_OrderNeedPropIds.Clear();
+        m_OrderNeedPropIds.UnionWith(Missing.Select(static item => item.ConfigId));
+    }
 
     // What the server answered. The record knows it already.
-    public void OnCreateOrder(S_HOME_TRAIN_ORDER_CREATE reply) => Tell(reply.OrderId);
+    public void OnCreateOrder(S_HOME_TRAIN_ORDER_CREATE reply)
+    {
+        if (GetOrderInfo(reply.OrderId) is { } order)
+        {
+            Tell(order);
+            TrainEntity?.RefreshTrains(order);
+            RefreshOrderNeedProp();
+        }
+    }
 
-    public void OnLading(S_HOME_TRAIN_ORDER_LADING reply) => Tell(reply.OrderId);
+    public void OnLading(S_HOME_TRAIN_ORDER_LADING reply)
+    {
+        if (Find(reply.OrderId, nameof(OnLading)) is not { } order)
+        {
+            return;
+        }
+        Tell(order);
+        if (order.GetOrderItemInfo(reply.ProdId) is { } carriage)
+        {
+            TrainEntity?.Lading(order.Id, carriage);
+        }
+        GameEntry.Sound.PlayUISound(c_Loaded);
+        RefreshOrderNeedProp();
+        m_OnLading?.Invoke(reply.Resource);
+    }
 
     public void OnClaimOrderReward(TRAIN_ORDER_INFO next)
     {
-        Tell(next.OrderId);
-        GameEntry.Event.Fire(this, TrainOrderCompleteEventArgs.Create());
-    }
-
-    public void OnSpeedUp(int orderId, int waitTime) => Tell(orderId);
-
-    public void OnCallHelpStatus(int orderId, int prodId) => Tell(orderId);
-
-    public void OnCallHelp(int orderId, int prodId, string messageTag)
-    {
-    }
-
-    private void Tell(int orderId)
-    {
-        if (GetOrderInfo(orderId) is { } order)
+        if (Find(next.OrderId, nameof(OnClaimOrderReward)) is { } order)
         {
-            GameEntry.Event.Fire(this, TrainBuildUpdateEventArgs.Create(order));
+            TrainEntity?.RefreshTrainStatus(order.Id);
+            RefreshOrderNeedProp();
+            Tell(order);
+            GameEntry.Event.Fire(this, TrainOrderCompleteEventArgs.Create());
         }
     }
+
+    public void OnSpeedUp(int orderId, int waitTime)
+    {
+        if (Find(orderId, nameof(OnSpeedUp)) is { } order)
+        {
+            if (order.IsComplete)
+            {
+                TrainEntity?.TrainReturns(order.Id);
+            }
+            Tell(order);
+        }
+    }
+
+    /// <summary>Friends were asked to fill a carriage.</summary>
+    public void OnCallHelpStatus(int orderId, int prodId)
+    {
+        RefreshTrain(orderId);
+        if (GetOrderInfo(orderId) is { } order)
+        {
+            Tell(order);
+        }
+    }
+
+    /// <summary>They were told of it.</summary>
+    public void OnCallHelp(int orderId, int prodId, string messageTag) => RefreshTrain(orderId);
+
+    public override void SetBuildInfo(BuildingInfo info)
+    {
+        base.SetBuildInfo(info);
+        RefreshOrderNeedProp();
+        TrainEntity?.RefreshTrains(TrainInfo.Orders);
+        TrainInfo.Orders.ForEach(Tell);
+    }
+
+    public override void OnBuildLevelUp(int level)
+    {
+        base.OnBuildLevelUp(level);
+        CheckOrder();
+    }
+
+    public override void OnRestorationBuild()
+    {
+        if (Info.BuildInfoJson != "")
+        {
+            TrainInfo.UpdateInfo(TRAIN_INFO.Parser.ParseJson(Info.BuildInfoJson));
+        }
+        base.OnRestorationBuild();
+        RefreshOrderNeedProp();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Train);
+    }
+
+    protected override void OnRestorationBuildToChackGuide(MockItemEntity entity)
+    {
+        TrainEntity?.OnRestorationBuild();
+        base.OnRestorationBuildToChackGuide(entity);
+    }
+
+    protected override void Init(bool notNew)
+    {
+        base.Init(notNew);
+        NeedUpdate = true;
+        if (!Info.IsBuildingToBeRepaired)
+        {
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Train);
+            CheckOrder();
+            RefreshOrderNeedProp();
+        }
+        GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+    }
+
+    protected override void Clear()
+    {
+        GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
+        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Train);
+        m_OnLading = null;
+        base.Clear();
+    }
+
+    protected override void BuildUpdate(int now)
+    {
+        base.BuildUpdate(now);
+        foreach (var order in TrainInfo.Orders)
+        {
+            if (!order.IsComplete)
+            {
+                order.CheckOrderComplete(now);
+                if (order.IsComplete)
+                {
+                    TrainEntity?.TrainReturns(order.Id);
+                    Tell(order);
+                }
+            }
+        }
+    }
+
+    private void OnHomePropUpdate(object? sender, GameEventArgs args)
+    {
+        int id = ((HomePropUpdateEventArgs)args).HomeItemDef!.ID;
+        if (TrainEntity is { } entity && m_OrderNeedPropIds.Contains(id))
+        {
+            foreach (var order in TrainInfo.Orders.Where(order => !order.IsDepart && order.OrderItemInfos.Exists(item => item.ConfigId == id && !item.Filled)))
+            {
+                entity.RefreshCarriageEntityUI(order.Id, id);
+            }
+        }
+    }
+
+    private void RefreshTrain(int orderId)
+    {
+        if (GetOrderInfo(orderId) != null)
+        {
+            TrainEntity?.RefreshTrainStatus(orderId);
+        }
+    }
+
+    private TrainOrder? Find(int orderId, string operation)
+    {
+        var order = GetOrderInfo(orderId);
+        if (order == null)
+        {
+            Log.Error(string.Format(CultureInfo.InvariantCulture, c_NoOrder, operation, Info, orderId));
+        }
+        return order;
+    }
+
+    private void Tell(TrainOrder order) => GameEntry.Event.Fire(this, TrainBuildUpdateEventArgs.Create(order));
 }

@@ -4,11 +4,13 @@ namespace Vantry.Game;
 public sealed class JigsawMiniGameFormBoard : UINode
 {
     private Sprite? m_Picture;
-    private int m_Columns = 1, m_Rows = 1;
+    private int m_Rows = 1;
 
     public JigsawMiniGameFormBoard(Vector2 size) : base("ImgOriginal", size.X, size.Y)
     {
     }
+
+    public int Columns { get; private set; } = 1;
 
     /// <summary>The table that it lies on.</summary>
     public static Backdrop Table() => new("Planks", Theme.Wood, static (canvas, rect) =>
@@ -27,7 +29,7 @@ public sealed class JigsawMiniGameFormBoard : UINode
         }
     });
 
-    public void Show(Sprite picture, int columns, int rows) => (m_Picture, m_Columns, m_Rows) = (picture, columns, rows);
+    public void Show(Sprite picture, int columns, int rows) => (m_Picture, Columns, m_Rows) = (picture, columns, rows);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
@@ -37,9 +39,9 @@ public sealed class JigsawMiniGameFormBoard : UINode
         canvas.Plate(frame, 15, Theme.Frame.Light(0.2f), Theme.Frame, Theme.FrameDark, 2.7f);
         canvas.DrawRect(rect, Pen.Fill(Theme.Paper));
         m_Picture?.Draw(canvas, rect, Pen.Fill(SKColors.White.Fade(0.26f)));
-        for (int i = 1; i < m_Columns; i++)
+        for (int i = 1; i < Columns; i++)
         {
-            float x = rect.Left + rect.Width * i / m_Columns;
+            float x = rect.Left + rect.Width * i / Columns;
             canvas.DrawLine(x, rect.Top, x, rect.Bottom, Pen.Line(Theme.Frame.Fade(0.7f), 1.5f));
         }
         for (int i = 1; i < m_Rows; i++)

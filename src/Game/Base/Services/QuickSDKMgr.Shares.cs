@@ -1,0 +1,40 @@
+namespace Vantry.Game;
+
+// Shows the game to others.
+public partial class QuickSDKMgr
+{
+    private const string c_Title = "游戏超好玩！", c_Content = "快来一起玩！";
+
+    private static string LandingPage => GameEntry.BuiltinData.BuildInfo.LandingPageUrl;
+
+    public void ShareWeChat() => m_Channel.Share(new ChannelShare(Texts.Say(c_Title), Texts.Say(c_Content), LandingPage));
+
+    public void ShareWeChatToFriend() => m_Channel.Share(new ChannelShare(Texts.Say(c_Title), Texts.Say(c_Content), LandingPage, "icon512"));
+
+    /// <summary>The channel says what there is to say.</summary>
+    public void CallSDKShare() => m_Channel.Share(new ChannelShare(Texts.Say("分享")));
+
+    /// <summary>Makes the way to other people's phones ready; this device has none to prepare.</summary>
+    public void InitWechat()
+    {
+    }
+
+    /// <param name="toTimeline">1 for whoever follows the player, 0 for a chat.</param>
+    public void ShareToWechat(string title, string desc, string url, string imagePath, int toTimeline) =>
+        m_Channel.Share(new ChannelShare(title, desc, url, imagePath, toTimeline == 1));
+
+    /// <summary>How a share ended.</summary>
+    /// <param name="result">"code|message": 1 is done, 2 cancelled.</param>
+    public void OnWechatShareCallback(string result)
+    {
+        string[] parts = result.Split('|', 2);
+        string message = parts.Length > 1 ? parts[1] : "";
+        Log.Info($"【微信分享】{parts[0]} = {message}");
+        Log.Info(parts[0] switch
+        {
+            "1" => "分享成功！发奖励！",
+            "2" => "用户取消分享",
+            _ => "分享失败：" + message
+        });
+    }
+}

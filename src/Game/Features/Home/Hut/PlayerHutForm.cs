@@ -1,0 +1,65 @@
+namespace Vantry.Game;
+
+/// <summary>The player's own hut, whose levels tell what may be built on the street: what people say of it, what the next level takes and opens.</summary>
+public sealed partial class PlayerHutForm : BuildForm
+{
+    private const float c_Height = 700;
+
+    private PlayerHutBuildItemCtrl m_PlayerHut = null!;
+    private ProductionManualPage m_ProductionManual = null!;
+    private LinearBox m_Tabs = null!;
+
+    protected override float m_CameraZoomFactor => 22;
+    protected override Vector2 m_CameraOffset => new(0, 3.5f);
+
+    protected override UINode Build()
+    {
+        House(c_Height, Theme.Stop, hasLevel: false);
+        Place.Lay(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Over()));
+        m_Tabs = Place.Tabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
+            ("MainUI/Function/Task", Texts.Get("UI/PlayerHut/BtnProductionManual")));
+        return Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        m_PlayerHut = BuildingMgr.Instance.PlayerHut ?? (PlayerHutBuildItemCtrl)userData!;
+        base.OnOpen(m_PlayerHut);
+        OpenRating();
+        m_ProductionManual.Open(WhileOpen);
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)m_Tabs.Children[1], "")
+        {
+            StartNode = ProductionManualMgr.Instance.RedDot, Corner = new Vector2(-6, -8)
+        });
+        ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        OnTab(0);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        CloseBuildLevel();
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnOpenAnimComplete()
+    {
+        base.OnOpenAnimComplete();
+        CheckBuildGuide();
+    }
+
+    protected override void OnBuildLevelUpdate()
+    {
+        base.OnBuildLevelUpdate();
+        OnBtnBuildLevelUp();
+    }
+
+    private void OnTab(int tab)
+    {
+        m_ProductionManual.ActiveSelf = tab == 1;
+        CloseBuildLevel();
+        if (tab == 0)
+        {
+            OnBtnBuildLevelUp();
+        }
+    }
+}

@@ -1,0 +1,206 @@
+namespace Vantry.Game;
+
+/// <summary>The book of goals, open in the hut: chests for goals on the whole street, the houses, and what the one in the middle is to make.</summary>
+internal sealed class ProductionManualPage : UINode
+{
+    private const int c_ToHouse = 10012;
+    private const float c_Chest = 66, c_Gap = 10;
+    private const string c_Unmet = "F55F46";
+
+    // Locked houses come last, and so do goals that wait for something or are paid.
+    private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
+    private readonly UINode m_ProgressAdapter, m_Reward;
+    private readonly Text m_TxtProductionManualProgress, m_TxtBuildProductionProgress;
+    private readonly Carousel m_BuildAdapter;
+    private readonly Bar m_SliderBuildProduction;
+    private readonly FaceButton m_BtnReceiveBuildProductionProgressReward;
+    private readonly ListView m_TaskAdapter;
+
+    public ProductionManualPage() : base(nameof(ProductionManualPage))
+    {
+        var chests = Ui.Row(Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress)).Sized(70, 84),
+            Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Growing()).Sized(0, 84);
+        ((LinearBox)chests.Children[0]).Gap = 0;
+        m_BuildAdapter = new Carousel { Cell = new Vector2(126, 126), Gap = 4, Far = 0.72f }.Named("m_BuildAdapter").Sized(0, 132).Growing();
+        m_BuildAdapter.Chosen += _ => OnBtnBuild();
+        var houses = Ui.Row(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 56).Named("m_BtnBuildLeftArrow").OnClicked(() => OnBtnBuildArrow(-1)), m_BuildAdapter,
+            new RoundButton("HUD/layRight", "", Theme.PaperLine, 56).Named("m_BtnBuildRightArrow").OnClicked(() => OnBtnBuildArrow(1))).Sized(0, 132);
+        var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress), new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Growing();
+        words.Gap = 4;
+        var page = Ui.Row(Ui.Button(Texts.Say("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56), words, Ui.Box().As(out m_Reward).Sized(72),
+            Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward).As(out m_BtnReceiveBuildProductionProgressReward).Sized(130, 56)).Sized(0, 76);
+        m_TaskAdapter = new ListView(() => new TaskCell(), (cell, index) => ((TaskCell)cell).Show(Selected!.Value.Tasks[index], Selected.Value.IsUnlock))
+        {
+            Columns = 2, Cell = new Vector2(340, 134), Gap = c_Gap
+        }.Named("m_TaskAdapter").Growing();
+        var all = Add(Ui.Column(chests, houses, page, m_TaskAdapter).Over());
+        all.Gap = c_Gap;
+    }
+
+    private static ProductionManualMgr Manual => ProductionManualMgr.Instance;
+    private (ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)? Selected =>
+        m_BuildAdapter.Index >= 0 && m_BuildAdapter.Index < m_BuildModels.Count ? m_BuildModels[m_BuildAdapter.Index] : null;
+
+    public void Open(Scope whileOpen)
+    {
+        whileOpen.Subscribe<ProductionManualReceiveRewardEventArgs>(e =>
+        {
+            RefreshProgress();
+            if (e.BuildId == Selected?.Page.BuildDef.BuildID)
+            {
+                RefreshBuildProgress();
+                m_TaskAdapter.Rebind();
+            }
+        });
+        m_BuildModels.Clear();
+        m_BuildModels.AddRange(Manual.ProductionManualBuildInfos.Values
+            .Select(static page => (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false }))
+            .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
+            .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList())));
+        RefreshProgress();
+        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(whileOpen, each.Page, each.IsUnlock)));
+        OnBtnBuild();
+    }
+
+    private static Progress StatusOf(ProductionManualTaskInfo task, bool isUnlock) =>
+        !isUnlock ? Progress.Locked
+        : task.IsReceivedReward ? Progress.Claimed
+        : task.IsComplete ? Progress.Ready
+        : ConditionMgr.Instance.IsMeetCondition(task.DRProductTask.UnlockCondition) ? Progress.Open : Progress.Locked;
+
+    private static int OrderOf(Progress status) => status switch { Progress.Locked => 1, Progress.Claimed => 2, _ => 0 };
+
+    // A way with a chest for so many goals; the one that is ready opens at a tap, the others tell what is inside.
+    private void RefreshProgress()
+    {
+        m_TxtProductionManualProgress.Value = $"{Manual.TotalCompleteTaskNum}";
+        m_ProgressAdapter.DestroyChildren();
+        var rows = GameEntry.ConfigTable.Tables.DTProductBook.DataList.Where(static row => row.BuildID == ManualRules.Street).OrderBy(static row => row.SortID).ToArray();
+        float step = 608f / Math.Max(1, rows.Length);
+        for (int i = 0, last = 0; i < rows.Length; last = rows[i].ProductTaskNum, i++)
+        {
+            var row = rows[i];
+            int reached = Manual.TotalCompleteTaskNum;
+            var progress = Manual.TotalProgressRewardSortId >= row.SortID ? Progress.Claimed : reached >= row.ProductTaskNum ? Progress.Ready : Progress.Open;
+            m_ProgressAdapter.Add(new Bar(Theme.Buy) { Value = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) }.Put(step * i, 30, step - c_Chest + 14, 22));
+            var chest = m_ProgressAdapter.Add(new Button($"Chest{row.SortID}").Put(step * (i + 1) - c_Chest, 0, c_Chest, 84));
+            chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], c_Chest).Put(0, 2));
+            chest.Add(Ui.Text($"{row.ProductTaskNum}", Role.Label, 0.5f).Sized(c_Chest, 28).At(0.5f, 0, 0, 0));
+            if (progress == Progress.Ready)
+            {
+                chest.Add(new RedDot().At(1, 1));
+            }
+            chest.Clicked += () =>
+            {
+                if (progress == Progress.Ready)
+                {
+                    Manual.ReceiveProgressReward(ManualRules.Street, 0);
+                }
+                else
+                {
+                    ChestRow.Preview([row.Reward]);
+                }
+            };
+        }
+    }
+
+    private static UINode BuildCell(Scope whileOpen, ProductionManualBuildInfo page, bool isUnlock)
+    {
+        string picture = UIExtension.GetUIEntityAssetName(page.BuildDef.BuildID);
+        if (!isUnlock)
+        {
+            return Ui.Box(126, 126, Ui.Locked(picture, 112).At(0.5f, 0.5f));
+        }
+        var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).At(0.5f, 0.5f));
+        whileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
+        return cell;
+    }
+
+    // Another house has come to the middle.
+    private void OnBtnBuild()
+    {
+        RefreshBuildProgress();
+        m_TaskAdapter.SetCount(Selected?.Tasks.Count ?? 0);
+    }
+
+    private void RefreshBuildProgress()
+    {
+        m_Reward.DestroyChildren();
+        m_BtnReceiveBuildProductionProgressReward.ActiveSelf = false;
+        if (Selected is not { Page: { DRProductBook: { } next } page })
+        {
+            return;
+        }
+        m_TxtBuildProductionProgress.Value = Texts.Get("UI/PlayerHut/Production/TaskDes", page.BuildDef.BuildID_Ref?.Name ?? "", page.TaskCompleteNum, next.ProductTaskNum);
+        m_SliderBuildProduction.Value = (float)page.TaskCompleteNum / Math.Max(1, next.ProductTaskNum);
+        m_BtnReceiveBuildProductionProgressReward.ActiveSelf = page.CanReceiveProgressReward;
+        if (next.Reward_Ref?.RewardList.FirstOrDefault()?.FirstOrDefault() is { } reward)
+        {
+            m_Reward.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), 72,
+                page.ProgressRewardSortId >= next.SortID ? Progress.Claimed : page.CanReceiveProgressReward ? Progress.Ready : Progress.Open));
+        }
+    }
+
+    private void OnBtnBuildArrow(int direction)
+    {
+        int count = m_BuildModels.Count, index = m_BuildAdapter.Index + direction;
+        m_BuildAdapter.Choose(index < 0 ? count - 1 : index >= count ? 0 : index);
+    }
+
+    private void OnBtnReceiveBuildProductionProgressReward()
+    {
+        if (Selected?.Page is { CanReceiveProgressReward: true } page)
+        {
+            Manual.ReceiveProgressReward(page.BuildDef.BuildID, page.ProgressRewardSortId + 1);
+        }
+    }
+
+    private void OnBtnJumpTopBuild()
+    {
+        if (Selected?.Page is { } page && BuildingMgr.Instance.GetBuild(page.BuildDef.BuildID) is { Entity: { } entity })
+        {
+            GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
+            ChannelListManager.Instance.JumpUIForm(c_ToHouse, 0, 0);
+        }
+    }
+
+    /// <summary>One goal: what to make, how much of it is made, and what it pays.</summary>
+    private sealed class TaskCell : Surface
+    {
+        private readonly Image m_ImgIcon = new();
+        private readonly Text m_TxtName = Ui.Text("", Role.Note), m_TxtLock = Ui.Paragraph("", Role.Tiny);
+        private readonly Bar m_Progress = new(Theme.Go);
+        private readonly UINode m_TaskRewardParent = Ui.Box();
+        private readonly FaceButton m_BtnReceive;
+        private ProductionManualTaskInfo m_Task = null!;
+
+        public TaskCell() : base("Card", Surfaces.Card)
+        {
+            Add(m_ImgIcon.Put(10, 12, 84));
+            Add(m_TxtName.Over(102, 94, 98, 10));
+            Add(m_TxtLock.Over(102, 8, 94, 42));
+            Add(m_Progress.Put(102, 92, 222, 26));
+            Add(m_TaskRewardParent.Put(252, 10, 74));
+            m_BtnReceive = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReceive).Named("BtnReceive").Put(102, 76, 140, 50));
+        }
+
+        public void Show(ProductionManualTaskInfo task, bool isUnlock)
+        {
+            m_Task = task;
+            var (row, status) = (task.DRProductTask, StatusOf(task, isUnlock));
+            m_ImgIcon.Sprite = Sprites.Get(row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID));
+            m_TxtName.Value = row.TaskShortDesc == "" ? "" : Texts.Get(row.TaskShortDesc);
+            (m_Progress.ActiveSelf, m_BtnReceive.ActiveSelf) = (status == Progress.Open, status == Progress.Ready);
+            (m_Progress.Value, m_Progress.Caption) = ((float)task.Progress / Math.Max(1, task.Target), $"{task.Progress}/{task.Target}");
+            m_TxtLock.Value = status == Progress.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, c_Unmet) : "";
+            m_TaskRewardParent.DestroyChildren();
+            if (row.TaskReward is { } reward)
+            {
+                m_TaskRewardParent.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), 74, status));
+            }
+            (Variant, Alpha, m_ImgIcon.Alpha) = (status == Progress.Ready ? 1 : 0, status == Progress.Claimed ? 0.62f : 1, status == Progress.Locked ? 0.5f : 1);
+        }
+
+        private void OnBtnReceive() => Manual.ReceiveTaskReward(m_Task.DRProductTask.BuildID, m_Task.DRProductTask.SortID);
+    }
+}

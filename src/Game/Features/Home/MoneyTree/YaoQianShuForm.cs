@@ -1,0 +1,93 @@
+namespace Vantry.Game;
+
+/// <summary>The money tree: what grows on it, and both hands on the trunk.</summary>
+public sealed class YaoQianShuForm : BuildForm
+{
+    private const float c_Height = 340;
+
+    private YaoQianShuBuildItemCtrl m_YaoQianShuCtrl = null!;
+    private Text m_TxtOutput = null!, m_TxtStorageLimit = null!;
+    private Bar m_ImgProgress = null!;
+    private FaceButton m_BtnYaoQian = null!;
+    private long m_LastUpdateTime;
+
+    protected override Vector2 m_CameraOffset => new(0, 2.5f);
+
+    protected override UINode Build()
+    {
+        House(c_Height, Theme.Buy, hasWorker: false);
+        Place.Lay(Ui.Column(
+            Ui.Row(Fact("Attribute/Copper", Ui.Text("", Role.Heading).As(out m_TxtOutput), "Attribute/Tree"),
+                Fact("Attribute/Trunk", Ui.Text("", Role.Heading).As(out m_TxtStorageLimit), "Attribute/Trunk")).Sized(0, 88),
+            new Bar(Theme.Buy).As(out m_ImgProgress).Sized(0, 40)));
+        Place.Act(Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").As(out m_BtnYaoQian));
+        return Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        m_YaoQianShuCtrl = BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu) ?? (YaoQianShuBuildItemCtrl)userData!;
+        base.OnOpen(m_YaoQianShuCtrl);
+        Refresh();
+        m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
+        m_LastUpdateTime = 0;
+        WhileOpen.EachFrame(OnEachFrame);
+    }
+
+    protected override void OnBuildLevelUpdate()
+    {
+        base.OnBuildLevelUpdate();
+        m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
+    }
+
+    private static Surface Fact(string picture, Text number, string term) => Ui.Card().Sized(0, 88).Growing().With(
+        Ui.Picture(picture, 62).At(0, 0.5f, 14), number.Over(90, 38, 10, 8), Ui.Text(Texts.Get(term), Role.Soft).Over(90, 8, 10, 46));
+
+    private void Refresh()
+    {
+        if (!Available)
+        {
+            return;
+        }
+        m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(m_YaoQianShuCtrl.YaoQianShuInfo.Output, 4);
+        m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(m_YaoQianShuCtrl.YaoQianShuInfo.StorageLimit, 4);
+        RefreshProgress();
+    }
+
+    private void RefreshProgress()
+    {
+        var tree = m_YaoQianShuCtrl.YaoQianShuInfo;
+        int coins = tree.CurrStorage;
+        m_ImgProgress.Value = tree.StorageLimit > 0 ? coins / (float)tree.StorageLimit : 0;
+        m_ImgProgress.Caption = $"{GameUtility.ConversionUnitOfQuantity(coins, 4)}/{GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4)}";
+        m_BtnYaoQian.Color = coins > 0 ? Theme.Go : Theme.Off;
+    }
+
+    // Coins grow without a word from the server.
+    private void OnEachFrame()
+    {
+        if (TimeUtility.GetClientEpochTimestamp() is var now && now != m_LastUpdateTime)
+        {
+            m_LastUpdateTime = now;
+            RefreshProgress();
+        }
+    }
+
+    private void OnBtnYaoQian()
+    {
+        if (m_YaoQianShuCtrl.YaoQianShuInfo.CurrStorage <= 0)
+        {
+            return;
+        }
+        var start = m_ImgProgress.ToWorld(Vector2.Zero);
+        GameEntry.Sound.PlayUISound(YaoQianShuBuildItemEntity.Shaken);
+        m_YaoQianShuCtrl.ReceiveAward(coins =>
+        {
+            if (Available)
+            {
+                CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, coins);
+                Refresh();
+            }
+        });
+    }
+}

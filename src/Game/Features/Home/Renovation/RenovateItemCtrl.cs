@@ -1,0 +1,72 @@
+namespace Vantry.Game;
+
+/// <summary>What is known of a piece of furniture.</summary>
+public sealed class RenovateItemInfo : IReference
+{
+    /// <summary>A coordinate of what stands nowhere.</summary>
+    public const int Nowhere = int.MaxValue;
+
+    public string ItemId { get; set; } = "";
+    public int CoordX { get; set; } = Nowhere;
+    public int CoordY { get; set; } = Nowhere;
+    public (int X, int Y) Coord => (CoordX, CoordY);
+    public Vector3 Pos { get; set; }
+    public Vector3 Scale { get; set; } = Vector3.One;
+    public bool IsFlip { get; set; }
+    public DRInnItemDef? ItemDef { get; set; }
+
+    public void Release() => ReferencePool.Release(this);
+
+    public void Clear() => (ItemId, CoordX, CoordY, Pos, Scale, IsFlip, ItemDef) = ("", Nowhere, Nowhere, Vector3.Zero, Vector3.One, false, null);
+}
+
+/// <summary>Looks after a piece of furniture. One without a record only keeps a cell for somebody.</summary>
+public class RenovateItemCtrl : IReference
+{
+    public RenovateItemInfo? Info { get; private set; }
+    public RenovateItemEntity? Entity { get; private set; }
+    public int EntityId { get; private set; }
+    public GridMetaTile? MetaTile { get; set; }
+    public int X => MetaTile?.CoordXLowerLeft ?? RenovateItemInfo.Nowhere;
+    public int Y => MetaTile?.CoordYLowerLeft ?? RenovateItemInfo.Nowhere;
+    public bool Available { get; private set; }
+
+    public Action? OnEntityShow { get; set; }
+    public Action? OnEntityHide { get; set; }
+    public Action? OnClick { get; set; }
+
+    public static RenovateItemCtrl Create(RenovateItemInfo info)
+    {
+        var item = ReferencePool.Acquire<RenovateItemCtrl>();
+        item.Info = info;
+        item.Init();
+        return item;
+    }
+
+    public virtual void Init() => Available = true;
+
+    /// <summary>Nobody makes furniture yet.</summary>
+    public virtual void ShowEntity(bool isInit, Action<RenovateItemEntity>? onComplete)
+    {
+    }
+
+    public virtual void Clear()
+    {
+        Available = false;
+        HideEntity();
+        (OnEntityShow, OnEntityHide, OnClick, MetaTile) = (null, null, null, null);
+        Info?.Release();
+        Info = null;
+    }
+
+    public virtual void HideEntity()
+    {
+        OnEntityHide?.Invoke();
+        GameEntry.Entity.TryHideEntity(EntityId);
+        (EntityId, Entity) = (0, null);
+    }
+
+    public void Release() => ReferencePool.Release(this);
+
+    public override string ToString() => Info == null ? "placeholder" : $"{Info.ItemId} [{X}, {Y}]";
+}

@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>What frames the rooms: their name, and the way back.</summary>
+public sealed class RenovateMainForm : UGuiForm
+{
+    private const int c_Room = 1, c_Sample = 5;
+
+    private UINode m_BtnShowTile = null!;
+
+    /// <summary>The sample that testers lay onto the floor of the first room.</summary>
+    public GridMetaTile? metaTile { get; private set; }
+
+    public void BackOnClick() => ChangeTransitionForm.Behind(() =>
+    {
+        Close();
+        RenovateTileMgr.Instance.LeaveRenovate();
+        MapMgr.Instance.ChangeMap(MapMgr.MergeMapId);
+    });
+
+    public void ShowTile()
+    {
+        if (RenovateTileMgr.Instance.GetGridCtrl(c_Room) is { Grid: not null } floor)
+        {
+            metaTile = new GridMetaTile(floor, 1, 1, c_Sample, c_Sample);
+            floor.Entity!.Refresh();
+        }
+    }
+
+    public void HideTile()
+    {
+    }
+
+    public void Set()
+    {
+    }
+
+    protected override UINode Build() => Ui.Stack(
+        new Sign(Texts.Get("UI/Renovate/Title")).At(0.5f, 1, 0, -22),
+        new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(BackOnClick).Named("BtnBack").At(1, 1, -24, -20),
+        new RoundButton("HUD/setting", $"{c_Sample} × {c_Sample}", Theme.Calm, 84).OnClicked(ShowTile).As(out m_BtnShowTile).At(0, 1, 24, -20),
+        new Surface("Slip", Furniture.Slip, 24).Sized(560, 130).At(0.5f, 0, 0, 40).With(Ui.Verse(Texts.Get("UI/Renovate/Empty"), 500).At(0.5f, 0.5f))).Over();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        metaTile = null;
+        m_BtnShowTile.ActiveSelf = AccountCtrl.Instance.IsOpenGM;
+    }
+}

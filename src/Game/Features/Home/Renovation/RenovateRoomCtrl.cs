@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>A room with a floor to be furnished.</summary>
+public sealed class RenovateRoomCtrl : IReference
+{
+    private const int c_Cells = 24;
+
+    private int m_RoomEntityID;
+
+    public int RoomID { get; private set; }
+    public (int X, int Y) CellPos { get; private set; }
+    public RenovateRoomEntity? RoomEntity { get; private set; }
+    public PlanarGridCtrl? RoomGridCtrl { get; private set; }
+
+    /// <summary>The land that it takes on the scene's grid.</summary>
+    public GridMetaTile? MetaTile { get; private set; }
+
+    public void Init(int roomId) => (RoomID, CellPos) = (roomId, RenovateRoomMgr.RoomCellList[roomId - 1]);
+
+    public void ShowEntity()
+    {
+        m_RoomEntityID = GameEntry.Entity.GenerateSerialId();
+        var main = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;
+        var place = main.Grid!.CellToWorld(CellPos.X, CellPos.Y) - new Vector2(0, main.cellSize.Y);
+        MetaTile = new GridMetaTile(main, CellPos.X, CellPos.Y, c_Cells, c_Cells);
+        GameEntry.Entity.ShowEntity<RenovateRoomEntity>("Renovate/RenovateRoom", "Tile", 110, new RenovateRoomData(m_RoomEntityID, place.ToVector3())
+        {
+            RoomID = RoomID, OnShow = OnShow
+        });
+    }
+
+    public void Release() => ReferencePool.Release(this);
+
+    public void Clear()
+    {
+        GameEntry.Entity.TryHideEntity(m_RoomEntityID);
+        (RoomID, RoomEntity, RoomGridCtrl, MetaTile, m_RoomEntityID) = (0, null, null, null, 0);
+    }
+
+    private void OnShow(RenovateRoomEntity entity)
+    {
+        RoomEntity = entity;
+        RoomGridCtrl = RenovateTileMgr.Instance.Create(RoomID, GameUtility.GetRenovateTinyTile(), 0, 0, c_Cells, c_Cells, PlanarGridType.Floor, grid =>
+        {
+            GameEntry.Entity.AttachEntity(grid, entity, entity.GridRoot);
+            (grid.Node.LocalPosition, grid.Node.LocalScale) = (Vector3.Zero, Vector3.One);
+        });
+    }
+}

@@ -1,0 +1,28 @@
+namespace Vantry.Game;
+
+/// <summary>A cell of such a grid, and what stands on it.</summary>
+public sealed class RenovateTileInfo : IReference
+{
+    public bool Available { get; private set; }
+    public int CoordX { get; private set; }
+    public int CoordY { get; private set; }
+    public RenovateItemCtrl? Occupant { get; private set; }
+
+    /// <summary>What lies over the cell without owning it.</summary>
+    public RenovateItemCtrl? OverlapOccupant { get; private set; }
+
+    public bool Occupied => Occupant != null;
+    public bool OverlapOccupied => OverlapOccupant != null;
+
+    public void Init(int x, int y) => (CoordX, CoordY, Available) = (x, y, true);
+
+    public void SetOccupant(RenovateItemCtrl item) => Occupant = item;
+    public void ClearOccupant() => Occupant = null;
+    public void SetOverlapOccupant(RenovateItemCtrl item) => OverlapOccupant = item;
+    public void ClearOverlapOccupant() => OverlapOccupant = null;
+
+    public bool CanBeOccupiedBy(RenovateItemCtrl item) => !Occupied;
+    public bool CanBeOverlapOccupiedBy(RenovateItemCtrl item) => !OverlapOccupied;
+
+    public void Clear() => (Available, Occupant, OverlapOccupant) = (false, null, null);
+}

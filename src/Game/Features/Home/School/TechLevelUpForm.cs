@@ -1,0 +1,167 @@
+namespace Vantry.Game;
+
+/// <summary>The next level of something that can be studied: what it brings, what it takes, and the button that opens the book.</summary>
+public sealed class TechLevelUpForm : UGuiForm
+{
+    private const int c_Unmet = 901004;
+    private const string c_Saved = "#5D9E2F";
+
+    private Window m_Window = null!;
+    private RoundButton m_Tech = null!;
+    private Text m_TxtDesc = null!, m_TxtLvUpTime = null!;
+    private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
+    private UINode m_LevelUpResult = null!, m_LevelCondition = null!, m_CanLevelUpState = null!, m_CantLevelUpState = null!, m_LevelMaxState = null!;
+    private TechTreeNode m_TechTreeNode = null!;
+    private TechTreeBuildItemCtrl? m_TechTreeCtrl;
+
+    protected override UINode Build()
+    {
+        string study = Texts.Get("UI/TechDef/Btn/CanStudy");
+        var needs = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer),
+            Ui.Row().As(out m_MaterialContainer).Sized(0, 124), Ui.Row(Ui.Picture("EntityUI/wp_jdt_3", 40), Ui.Text().As(out m_TxtLvUpTime)).As(out var time));
+        (needs.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap) = (12, 2, 34);
+        needs.Main = m_MaterialContainer.Main = time.Main = Align.Center;
+        return PopUp(m_Window = Ui.Window(" ", 660, 840, Ui.Column(
+            Ui.Row(new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech), Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Growing()).Sized(0, 120),
+            Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f).As(out m_LevelUpResult), Ui.Column().As(out m_ResultContainer), needs.As(out m_LevelCondition).Growing(), Ui.Stack(
+                Ui.Button(study, Theme.Go, OnBtnLevelUp).Sized(300, 80).At(0.5f, 0.5f).As(out m_CanLevelUpState),
+                Ui.Button(study, Theme.Off, ShowWhatIsMissing).Sized(300, 80).At(0.5f, 0.5f).As(out m_CantLevelUpState),
+                Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(500, 60).At(0.5f, 0.5f).As(out m_LevelMaxState)).Sized(0, 90)), Close).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_TechTreeNode = (TechTreeNode)userData!;
+        m_TechTreeCtrl = BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree);
+        RefreshLevel();
+        WhileOpen.Subscribe<TechTreeUpdateEventArgs>(e =>
+        {
+            if (e.TechTreeNode is { } node && node.TechDef == m_TechTreeNode.TechDef)
+            {
+                m_TechTreeNode = node;
+                RefreshLevel();
+            }
+        });
+        WhileOpen.Subscribe<GameResourceUpdateEventArgs>(e =>
+        {
+            if (m_TechTreeNode.TargetDRTechTree?.LvUpItem.Exists(item => item.ID == e.ConfigId) == true)
+            {
+                RefreshLevel();
+            }
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        CloseItem();
+        m_TechTreeCtrl = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void RefreshLevel()
+    {
+        CloseItem();
+        var (tech, current, target) = (m_TechTreeNode.TechDef, m_TechTreeNode.CurrDRTechTree, m_TechTreeNode.TargetDRTechTree);
+        (m_Tech.Picture.Sprite, m_TxtDesc.Value) = (Sprites.Get(tech.Icon), tech.Desc);
+        bool canLevelUp = m_TechTreeNode.CanLevelUp;
+        m_LevelMaxState.ActiveSelf = target == null;
+        m_LevelUpResult.ActiveSelf = m_LevelCondition.ActiveSelf = target != null;
+        (m_CanLevelUpState.ActiveSelf, m_CantLevelUpState.ActiveSelf) = (canLevelUp, target != null && !canLevelUp);
+        if (target == null)
+        {
+            m_Window.Title = tech.Name;
+            ShowGains(current, null);
+            return;
+        }
+        m_Window.Title = Texts.Get("UI/TechDef/TechName", tech.Name, target.Level);
+        ShowGains(target, current);
+        foreach (var condition in target.UnlockCondition)
+        {
+            m_ConditionContainer.Add(new CommonConditionItem(condition));
+        }
+        foreach (var material in target.LvUpItem)
+        {
+            m_MaterialContainer.Add(NeedOf(material));
+        }
+        int seconds = m_TechTreeCtrl?.GetStudySeconds(target) ?? target.WaitTime;
+        m_TxtLvUpTime.Value = seconds == target.WaitTime ? TimeUtility.FormatTimeSpanToDayCh(seconds)
+            : $"{TimeUtility.FormatSecToHMS_Ch(target.WaitTime)} <color={c_Saved}>-{TimeUtility.FormatSecToHMS_Ch(target.WaitTime - seconds)}</color>";
+    }
+
+    // What a level has, beside what the one before it had.
+    private void ShowGains(DRTechTree? level, DRTechTree? last)
+    {
+        if (level?.Attr is { Attr_Ref: { } attribute } attr)
+        {
+            string house = GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(attribute.ConfigID)?.BuildID_Ref?.Name ?? "";
+            m_ResultContainer.Add(last?.Attr is { } had
+                ? new TechLevelUpFormResult(attribute.Icon, house, had.Attr_Ref!.GetDesc(had.Num), attribute.ValueTxt(attr.Num))
+                : new TechLevelUpFormResult(attribute.Icon, house, attribute.GetDesc(attr.Num)));
+        }
+        if (level?.Rights_Ref is { } right)
+        {
+            m_ResultContainer.Add(new TechLevelUpFormResult(right.Icon, "", right.Desc));
+        }
+    }
+
+    // A tap tells where to get it.
+    private static Need NeedOf(ItemNumGroup material)
+    {
+        int have = GameResourceMgr.GetResourceNum(material.ID);
+        var need = new Need(UIExtension.GetUIEntityAssetName(material.ID), have, material.Num, 104);
+        need.Set(GameUtility.ConversionUnitOfQuantity(have, 4), GameUtility.ConversionUnitOfQuantity(material.Num, 4), have >= material.Num);
+        need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num, Math.Max(0, material.Num - have));
+        return need;
+    }
+
+    private void CloseItem()
+    {
+        m_ResultContainer.DestroyChildren();
+        m_ConditionContainer.DestroyChildren();
+        m_MaterialContainer.DestroyChildren();
+    }
+
+    private void OnBtnLevelUp()
+    {
+        if (m_TechTreeNode is { CanLevelUp: true, TargetDRTechTree: { } target })
+        {
+            m_TechTreeCtrl?.Study(target.ID);
+            Close();
+        }
+    }
+
+    private void ShowWhatIsMissing()
+    {
+        if (!m_TechTreeNode.IsMeetLvUpCondition)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Unmet);
+        }
+        else if (m_TechTreeNode.TargetDRTechTree is { } target)
+        {
+            GameResourceMgr.SatisfyResourceNum(target.LvUpItem, true, true, true);
+        }
+    }
+}
+
+/// <summary>One thing that a level brings, and how it was until now.</summary>
+internal sealed class TechLevelUpFormResult : Surface
+{
+    /// <param name="house">Where it holds; empty if everywhere.</param>
+    public TechLevelUpFormResult(string icon, string house, string desc, string next = "") : base("Card", Surfaces.Card)
+    {
+        this.Sized(0, 84);
+        var words = Ui.Column(Ui.Text(desc, Role.Note)).Growing();
+        words.Gap = 0;
+        if (house != "")
+        {
+            words.Add(Ui.Text(house, Role.Soft)).SiblingIndex = 0;
+        }
+        var row = Add(Ui.Row(Ui.Picture(icon, 56), words).Over(16, 6, 16, 8));
+        if (next != "")
+        {
+            row.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(34, 34));
+            row.Add(Ui.Text($"<color=#5D9E2F>{next}</color>", Role.Heading));
+        }
+    }
+}

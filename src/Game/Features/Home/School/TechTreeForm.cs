@@ -1,0 +1,111 @@
+namespace Vantry.Game;
+
+/// <summary>The school's board: everything that can be studied, in three columns, and how far it is.</summary>
+public sealed class TechTreeForm : BuildForm
+{
+    private const float c_Height = 830;
+
+    private readonly TechTreeFormAdapter m_Adapter = new();
+    private List<TechTreeFormItemModel> m_Models = [];
+
+    private TechTreeBuildItemCtrl m_TechTreeBuildCtrl => (TechTreeBuildItemCtrl)m_BuildItemCtrl;
+
+    /// <summary>Marks the ways that begin or end nowhere: above the first and below the last study of the outer columns.</summary>
+    public static void HideLines(IReadOnlyList<TechTreeFormItemModel> rows)
+    {
+        foreach (int column in (ReadOnlySpan<int>)[0, 2])
+        {
+            foreach (var cell in rows.Reverse().Select(row => row.Cells[column]))
+            {
+                cell.IsNotShowLine = true;
+                if (cell.TechTreeNode != null)
+                {
+                    break;
+                }
+            }
+            foreach (var cell in rows.Select(row => row.Cells[column]).TakeWhile(static cell => cell.TechTreeNode == null))
+            {
+                cell.IsNotShowLine = true;
+            }
+        }
+    }
+
+    protected override float m_CameraZoomFactor => 24;
+    protected override Vector2 m_CameraOffset => new(0, 4);
+
+    protected override UINode Build()
+    {
+        var place = House(c_Height, default, Front.None);
+        place.Sheet.Add(new Surface("Slate", HomeSurfaces.Slate, 24).Over(20, 24, 20, 0)).Add(m_Adapter.Over(25, 24, 25, 24));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData ?? BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree));
+        ShowTechs(false);
+        WhileOpen.Subscribe<TechTreeUpdateEventArgs>(OnTechTreeUpdate);
+        CheckBuildGuide();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_Adapter.SetItems(m_Models = []);
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        m_Adapter.Tick();
+    }
+
+    // The conditions on the board name the level.
+    protected override void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name);
+
+    private void ShowTechs(bool keepsPlace)
+    {
+        var rows = new SortedDictionary<int, TechTreeFormItemModel>();
+        foreach (var tech in GameEntry.ConfigTable.Tables.DTTechDef.DataList)
+        {
+            if (!rows.TryGetValue(tech.TreeOrder, out var row))
+            {
+                rows.Add(tech.TreeOrder, row = new TechTreeFormItemModel(tech.TreeOrder, OnBtnTech));
+            }
+            row.Cells[tech.TreeType - 1].TechTreeNode = m_TechTreeBuildCtrl.GetTechTreeNode(tech.TechID);
+        }
+        m_Models = [.. rows.Values];
+        HideLines(m_Models);
+        m_Adapter.SetItems(m_Models, keepsPlace);
+    }
+
+    private void OnTechTreeUpdate(TechTreeUpdateEventArgs e)
+    {
+        // The server may have told of the whole school anew.
+        if (e.TechTreeNode is { } node && !m_Models.Exists(row => row.Cells.Any(cell => cell.TechTreeNode == node)))
+        {
+            ShowTechs(true);
+        }
+        else
+        {
+            m_Adapter.Refresh();
+        }
+    }
+
+    private void OnBtnTech(TechTreeNode node)
+    {
+        var studying = m_TechTreeBuildCtrl.TechTreeInfo.StudyingTechTreeNode;
+        if (studying == null)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.TechLevelUpForm, node);
+        }
+        else if (studying != node)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/TechDef/Tip/Studying"));
+        }
+        else if (node is { IsStudyEnd: true, TargetDRTechTree: { } target })
+        {
+            m_TechTreeBuildCtrl.Study(target.ID);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+namespace Vantry.Game;
+
+/// <summary>One row of the board: up to three studies side by side.</summary>
+public sealed class TechTreeFormItemModel(int layer, Action<TechTreeNode> onClick)
+{
+    public int Layer => layer;
+    public TechTreeFormCellModel[] Cells { get; } = [new(), new(), new()];
+    public Action<TechTreeNode> OnClick => onClick;
+}
+
+public sealed class TechTreeFormCellModel
+{
+    /// <summary>None where nothing is taught.</summary>
+    public TechTreeNode? TechTreeNode { get; set; }
+
+    /// <summary>Nothing comes before it, or after it.</summary>
+    public bool IsNotShowLine { get; set; }
+}
+
+/// <summary>The studies on the school's board. Only rows in sight hold anything.</summary>
+public sealed class TechTreeFormAdapter : UINode
+{
+    private readonly ListView m_List;
+    private IReadOnlyList<TechTreeFormItemModel> m_Data = [];
+
+    public TechTreeFormAdapter() : base("Techs") => m_List = Add(new ListView(static () => new Row(), (row, index) => ((Row)row).OnOpen(m_Data[index]))
+    {
+        Cell = new Vector2(0, TechTreeFormCell.Length), Gap = 0, ShowsBar = false, Recycled = static row => ((Row)row).OnClose()
+    }.Over());
+
+    /// <param name="keepsPlace">They are the same studies as before.</param>
+    public void SetItems(IReadOnlyList<TechTreeFormItemModel> items, bool keepsPlace = false)
+    {
+        m_Data = items;
+        m_List.SetCount(items.Count, keepsPlace);
+    }
+
+    public void Refresh() => EachCell(static cell => cell.Refresh());
+    public void Tick() => EachCell(static cell => cell.Tick());
+
+    private void EachCell(Action<TechTreeFormCell> action)
+    {
+        foreach (var row in m_List.Cells.Values)
+        {
+            Array.ForEach(((Row)row).Cells, action);
+        }
+    }
+
+    private sealed class Row : UINode
+    {
+        public Row() : base("Row")
+        {
+            for (int i = 0; i < Cells.Length; i++)
+            {
+                Add(Cells[i].Put(TechTreeFormCell.Breadth * i, 0, TechTreeFormCell.Breadth, TechTreeFormCell.Length));
+            }
+        }
+
+        public TechTreeFormCell[] Cells { get; } = [new("Cell1"), new("Cell2"), new("Cell3")];
+
+        public void OnOpen(TechTreeFormItemModel model)
+        {
+            for (int i = 0; i < Cells.Length; i++)
+            {
+                Cells[i].OnOpen(model.Cells[i], model.OnClick);
+            }
+        }
+
+        public void OnClose() => Array.ForEach(Cells, static cell => cell.OnClose());
+    }
+}

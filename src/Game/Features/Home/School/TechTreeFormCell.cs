@@ -1,0 +1,110 @@
+namespace Vantry.Game;
+
+/// <summary>Something that can be studied, as it is pinned onto the board, with the chalk line that leads on to the next.</summary>
+internal sealed class TechTreeFormCell : UINode
+{
+    public const float Breadth = 220, Length = 196;
+    private const float c_Disc = 100, c_Line = 32;
+
+    private readonly ChalkLine m_Line1, m_Line2;
+    private readonly UINode m_Content;
+    private TechTreeFormCellModel? m_Model;
+    private Action<TechTreeNode>? m_OnClick;
+    private RoundButton m_Button = null!;
+    private Text m_TxtName = null!, m_TxtLevel = null!, m_TxtStudyStatus = null!;
+    private Bar m_ImgStudyProgress = null!;
+    private RedDot m_Done = null!;
+    private int m_CommonRedDotUIId;
+
+    public TechTreeFormCell(string name) : base(name, Breadth, Length)
+    {
+        m_Line1 = Add(new ChalkLine().Put(Breadth / 2 - 5, Length - c_Line, 10, c_Line));
+        m_Line2 = Add(new ChalkLine().Put(Breadth / 2 - 5, 0, 10, Length - c_Line));
+        m_Content = Add(new UINode("Content").Over());
+    }
+
+    private TechTreeNode? Node => m_Model?.TechTreeNode;
+
+    public void OnOpen(TechTreeFormCellModel model, Action<TechTreeNode> onClick)
+    {
+        OnClose();
+        (m_Model, m_OnClick) = (model, onClick);
+        (m_Line1.ActiveSelf, m_Line2.ActiveSelf) = (!model.IsNotShowLine, model is { IsNotShowLine: false, TechTreeNode: null });
+        if (Node is not { } node)
+        {
+            return;
+        }
+        var tech = node.TechDef;
+        m_Button = m_Content.Add(new RoundButton(tech.Icon, "", Theme.Off, c_Disc).Named($"Tech{tech.TechID}").Put(Breadth / 2 - c_Disc / 2, 6));
+        m_Button.Clicked += OnBtnClick;
+        m_ImgStudyProgress = m_Content.Add(new Bar(Theme.Buy).Put(Breadth / 2 - 66, 84, 132, 26));
+        m_Done = m_Button.Add(new RedDot().At(1, 1, 2, 2));
+        m_TxtName = m_Content.Add(new Text(tech.Name) { Style = new TextStyle(22, SKColors.White) { Align = 0.5f } }.Put(4, 110, Breadth - 8, 30));
+        var status = m_Content.Add(Ui.Row(new Text { Style = new TextStyle(20, Theme.Lamp) }.As(out m_TxtLevel),
+            new Text { Style = new TextStyle(20, SKColors.White) }.As(out m_TxtStudyStatus)).Put(0, 138, Breadth, 26));
+        (status.Main, status.Gap) = (Align.Center, 8);
+        m_CommonRedDotUIId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_Button, $"{GameFunctionType.TechTree}.{tech.TechID}") { Corner = new Vector2(2, 2) });
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (Node is not { } node)
+        {
+            return;
+        }
+        bool isKnown = node.Level > 0;
+        m_Button.Color = node.TargetDRTechTree == null || node.StudyEndTime > 0 ? Theme.Buy : isKnown ? Theme.Go : Theme.Off;
+        (m_Button.Picture.IsShape, m_Button.Picture.Color) = isKnown ? (false, SKColors.White) : (true, Ui.Unknown);
+        m_TxtName.Alpha = m_TxtLevel.Alpha = isKnown ? 1 : 0.65f;
+        m_TxtLevel.Value = $"{node.Level}/{node.TechDef.MaxLevel}";
+        m_Line1.IsDrawn = isKnown;
+        m_ImgStudyProgress.ActiveSelf = m_TxtStudyStatus.ActiveSelf = node.StudyEndTime > 0;
+        m_ImgStudyProgress.Color = node.IsStudyEnd ? Theme.Go : Theme.Buy;
+        m_Done.ActiveSelf = node.IsStudyEnd;
+        m_TxtStudyStatus.Value = Texts.Say(node.IsStudyEnd ? "待确认" : "研究中");
+        Tick();
+    }
+
+    /// <summary>The study goes on with every frame.</summary>
+    public void Tick()
+    {
+        if (Node is { StudyEndTime: > 0 } node)
+        {
+            m_ImgStudyProgress.Value = 1 - (float)(node.StudyEndTime - TimeUtility.GetClientEpochTimestamp()) / Math.Max(1, node.StudyWaitTime);
+            m_ImgStudyProgress.Caption = node.IsStudyEnd ? "" : TimeUtility.FormatNowLeftTime_DayCh(node.StudyEndTime);
+        }
+    }
+
+    public void OnClose()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_CommonRedDotUIId);
+        m_Content.DestroyChildren();
+        (m_Model, m_OnClick, m_CommonRedDotUIId) = (null, null, 0);
+    }
+
+    private void OnBtnClick()
+    {
+        if (Node is { } node)
+        {
+            m_OnClick?.Invoke(node);
+        }
+    }
+
+    /// <summary>Dotted until there is something to build on.</summary>
+    private sealed class ChalkLine() : UINode("Line")
+    {
+        private static readonly SKPathEffect s_Dots = SKPathEffect.CreateDash([3, 13], 0);
+
+        public bool IsDrawn { get; set; }
+
+        protected override void OnDraw(SKCanvas canvas, float alpha)
+        {
+            var rect = Rect;
+            using var line = Pen.Line(SKColors.White.Fade((IsDrawn ? 0.85f : 0.45f) * alpha), IsDrawn ? 6 : 5).Clone();
+            line.PathEffect = IsDrawn ? null : s_Dots;
+            canvas.DrawLine(rect.MidX, rect.Top + 4, rect.MidX, rect.Bottom, line);
+        }
+    }
+}

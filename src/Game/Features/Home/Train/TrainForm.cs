@@ -1,0 +1,242 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>The halt of the snails: what each wagon wants, which snail is how far, and what they bring home.</summary>
+public sealed class TrainForm : BuildForm
+{
+    private const int c_Tracks = 3;
+    private const float c_Height = 690, c_TipWidth = 440, c_TipHeight = 132, c_AboveCarriage = 74;
+
+    private readonly List<TrainFormTrain> m_Trains = [];
+    private Surface m_TipObj = null!;
+    private FaceButton m_BtnLading = null!, m_BtnDetails = null!, m_BtnHelp = null!;
+    private RoundButton m_BtnUseCoupon = null!, m_BtnSeekHelp = null!;
+    private TrainOrder? m_SelectedOrderInfo;
+    private OrderItemInfo? m_SelectedOrderItemInfo;
+    private TrainFormTrainCarriage? m_SelectedCarriage;
+    private TrainBuildItemCtrl m_TrainBuildCtrl = null!;
+
+    protected override float m_CameraZoomFactor => 17;
+
+    private static int MostHelp => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
+    private static int MostCoupons => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;
+
+    protected override UINode Build()
+    {
+        var place = House(c_Height, Theme.Title);
+        var tracks = Ui.Column();
+        tracks.Gap = 6;
+        for (int i = 1; i <= c_Tracks; i++)
+        {
+            m_Trains.Add(tracks.Add(new TrainFormTrain(i)));
+        }
+        place.Lay(tracks);
+        m_TipObj = place.Float.Add(new Surface("m_TipObj", Furniture.Speech, 34) { Variant = 2, IsTarget = true }.Sized(c_TipWidth, c_TipHeight).At(0, 0));
+        var buttons = Ui.Row(
+            Ui.Button(Texts.Say("装货"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
+            Ui.Button(Texts.Say("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
+            Ui.Button(Texts.Say("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
+            new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70).As(out m_BtnUseCoupon).Named("BtnUseCoupon").OnClicked(OnBtnUseCoupon),
+            new RoundButton("Common/jy_icon_frd", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
+        (buttons.Gap, buttons.Main) = (40, Align.Center);
+        m_TipObj.Add(buttons.Over(16, 40, 16, 16));
+        m_TipObj.Attach(new UIOutAreaClickButton()).OnOutAreaClick += OnBtnHideTip;
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        m_TrainBuildCtrl = BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train) ?? (TrainBuildItemCtrl)userData!;
+        base.OnOpen(m_TrainBuildCtrl);
+        OnBtnHideTip();
+        for (int i = 0; i < m_Trains.Count; i++)
+        {
+            m_Trains[i].OnOpen(m_TrainBuildCtrl, m_TrainBuildCtrl.TrainInfo.Orders.ElementAtOrDefault(i), OnBtnCarriage, OnBtnSpeedUp);
+        }
+        WhileOpen.Subscribe<TrainBuildUpdateEventArgs>(OnTrainBuildUpdate);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => m_Trains.ForEach(static train => train.RefreshCarriageText()));
+        CheckBuildGuide();
+        SettingManager.SetTrainOpenTimes();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            OnBtnHideTip();
+            m_Trains.ForEach(static train => train.OnClose());
+        }
+        base.OnClose(isShutdown, userData);
+    }
+
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        m_Trains.ForEach(static train => train.Tick());
+        if (AccountCtrl.Instance.IsOpenGM && Input.Keys.Any(static key => key.Text == " "))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GMForm);
+        }
+    }
+
+    private void OnBtnCarriage(TrainOrder order, OrderItemInfo? item, TrainFormTrainCarriage carriage)
+    {
+        OnBtnHideTip();
+        (m_SelectedOrderInfo, m_SelectedOrderItemInfo, m_SelectedCarriage) = (order, item, carriage);
+        if (!order.IsDepart && item != null)
+        {
+            ShowTip(item, carriage);
+        }
+        else if (order.IsComplete && !MapMgr.Instance.isFriendMap)
+        {
+            m_TrainBuildCtrl.ClaimOrderReward(order.Id);
+        }
+    }
+
+    private void OnBtnSpeedUp(TrainOrder order) => m_TrainBuildCtrl.SpeedUp(order.Id);
+
+    private void ShowTip(OrderItemInfo item, TrainFormTrainCarriage carriage)
+    {
+        bool isOwn = !MapMgr.Instance.isFriendMap, isEnough = item.IsMeet;
+        if (!isOwn && !item.IsCallHelp)
+        {
+            return;
+        }
+        (m_BtnLading.ActiveSelf, m_BtnDetails.ActiveSelf, m_BtnHelp.ActiveSelf) = (isOwn && isEnough, !isEnough, !isOwn && isEnough);
+        m_BtnUseCoupon.Label.Value = $"{UserDataManager.Instance.TrainLadingCouponPropCount}/{MostCoupons}";
+        m_BtnSeekHelp.ActiveSelf = isOwn && (item.IsCallHelp || !isEnough && !item.IsTrainCallHelp);
+        m_BtnSeekHelp.Label.Value = item.IsCallHelp ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
+            : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MostHelp);
+        var above = Place.Float.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Place.Float.Pivot * Place.Float.Size;
+        float x = Math.Clamp(above.X - c_TipWidth / 2, 10, Place.Float.Width - c_TipWidth - 10);
+        m_TipObj.AnchoredPosition = new Vector2(x, above.Y);
+        m_TipObj.ActiveSelf = carriage.IsChosen = true;
+    }
+
+    private void OnBtnHideTip()
+    {
+        m_TipObj.ActiveSelf = false;
+        m_SelectedCarriage?.IsChosen = false;
+    }
+
+    private void OnBtnLading() => Lading(0, false);
+
+    private void OnBtnHelp() => Lading(FriendManager.Instance.curFriendID, false);
+
+    private void OnBtnUseCoupon()
+    {
+        if (UserDataManager.Instance.TrainLadingCouponPropCount >= MostCoupons)
+        {
+            TipsForm.ShowMessage(Texts.Say("装填券使用到达每日上限"));
+            return;
+        }
+        if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.TrainTicket, 1, true, true))
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 2, ContentMode = 4, Title = Texts.Get("Common/Tips"), Message = Texts.Say("填满车厢"), Amount = "1",
+                ItemEntityID = (int)CurrencyType.TrainTicket,
+                OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, true)
+            });
+        }
+        OnBtnHideTip();
+    }
+
+    private void OnBtnDetails()
+    {
+        OnBtnHideTip();
+        if (m_SelectedOrderItemInfo is { } item)
+        {
+            GameEntry.UI.OpenItemAccessForm(item.ConfigId, true, item.NeedNum - item.CurrNum);
+        }
+    }
+
+    private void OnBtnSeekHelp()
+    {
+        OnBtnHideTip();
+        if (m_SelectedOrderInfo is not { } order || m_SelectedOrderItemInfo is not { } item)
+        {
+            return;
+        }
+        string house = m_TrainBuildCtrl.Info.ItemId;
+        if (item.IsCallHelp)
+        {
+            Spread(house, order.Id, item.Id);
+        }
+        else if (item.IsTrainCallHelp)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Operate/Train/Tips/HelpNumMax"));
+        }
+        else if (UserDataManager.Instance.TodayApplyOrderHelpCount >= MostHelp)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Operate/Train/Tips/TodayHelpNumMax"));
+        }
+        else
+        {
+            // The player may have chosen another carriage by then, or have left.
+            ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(house, order.Id, item.Id, () =>
+            {
+                BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
+                TipsForm.ShowMessage(Texts.Say("一位邻居（游戏里的角色）马上来装货。"));
+            });
+        }
+    }
+
+    // Nobody could read it while there is nowhere to talk.
+    private void Spread(string house, int orderId, int prodId)
+    {
+        if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat))
+        {
+            TipsForm.ShowMessage(Texts.Say("一位邻居（游戏里的角色）马上来装货。"));
+            return;
+        }
+        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.HomeTrain)
+        {
+            BuildItemId = house, OrderId = orderId, ProdId = prodId, Callback = tag =>
+            {
+                BuildingMgr.Instance.OnHOME_TRAIN_CALL_HELP(house, orderId, prodId, tag);
+                if (Available)
+                {
+                    Close();
+                }
+            }
+        });
+    }
+
+    private void Lading(int userId, bool isUseCoupon)
+    {
+        OnBtnHideTip();
+        if (m_SelectedOrderInfo is { } order && m_SelectedOrderItemInfo is { } item)
+        {
+            m_TrainBuildCtrl.Lading(order.Id, item.Id, userId, isUseCoupon, PlayIncome);
+        }
+    }
+
+    // What friends load later comes here too.
+    private void PlayIncome(RESOURCE gains)
+    {
+        if (Available)
+        {
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(m_TipObj.ToWorld(Vector2.Zero), RewardInfoManager.GetResourceInfo(gains));
+        }
+    }
+
+    private void OnTrainBuildUpdate(TrainBuildUpdateEventArgs e)
+    {
+        if (e.OrderInfo is not { } order)
+        {
+            return;
+        }
+        if (order == m_SelectedOrderInfo)
+        {
+            OnBtnHideTip();
+        }
+        var changed = m_Trains.Find(train => train.OrderInfo == null || train.OrderInfo.Id == order.Id);
+        changed?.OnOpen(m_TrainBuildCtrl, order, OnBtnCarriage, OnBtnSpeedUp);
+        foreach (var other in m_Trains.Where(train => train != changed))
+        {
+            other.RefreshCarriageText();
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Game;
+
+/// <summary>A track of the halt, seen from the side: a snail with wagons that want something or bring something, or one on its way.</summary>
+public sealed class TrainFormTrain : UINode
+{
+    private const float c_Width = 690, c_Head = 46, c_Rails = 150, c_Wagon = 122, c_Snail = 150;
+    private const int c_Wagons = 4;
+
+    // As they are painted on the street.
+    private static readonly SKColor[] s_Shells = [Colors.Rgb(0xF29BB4), Colors.Rgb(0x7FB8E8), Colors.Rgb(0xF6C35B)];
+
+    private readonly List<TrainFormTrainCarriage> m_Carriages = [];
+    private readonly Surface m_Snail;
+    private readonly Text m_TxtTitle, m_TxtUnlockDesc;
+    private readonly UINode m_LockState;
+    private readonly LinearBox m_CountDownObj;
+    private readonly FaceButton m_SpeedUpObj, m_BtnReward;
+    private readonly Bar m_ImgProgress;
+    private Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> m_OnBtnCarriage = null!;
+    private Action<TrainOrder> m_OnSpeedUp = null!;
+    private TrainBuildItemCtrl m_TrainBuildCtrl = null!;
+    private long m_LastUpdateTime;
+
+    public TrainFormTrain(int fieldId) : base($"Train{fieldId}", c_Width, c_Head + c_Rails)
+    {
+        (FieldId, Preferred) = (fieldId, new Vector2(c_Width, c_Head + c_Rails));
+        var shell = s_Shells[(fieldId - 1) % s_Shells.Length];
+        Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Spacer(),
+            Ui.Row(new Bar(Go).As(out m_ImgProgress).Sized(230, 30), Ui.Button("", Calm, OnBtnSpeedUp, "Item/Currency/20").As(out m_SpeedUpObj).Named("BtnSpeedUp").Sized(76, 50))
+                .As(out m_CountDownObj),
+            Ui.Button(Texts.Say("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick()).As(out m_BtnReward).Named("BtnReward").Sized(160, 50)).Put(0, 0, c_Width, c_Head));
+        var rails = Add(new UINode("Rails").Put(0, c_Head, c_Width, c_Rails));
+        rails.Add(new Surface("Sleepers", PaintRails, 12).Put(0, 118, c_Width, 24));
+        rails.Add(new Surface("Snail", PaintSnail, 8) { Color = shell }.As(out m_Snail).Put(4, 16, c_Snail, 112));
+        for (int i = 0; i < c_Wagons; i++)
+        {
+            m_Carriages.Add(rails.Add(new TrainFormTrainCarriage(shell).Named($"Carriage{i + 1}").Put(c_Snail + 12 + i * (c_Wagon + 8), 14, c_Wagon, 114)));
+        }
+        rails.Add(Ui.Row(Ui.Spacer(), Ui.Padlock(44), Ui.Text("", Role.Heading).As(out m_TxtUnlockDesc), Ui.Spacer()).As(out LinearBox lockState).Put(0, 40, c_Width, 60));
+        m_LockState = lockState;
+    }
+
+    /// <summary>Its track, from 1.</summary>
+    public int FieldId { get; }
+
+    /// <summary>None while the track is closed.</summary>
+    public TrainOrder? OrderInfo { get; private set; }
+
+    private bool IsUnderWay => OrderInfo is { IsDepart: true, IsComplete: false };
+
+    public void OnOpen(TrainBuildItemCtrl build, TrainOrder? order, Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> onBtnCarriage, Action<TrainOrder> onSpeedUp)
+    {
+        (m_TrainBuildCtrl, OrderInfo, m_OnBtnCarriage, m_OnSpeedUp) = (build, order, onBtnCarriage, onSpeedUp);
+        Refresh();
+    }
+
+    public void OnClose()
+    {
+        OrderInfo = null;
+        CloseCarriage();
+    }
+
+    public void Refresh()
+    {
+        CloseCarriage();
+        (m_LockState.ActiveSelf, m_CountDownObj.ActiveSelf, m_SpeedUpObj.ActiveSelf) = (OrderInfo == null, IsUnderWay, !MapMgr.Instance.isFriendMap);
+        m_Snail.ActiveSelf = OrderInfo != null;
+        m_BtnReward.ActiveSelf = OrderInfo is { IsComplete: true } && !MapMgr.Instance.isFriendMap;
+        m_Snail.Put(4, 16);
+        m_LastUpdateTime = 0;
+        if (OrderInfo is not { } order)
+        {
+            int level = GameEntry.ConfigTable.Tables.DTOrderBlock.Get(m_TrainBuildCtrl.BuildDef.BuildID, FieldId)?.UnlockCondition ?? 0;
+            (m_TxtTitle.Value, m_TxtUnlockDesc.Value) = ("", Texts.Get("UI/TrainForm/LevelUnlockFunction", level));
+            return;
+        }
+        m_TxtTitle.Value = Texts.Get("UI/TrainForm/" + (order.IsComplete ? "TrainBack" : order.IsDepart ? "TrainWork" : "TrainIdle"));
+        int count = order.IsComplete ? order.RewardInfos.Count : order.IsDepart ? 0 : order.OrderItemInfos.Count;
+        for (int i = 0; i < Math.Min(count, m_Carriages.Count); i++)
+        {
+            m_Carriages[i].OnOpen(order.IsComplete ? null : order.OrderItemInfos[i], order.IsComplete ? order.RewardInfos[i] : null, order.IsDoubleReward, OnBtnCarriage);
+        }
+        Tick();
+    }
+
+    public void CloseCarriage() => m_Carriages.ForEach(static carriage => carriage.OnClose());
+
+    public void RefreshCarriageText() => m_Carriages.ForEach(static carriage => carriage.RefreshText());
+
+    /// <summary>The snail is as far as its time is.</summary>
+    public void Tick()
+    {
+        long now = TimeUtility.GetClientEpochTimestamp();
+        if (OrderInfo is { } order && IsUnderWay && m_LastUpdateTime < now)
+        {
+            m_LastUpdateTime = now;
+            m_ImgProgress.Caption = TimeUtility.FormatNowLeftTime_DayCh(order.EndTime);
+            m_ImgProgress.Value = Math.Clamp((now - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime), 0, 1);
+            m_Snail.Put(4 + (c_Width - c_Snail - 8) * (1 - m_ImgProgress.Value), 16);
+        }
+    }
+
+    private void OnBtnCarriage(OrderItemInfo? item, TrainFormTrainCarriage carriage)
+    {
+        if (OrderInfo is { } order)
+        {
+            m_OnBtnCarriage(order, item, carriage);
+        }
+    }
+
+    private void OnBtnSpeedUp()
+    {
+        if (OrderInfo is { } order)
+        {
+            m_OnSpeedUp(order);
+        }
+    }
+
+    private static void PaintRails(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        for (float x = rect.Left + 8; x < rect.Right - 20; x += 38)
+        {
+            canvas.Toy(Box(x, rect.Top + 6, 22, 13, 4), Wood, 2, 2);
+        }
+        canvas.Toy(Box(rect.Left, rect.Top, rect.Width, 10, 5), Stone.Dark(0.25f), 2, 2);
+    }
+
+    private static void PaintSnail(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        var skin = Colors.Rgb(0xF9D7A8);
+        canvas.Translate(rect.Left, rect.Top);
+        foreach (float x in (ReadOnlySpan<float>)[20, 46])
+        {
+            canvas.DrawLine(x + 8, 62, x, 24, Line(skin.Dark(0.55f), 12));
+            canvas.DrawLine(x + 8, 62, x, 24, Line(skin, 7));
+        }
+        using var body = Blob(34, 72, 27, 26, 62, 96, 52, 13, 108, 99, 38, 9);
+        canvas.Toy(body, skin, 2.6f, 4);
+        canvas.Toy(Oval(94, 58, 43, 42), key.Color, 3, 5);
+        using var spiral = Shape(b =>
+        {
+            b.MoveTo(94 + 33, 62);
+            for (float turn = 0.2f; turn < 13; turn += 0.2f)
+            {
+                float r = 33 * (1 - turn / 14);
+                b.LineTo(94 + MathF.Cos(turn) * r, 60 + MathF.Sin(turn) * r * 0.97f);
+            }
+        });
+        canvas.DrawPath(spiral, Line(key.Color.Dark(0.3f), 5));
+        foreach (float x in (ReadOnlySpan<float>)[19, 45])
+        {
+            canvas.Toy(Oval(x, 20, 12, 13), White, 2.4f, 2);
+            canvas.DrawCircle(x - 2, 21, 6, Fill(Plum));
+            canvas.DrawCircle(x - 4, 18, 2.4f, Fill(White));
+        }
+        canvas.DrawOval(16, 78, 6, 4, Fill(Stop.Fade(0.55f)));
+        canvas.Arc(30, 76, 9, 20, 120, Plum.Fade(0.85f), 3);
+    }
+}

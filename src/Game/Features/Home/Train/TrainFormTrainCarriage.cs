@@ -1,0 +1,93 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Game;
+
+/// <summary>A wagon in the form of the halt: it wants something, has it, or brings a present.</summary>
+public sealed class TrainFormTrainCarriage : Button
+{
+    private const int c_Digits = 4;
+
+    private readonly Rays m_Glow;
+    private readonly Image m_Picture, m_CanHelpObj;
+    private readonly Surface m_FullState;
+    private readonly Text m_TxtNum;
+    private OrderItemInfo? m_OrderItemInfo;
+    private CommonRewardInfo? m_RewardInfo;
+    private Action<OrderItemInfo?, TrainFormTrainCarriage>? m_OnClick;
+    private bool m_IsDouble;
+
+    public TrainFormTrainCarriage(SKColor color) : base("Carriage")
+    {
+        Add(new Rays(Lamp, 190).As(out m_Glow).Around(0, -14));
+        Add(new Half(color, "WagonBack", PaintBack).Over());
+        Add(new Image().As(out m_Picture).Sized(76).At(0.5f, 1, 0, 10));
+        Add(new Half(color, "WagonFront", PaintFront).Over());
+        Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtNum).Put(4, 64, 114, 30));
+        Add(Ui.Tick(32).As(out m_FullState).At(1, 0, -6, 54));
+        Add(Ui.Picture("EntityUI/help", 40).As(out m_CanHelpObj).At(0, 1, -2, 10));
+        Clicked += OnBtnClick;
+    }
+
+    /// <summary>Light falls on it while the player looks what it wants.</summary>
+    public bool IsChosen
+    {
+        set => m_Glow.ActiveSelf = value;
+    }
+
+    /// <param name="item">What it wants or has; none when it brings something.</param>
+    public void OnOpen(OrderItemInfo? item, CommonRewardInfo? reward, bool isDouble, Action<OrderItemInfo?, TrainFormTrainCarriage> onClick)
+    {
+        (m_OrderItemInfo, m_RewardInfo, m_IsDouble, m_OnClick, ActiveSelf, IsChosen) = (item, reward, isDouble, onClick, true, false);
+        m_Picture.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(reward?.configId ?? item!.ConfigId));
+        m_FullState.ActiveSelf = item?.Filled == true;
+        m_CanHelpObj.ActiveSelf = item is { Filled: false, IsCallHelp: true };
+        RefreshText();
+    }
+
+    public void OnClose() => (ActiveSelf, m_OrderItemInfo, m_RewardInfo, m_OnClick) = (false, null, null, null);
+
+    public void RefreshText()
+    {
+        if (m_RewardInfo != null)
+        {
+            m_TxtNum.Value = GameUtility.ConversionUnitOfQuantity(m_RewardInfo.Count * (m_IsDouble ? 2 : 1), c_Digits);
+        }
+        else if (m_OrderItemInfo is { } item)
+        {
+            int have = item.Filled ? item.NeedNum : item.CurrNum;
+            m_TxtNum.Value = $"<color=#{(have < item.NeedNum ? "F5634A" : "98D171")}>{have}</color>/{item.NeedNum}";
+        }
+    }
+
+    public void OnBtnClick()
+    {
+        if (m_OrderItemInfo?.Filled != true)
+        {
+            m_OnClick?.Invoke(m_OrderItemInfo, this);
+        }
+    }
+
+    private static void PaintBack(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawLine(rect.Left - 10, rect.Top + 88, rect.Left + 14, rect.Top + 88, Line(Stone.Dark(0.5f), 6));
+        canvas.Toy(Box(rect.Left + 6, rect.Top + 40, rect.Width - 12, 36, 8), key.Color.Dark(0.4f), 2.6f, 0);
+    }
+
+    private static void PaintFront(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.Toy(Box(rect.Left + 2, rect.Top + 56, rect.Width - 4, 42, 12), key.Color, 2.8f, 4);
+        foreach (float x in (ReadOnlySpan<float>)[rect.Left + 28, rect.Right - 28])
+        {
+            canvas.Toy(Oval(x, rect.Top + 99, 14, 14), Wood.Dark(0.2f), 2.6f, 3);
+            canvas.Toy(Oval(x, rect.Top + 99, 5, 5), Gold, 1.5f, 1);
+        }
+    }
+
+    // What it carries stands between the two.
+    private sealed class Half(SKColor color, string kind, Action<SKCanvas, SKRect, Baked.Key> paint) : UINode(kind)
+    {
+        protected override void OnDraw(SKCanvas canvas, float alpha) =>
+            Baked.Draw(canvas, Rect, new Baked.Key(Name, Width, Height, color), 14, paint, alpha);
+    }
+}

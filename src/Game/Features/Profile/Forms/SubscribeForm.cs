@@ -1,0 +1,122 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>News that the notice board brings every day to those who want it, and a present for whoever wants all of it.</summary>
+public sealed class SubscribeForm : UGuiForm
+{
+    private const int c_MostAtOnce = 3;
+
+    private readonly List<SubscribeItem> itemList = [new("News/sky"), new("News/lost"), new("News/soup")];
+    private readonly UIEntityAnchoring itemParent = new(), itemParent_1 = new();
+    private readonly List<string> m_notAcceptID = [];
+    private UINode subscribeAllBtn = null!, rewardBtn = null!, isGotObj = null!;
+    private Text rewardCount = null!, rewardCount_1 = null!;
+    private bool m_IsFirst, m_IsGot;
+
+    protected override UINode Build()
+    {
+        var presents = Ui.Card(true).Sized(0, 132).With(Ui.Row(
+            Ui.Paragraph(Texts.Get("UI/Subscribe/Present"), Role.Note).Growing(),
+            Present(itemParent, Ui.Text("", Role.Label, 0.5f).As(out rewardCount)),
+            Present(itemParent_1, Ui.Text("", Role.Label, 0.5f).As(out rewardCount_1))).Over(22, 8, 22, 8));
+        return PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 680, 710, Ui.Column(
+            Ui.Column([.. itemList]),
+            presents,
+            Ui.Spacer(),
+            Ui.Stack(
+                Ui.Button(Texts.Get("UI/Subscribe/All"), Theme.Go, AllSubscribeOnClick).As(out subscribeAllBtn).Over(),
+                Ui.Button(Texts.Get("UI/Subscribe/Take"), Theme.Buy, GetReward).As(out rewardBtn).Over(),
+                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Over()).Sized(0, 76)), Close).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        for (int i = 0; i < itemList.Count; i++)
+        {
+            string id = NewsRules.Columns[i];
+            itemList[i].InitItem(id, () => UserDataManager.Instance.C_USER_WECHAT_SUBSCRIBE_AUTH([id]));
+        }
+        InitReward();
+        RefreshReward();
+        WhileOpen.Handle<S_WECHAT_DATA>(reply =>
+        {
+            (m_IsFirst, m_IsGot) = (reply.IsFirstOpenSubscribe, reply.IsGetAllSubscribeReward);
+            RefreshReward();
+        });
+        WhileOpen.Handle<S_USER_WECHAT_SUBSCRIBE_AUTH>(OnAccepted);
+        CheckSubscribe();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        itemParent.Clear();
+        itemParent_1.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static UINode Present(UIEntityAnchoring place, Text count) => Ui.Box(104, 112, place.Sized(84, 84).At(0.5f, 1), count.Sized(104, 30).At(0.5f, 0));
+
+    // What the player has so far: nothing more is asked for.
+    private static void CheckSubscribe()
+    {
+        UserDataManager.Instance.C_WECHAT_DATA();
+        GameEntry.WebSocket.SendAsync(new C_USER_WECHAT_SUBSCRIBE_AUTH());
+    }
+
+    private void InitReward()
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        var rewards = tables.DTRewardGroup[tables.DTGlobalConstant.Data.SubscribeReward].RewardList;
+        Show(itemParent, rewardCount, rewards[0][0]);
+        Show(itemParent_1, rewardCount_1, rewards[^1][0]);
+
+        static void Show(UIEntityAnchoring place, Text count, ItemChanceReward reward)
+        {
+            place.Show(reward.ID);
+            count.Value = $"+{reward.Num}";
+        }
+    }
+
+    private void OnAccepted(S_USER_WECHAT_SUBSCRIBE_AUTH reply)
+    {
+        m_notAcceptID.Clear();
+        m_notAcceptID.AddRange(NewsRules.Columns.Except(reply.TemplateIds));
+        itemList.ForEach(item => item.SetGotState(!m_notAcceptID.Contains(item.templateID)));
+        RefreshReward();
+        if (m_IsFirst && reply.TemplateIds.Count > 0)
+        {
+            m_IsFirst = false;
+            UserDataManager.Instance.C_UPDATE_FIRST_OPEN_SUBSCRIBE();
+            GameEntry.UI.OpenUIForm(UIFormId.SubscribePopForm);
+        }
+    }
+
+    private void RefreshReward()
+    {
+        subscribeAllBtn.ActiveSelf = m_notAcceptID.Count > 0;
+        rewardBtn.ActiveSelf = m_notAcceptID.Count == 0 && !m_IsGot;
+        isGotObj.ActiveSelf = m_notAcceptID.Count == 0 && m_IsGot;
+    }
+
+    private void AllSubscribeOnClick() => UserDataManager.Instance.C_USER_WECHAT_SUBSCRIBE_AUTH([.. m_notAcceptID.Take(c_MostAtOnce)]);
+
+    private void GetReward()
+    {
+        m_IsGot = true;
+        RefreshReward();
+        UserDataManager.Instance.C_GET_ALL_SUBSCRIBE_REWARD(static () => { });
+    }
+}
+
+/// <summary>Tells once where the news will be.</summary>
+public sealed class SubscribePopForm : UGuiForm
+{
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Subscribe/Title"), 600, 420, Ui.Column(
+        Ui.Spacer(),
+        Ui.Picture("HUD/letter", 96),
+        Ui.Paragraph(Texts.Get("UI/Subscribe/Where"), Role.Body, 0.5f),
+        Ui.Spacer(),
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm").Sized(0, 72)), Close).At(0.5f, 0.5f));
+}

@@ -1,0 +1,33 @@
+namespace Vantry.Game;
+
+/// <summary>A column of news that can be subscribed to.</summary>
+public sealed class SubscribeItem : UINode
+{
+    private readonly UINode btnObj, alreadyObj;
+    private Action? m_callback;
+
+    public SubscribeItem(string icon) : base(nameof(SubscribeItem))
+    {
+        btnObj = Ui.Button(Texts.Get("UI/Subscribe/One"), Theme.Calm, () => m_callback?.Invoke()).Named("BtnSubscribe").Sized(170, 62);
+        alreadyObj = Ui.Tick(44).At(0.5f, 0.5f);
+        var texts = Ui.Column(Ui.Text("").As(out var title), Ui.Paragraph("", Role.Tiny).As(out var note)).Growing();
+        texts.Gap = 2;
+        (Title, Note) = (title, note);
+        Add(Ui.CardRow(104, Ui.Picture(icon, 68), texts, Ui.Box(170, 62, btnObj, alreadyObj)).Over());
+        SizeDelta = Preferred = new Vector2(0, 104);
+    }
+
+    public string templateID { get; private set; } = "";
+
+    private Text Title { get; }
+    private Text Note { get; }
+
+    /// <param name="callback">The player wants to read it.</param>
+    public void InitItem(string id, Action callback)
+    {
+        (templateID, m_callback) = (id, callback);
+        (Title.Value, Note.Value) = (Texts.Get($"Letter/{id}/Title"), Texts.Get($"UI/Subscribe/{id}"));
+    }
+
+    public void SetGotState(bool isGot) => (btnObj.ActiveSelf, alreadyObj.ActiveSelf) = (!isGot, isGot);
+}

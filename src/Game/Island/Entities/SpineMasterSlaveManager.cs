@@ -1,0 +1,86 @@
+namespace Vantry.Game;
+
+/// <summary>Who moves by itself, among figures of one kind in the same state, and who follows.</summary>
+public static class SpineMasterSlaveManager
+{
+    private const int c_DefaultMastersPerGroup = 1;
+
+    private static readonly Dictionary<(int TypeId, string State), List<SpineItem>> s_Groups = [];
+    private static readonly Dictionary<(int TypeId, string State), int> s_CustomMasters = [];
+
+    public static List<SpineItem> GetItemsByGroup(int typeID, string stateKey) => [.. s_Groups.GetValueOrDefault((typeID, stateKey)) ?? []];
+
+    public static List<SpineItem> GetMastersByGroup(int typeID, string stateKey) => GetItemsByGroup(typeID, stateKey).FindAll(static item => item.IsMaster);
+
+    /// <summary>So many of a group move by themselves; less than one for the usual number.</summary>
+    public static void SetMastersPerGroup(int typeID, string stateKey, int count)
+    {
+        s_CustomMasters[(typeID, stateKey)] = count < 1 ? c_DefaultMastersPerGroup : count;
+        Arrange((typeID, stateKey));
+    }
+
+    /// <summary>Lets a follower move by itself.</summary>
+    public static void ManualPromote(SpineItem item)
+    {
+        if (!item.IsMaster)
+        {
+            item.Follow(null);
+        }
+    }
+
+    internal static void RegisterItem(SpineItem item)
+    {
+        var key = KeyOf(item);
+        if (!s_Groups.TryGetValue(key, out var group))
+        {
+            s_Groups.Add(key, group = []);
+        }
+        if (!group.Contains(item))
+        {
+            group.Add(item);
+        }
+        Arrange(key);
+    }
+
+    internal static void UnregisterItem(SpineItem item)
+    {
+        var key = KeyOf(item);
+        if (!s_Groups.TryGetValue(key, out var group) || !group.Remove(item))
+        {
+            return;
+        }
+        if (group.Count == 0)
+        {
+            s_Groups.Remove(key);
+            s_CustomMasters.Remove(key);
+        }
+        else
+        {
+            Arrange(key);
+        }
+    }
+
+    private static (int, string) KeyOf(SpineItem item) => (item.AnimationTypeID, item.StateKey);
+
+    // As many lead as should, and everybody else follows the first of them.
+    private static void Arrange((int, string) key)
+    {
+        if (!s_Groups.TryGetValue(key, out var group))
+        {
+            return;
+        }
+        int missing = s_CustomMasters.GetValueOrDefault(key, c_DefaultMastersPerGroup) - group.Count(static item => item.IsMaster);
+        foreach (var item in group.Where(static item => !item.IsMaster).Take(Math.Max(0, missing)).ToList())
+        {
+            item.Follow(null);
+        }
+        var first = group.Find(static item => item.IsMaster);
+        foreach (var item in group)
+        {
+            if (!item.IsMaster && item.CurrentMaster != first)
+            {
+                item.Follow(first);
+            }
+        }
+    }
+}

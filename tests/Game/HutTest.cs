@@ -1,0 +1,96 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The hut that tells how far the street is, and the tree beside it that pays.</summary>
+public sealed class HutTest : PlayTest
+{
+    private const int c_Hut = 600001, c_Tree = 600011;
+
+    private static PlayerHutBuildItemCtrl Hut => BuildingMgr.Instance.PlayerHut!;
+    private static YaoQianShuBuildItemCtrl Tree => BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(c_Tree)!;
+    private static IReadOnlyDictionary<int, RenovateRoomCtrl> Rooms => RenovateRoomMgr.Instance.RoomDic;
+    private static int Copper => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+
+    [Fact]
+    public void The_hut_shows_its_steps_and_rises_once_everything_is_met()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 1);
+            player.Of<RestaurantData>().Served = 100;
+            House.Find(player, HomeRules.Patch)!.Value.Data.Level = 2;
+            House.Find(player, c_Hut)!.Value.Data.Level = 2;
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hut.OpenBuildForm();
+        Hand.Get(nameof(PlayerHutForm));
+        Hand.Wait(1);
+        Assert.Equal("2/2", ((Text)Hand.Get("m_TxtBuildLevelUpProgress")).Value);
+        Hand.Tap("m_BtnBuildLevelRightArrow");
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnLevelUp"));
+        Hand.Tap("m_BtnBuildLevelLeftArrow");
+        int copper = Copper;
+        Hand.Tap("BtnLevelUp");
+        Hand.WaitFor("the next level", () => Hut.BuildInfo.Level == 3 && Copper == copper - 200);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_tree_grows_copper_while_nobody_plays_and_pays_in_its_form_and_on_the_street()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 1);
+            player.Of<MoneyTreeData>().Since -= 4 * 3600;
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.WaitFor("the bubble", static () => Tree.YaoQianShuEntity?.ProductBubble != null);
+        int copper = Copper;
+        Tree.YaoQianShuEntity!.ProductBubble!.OnClick();
+        Hand.WaitFor("the copper", () => Copper is var now && now - copper is 80 or 81 && Tree.YaoQianShuEntity.ProductBubble == null);
+        Tree.OpenBuildForm();
+        Hand.Get(nameof(YaoQianShuForm));
+        Hand.Wait(200);
+        copper = Copper;
+        Hand.Tap("m_BtnYaoQian");
+        Hand.WaitFor("the first coins", () => Copper > copper && Tree.YaoQianShuInfo.CurrStorage <= 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_door_of_the_hut_leads_to_three_rooms_and_back_as_often_as_one_likes()
+    {
+        EnterAfter(static player => Furnished.Street(player, 1));
+        Hand.GoTo(MapMgr.HomeMapId);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            Hut.OpenBuildForm();
+            Hand.Get(nameof(PlayerHutForm));
+            Hand.Wait(1);
+            Hand.Tap("BtnRooms");
+            Hand.WaitFor("the floors", static () => Rooms.Count == 3 && Rooms.Values.All(static room => room.RoomGridCtrl?.Entity != null));
+            Assert.Equal([-1, 1, 2, 3], RenovateTileMgr.Instance.planarGridDic.Keys.Order());
+            var scene = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;
+            Assert.Equal(3 * 24 * 24, Enumerable.Range(0, 60 * 60).Count(i => scene.GetTile(i % 60, i / 60)!.Occupied));
+            // A floor lies exactly on the land that its room takes.
+            Assert.All(Rooms.Values, static room => Assert.Equal(room.MetaTile!.BottomPoint.ToVector2(), room.RoomGridCtrl!.Grid!.CellToWorld(0, 0), Near));
+            Hand.Get(nameof(RenovateMainForm));
+            Hand.Wait(1);
+            if (visit == 0)
+            {
+                Hand.Tap("BtnBack");
+                Hand.WaitForIsland();
+            }
+            Hand.GoTo(MapMgr.HomeMapId);
+            Assert.Empty(Rooms);
+            Assert.Empty(RenovateTileMgr.Instance.planarGridDic);
+        }
+        Assert.Empty(Errors);
+    }
+
+    private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.001f;
+}

@@ -1,0 +1,67 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The book of goals that lies in the hut.</summary>
+public sealed class ManualTest : PlayTest
+{
+    private const int c_Patch = 600009, c_Radish = 701001;
+
+    [Fact]
+    public void What_is_made_and_raised_is_paid_in_the_hut_once()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 5);
+            player.Of<HomeData>().Goods.Clear();
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        var manual = ProductionManualMgr.Instance;
+        var page = manual.GetProductionManualBuildInfo(c_Patch)!;
+        Hand.WaitFor("the book", () => manual.TotalCompleteTaskNum == 12);
+        // Baskets come in, with their count.
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        patch.Production(c_Radish);
+        Hand.WaitFor("a batch", () => patch.ProductInfo.ProductQueue.Count == 1);
+        OperateMgr.UseSpeedUp_Product(600, patch.Info.ItemId, patch.ProductInfo.ProductQueue.Keys.Single(), false);
+        Hand.WaitFor("the basket", () => patch.ProductInfo.ProductQueue.Values.Single().IsComplete);
+        patch.ReapAllProduct(null);
+        Hand.WaitFor("its count", () => page.GetTaskInfo(1)!.Progress == patch.ProductInfo.Formulas[c_Radish]);
+
+        BuildingMgr.Instance.PlayerHut!.OpenBuildForm();
+        Hand.Get(nameof(PlayerHutForm));
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/PlayerHut/BtnProductionManual"));
+        Hand.Wait(1);
+        int diamonds = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond);
+        Assert.Equal(1, page.GetTaskInfo(4)!.RedDot.Value);
+        Hand.Tap("BtnReceive");
+        Hand.Get(nameof(RewardInfoForm));
+        Assert.Equal(diamonds + 5, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
+        Assert.Equal(0, page.GetTaskInfo(4)!.RedDot.Value);
+        Hand.Wait(2);
+        Hand.Tap("0.5,0.9");
+        Hand.WaitFor("the book", static () => Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)) == null);
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnReceive"));
+        Hand.Tap("Chest1");
+        Hand.WaitFor("the first chest", () => manual.TotalProgressRewardSortId == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_falls_and_rises_again_is_reached_once()
+    {
+        Start();
+        Hand.WaitForIsland();
+        var dots = GameEntry.RedDot.GetOrAddNode("Patch");
+        var page = new ProductionManualBuildInfo(GameEntry.ConfigTable.Tables.DTBuildDef[c_Patch], dots, null, null);
+        Assert.True(page.SetTaskProgress(1, 70));
+        Assert.Equal((60, 1, 1), (page.GetTaskInfo(1)!.Progress, page.TaskCompleteNum, page.GetTaskInfo(1)!.RedDot.Value));
+        Assert.False(page.SetTaskProgress(1, 3));
+        Assert.Equal((3, 0), (page.GetTaskInfo(1)!.Progress, page.GetTaskInfo(1)!.RedDot.Value));
+        Assert.False(page.SetTaskProgress(1, 60));
+        Assert.Equal(1, page.TaskCompleteNum);
+    }
+}

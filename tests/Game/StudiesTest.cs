@@ -1,0 +1,74 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The school's board, from an open book to a faster vegetable patch.</summary>
+public sealed class StudiesTest : PlayTest
+{
+    private const int c_Patch = 600009, c_Radish = 701001, c_Straight = 11;
+
+    private static TechTreeBuildItemCtrl School => BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree)!;
+    private static TechTreeNode Straight => School.GetTechTreeNode(c_Straight)!;
+
+    [Fact]
+    public void A_book_is_read_while_nobody_plays_and_what_it_says_makes_the_patch_faster()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            player.Pushes.Clear();
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        int before = Grow();
+        OpenBoard();
+        Assert.Equal(1, Marks("TechTree.11"));
+        Hand.Tap("Tech11");
+        Hand.Get(nameof(TechLevelUpForm));
+        Hand.Wait(1);
+        Hand.Tap("m_CanLevelUpState");
+        Hand.WaitFor("the open book", static () => Straight.IsStudying);
+        Hand.Wait(1);
+        Hand.Tap("Tech12");
+        Hand.Get(Texts.Get("UI/TechDef/Tip/Studying"));
+        Assert.Equal((0, 1, 0), (Marks("TechTree"), Marks("BuildItem.600007.Studying"), Marks("BuildItem.600007.StudyEnd")));
+        int seconds = Straight.StudyWaitTime;
+        Leave();
+        WallClock.Skip(TimeSpan.FromSeconds(seconds));
+        Enter();
+        Hand.GoTo(MapMgr.HomeMapId);
+        Assert.Equal((true, 1), (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")));
+        OpenBoard();
+        Hand.Tap("Tech11");
+        Hand.WaitFor("the first level", static () => Straight.Level == 1);
+        Hand.Wait(0.5f);
+        Assert.Equal((1, 0), (Marks("TechTree.11"), Marks("BuildItem.600007.StudyEnd")));
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(TechTreeForm)) == null);
+        int after = Grow();
+        Assert.True(after < before, $"{after} instead of {before} seconds");
+        BuildingMgr.Instance.GetBuild(c_Patch)!.OpenBuildForm();
+        Hand.Get($"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(after)}");
+        Assert.Empty(Errors);
+    }
+
+    private void OpenBoard()
+    {
+        Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.TechTree));
+        Hand.Get(nameof(TechTreeForm));
+        Hand.Wait(1);
+    }
+
+    // How long the patch takes for what it is asked for now.
+    private int Grow()
+    {
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;
+        int count = patch.ProductInfo.ProductQueue.Count;
+        patch.Production(c_Radish);
+        Hand.WaitFor("a batch", () => patch.ProductInfo.ProductQueue.Count > count);
+        return patch.ProductInfo.ProductQueue.Values.MaxBy(static batch => batch.Key)!.WaitTime;
+    }
+
+    private static int Marks(string path) => GameEntry.RedDot.GetValue(path);
+}

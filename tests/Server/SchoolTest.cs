@@ -1,0 +1,107 @@
+using CommonMap;
+using Home;
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The Tinkers' School: what is studied there, and what the whole street has of it.</summary>
+public sealed class SchoolTest : PlayerTest
+{
+    private const int c_School = 600007, c_Patch = 600009, c_Straight = 1101, c_Shelves = 1201, c_Cobs = 7101, c_Radish = 701001, c_Corn = 701003;
+    private readonly House m_House;
+
+    public SchoolTest() : base(99)
+    {
+        Feature.HappenDue(m_Player);
+        foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
+        {
+            Street.OpenArea(m_Player.Street, area.Id);
+        }
+        m_House = House.Find(m_Player, c_School)!.Value;
+        (m_House.Item.Location, m_House.Data.Level) = (HomeRules.OnStreet, m_House.Row.MaxLevel);
+        foreach (int id in World.Tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem).Select(static item => item.ID).Distinct())
+        {
+            m_Player.Give(id, 20000, new RESOURCE());
+        }
+    }
+
+    [Fact]
+    public void A_study_is_paid_once_takes_its_time_and_is_known_when_somebody_asks()
+    {
+        var row = World.Tables.DTTechTree[c_Straight];
+        var study = Study(c_Straight).WaitUnlockTechTreeData;
+        Assert.Equal((c_Straight, row.WaitTime), (study.TechTreeId, study.WaitTime));
+        Assert.Equal(20000 - row.LvUpItem[0].Num, m_Player.CountOf(row.LvUpItem[0].ID));
+        Pass(row.WaitTime - 5);
+        Assert.Throws<Refused>(() => Study(c_Straight));
+        Assert.Equal(c_Straight, Describe().TechTreeInfo.WaitUnlockTechTreeData.TechTreeId);
+        Pass(5);
+        Assert.Null(Study(c_Straight).WaitUnlockTechTreeData);
+        Assert.Equal(20000 - row.LvUpItem[0].Num, m_Player.CountOf(row.LvUpItem[0].ID));
+        Assert.Equal((c_Straight, null), (Assert.Single(Describe().TechTreeInfo.TechTreeList).TechTreeId, Describe().TechTreeInfo.WaitUnlockTechTreeData));
+    }
+
+    [Theory]
+    [InlineData("a level that nobody teaches", 1199)]
+    [InlineData("the second level before the first", 1102)]
+    [InlineData("what is known already", c_Shelves)]
+    [InlineData("what builds on something else", 2101)]
+    [InlineData("in a school that is too small", 2201)]
+    [InlineData("in a ruin", c_Straight)]
+    [InlineData("in a vegetable patch", c_Straight)]
+    [InlineData("without money", c_Straight)]
+    [InlineData("while another book lies open", c_Straight)]
+    public void Nobody_studies(string what, int techTreeId)
+    {
+        var data = m_Player.Of<SchoolData>();
+        data.Levels[12] = 1;
+        m_House.Data.Level = 2;
+        string house = m_House.Item.ItemId;
+        switch (what)
+        {
+            case "in a school that is too small": m_House.Data.Level = 1; break;
+            case "in a ruin": m_House.Item.Location = HomeRules.Repairing; break;
+            case "in a vegetable patch": house = House.Find(m_Player, c_Patch)!.Value.Item.ItemId; break;
+            case "without money": m_Player[CurrencyType.CopperCoin] = 299; break;
+            case "while another book lies open": Study(2201); break;
+        }
+        Assert.Throws<Refused>(() => Study(techTreeId, house));
+        Assert.DoesNotContain(11, data.Levels.Keys);
+    }
+
+    [Fact]
+    public void What_was_learned_holds_everywhere()
+    {
+        var patch = House.Find(m_Player, c_Patch)!.Value;
+        patch.Data.Level = patch.Row.MaxLevel;
+        S_HOME_BUILD_PRODUCT Make(int product) => Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = patch.Item.ItemId, MakeConfigId = product });
+        var (radish, corn) = (Make(c_Radish).AddProductQueue, Make(c_Corn).AddProductQueue);
+        int room = Describe().WarehouseInfo.WarehouseMax;
+        // Batches that wait already come sooner too.
+        var sooner = Assert.Single(Learn(c_Straight).BuildProductData).ProductQueue;
+        Assert.True(sooner[0].WaitTime < radish.WaitTime && sooner[1].WaitTime < corn.WaitTime);
+        Learn(c_Shelves);
+        Learn(c_Shelves + 1);
+        // The second level names the whole of both.
+        Assert.Equal(room + World.Tables.DTTechTree[c_Shelves + 1].Attr!.Num, Describe().WarehouseInfo.WarehouseMax);
+        m_Player.Of<SchoolData>().Levels[61] = 1;
+        Learn(c_Cobs);
+        Assert.Equal(corn.ProductQuantity + 1, Make(c_Corn).AddProductQueue.ProductQuantity);
+    }
+
+    private S_HOME_TECH_TREE_STUDY Learn(int techTreeId)
+    {
+        Study(techTreeId);
+        Pass(World.Tables.DTTechTree[techTreeId].WaitTime);
+        return Study(techTreeId);
+    }
+
+    private void Pass(int seconds) => m_Player.Of<SchoolData>().StartedAt -= seconds;
+
+    private BUILD_INFO Describe() => Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
+
+    private S_HOME_TECH_TREE_STUDY Study(int techTreeId, string? house = null) =>
+        Ask<S_HOME_TECH_TREE_STUDY>(new C_HOME_TECH_TREE_STUDY { BuildItemId = house ?? m_House.Item.ItemId, TechTreeId = techTreeId });
+}

@@ -1,0 +1,185 @@
+using CommonMap;
+using Google.Protobuf;
+using Stage;
+using Vantry.Config;
+using Vantry.Server;
+using COORD = CommonMap.COORD;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>The first stage, played by somebody who asks for more than there is.</summary>
+public sealed class StageForgeryTest : PlayerTest
+{
+    private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501, c_Petalpip = 100501;
+    private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3;
+
+    private readonly StagesData m_Data;
+    private readonly ELF m_Elf;
+
+    public StageForgeryTest() : base(18)
+    {
+        m_Data = m_Player.Of<StagesData>();
+        m_Data.IsOpen = true;
+        m_Player[CurrencyType.StageTicket] = 2;
+        m_Elf = Elves.Add(m_Player, c_Petalpip, new RESOURCE());
+        Ask(new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } });
+        foreach (var item in Board.Items.ToArray())
+        {
+            Board.Remove(item);
+        }
+    }
+
+    // Each request has a board that is read anew.
+    private Board Board => StageLevel.Of(m_Player).Board;
+
+    [Fact]
+    public void What_an_honest_client_asks_is_done()
+    {
+        Ask(MergeOf(Berries(3)));
+        Assert.Equal([c_Bowl], Board.Items.Select(static item => (int)item.ConfigId));
+        Ask(Fill(Create(c_Pie, 0)));
+        Assert.Single(m_Data.Stages[c_Stage].Filled);
+        int? strength = m_Elf.Capacity;
+        Ask(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 });
+        Assert.True(m_Elf.Capacity < strength);
+        int gold = m_Player[CurrencyType.Gold];
+        Ask(new C_STAGE_ITEM_SELL { ItemId = Create(c_Letter, 1).ItemId });
+        Assert.True(m_Player[CurrencyType.Gold] > gold);
+    }
+
+    [Theory]
+    [InlineData("merges two")]
+    [InlineData("merges by fives")]
+    [InlineData("merges what lies apart")]
+    [InlineData("merges a thing twice")]
+    [InlineData("makes something better of it")]
+    [InlineData("makes two of it")]
+    [InlineData("puts something onto an outline")]
+    [InlineData("puts something under the fog")]
+    [InlineData("moves a thing under the fog")]
+    [InlineData("fills an outline with something else")]
+    [InlineData("fills an outline twice")]
+    [InlineData("fills an outline under the fog")]
+    [InlineData("fills an outline from afar")]
+    [InlineData("takes a tree apart without strength")]
+    [InlineData("takes a tree apart that nobody sees")]
+    [InlineData("lifts fog without stars")]
+    [InlineData("lifts the farther fog first")]
+    [InlineData("sells what is still needed")]
+    [InlineData("sells a thing twice")]
+    [InlineData("buys what isn't sold here")]
+    [InlineData("buys at the first price again")]
+    [InlineData("buys less than nothing")]
+    [InlineData("packs what doesn't fit into the bag")]
+    [InlineData("takes out what isn't in the bag")]
+    [InlineData("finishes a story that hasn't begun")]
+    [InlineData("enters a stage that is closed")]
+    [InlineData("brings somebody who is tired")]
+    [InlineData("brings more than there are tickets")]
+    [InlineData("enters alone")]
+    public void Nobody_gets_anything_who(string forgery)
+    {
+        var berries = Berries(3);
+        var merge = MergeOf(berries);
+        IMessage request = merge;
+        switch (forgery)
+        {
+            case "merges two": merge.Process[0].MergeItems.RemoveAt(0); break;
+            case "merges by fives": merge.IsMerge5 = true; break;
+            case "merges what lies apart":
+                Board.Remove(berries[2]);
+                request = MergeOf([berries[0], berries[1], Create(c_Berry, 3)]);
+                break;
+            case "merges a thing twice": merge.Process[0].MergeItems[2] = merge.Process[0].MergeItems[1]; break;
+            case "makes something better of it": merge.Process[0].MergeResult[0].ConfigId = c_Pie; break;
+            case "makes two of it": merge.Process[0].MergeResult.Add(merge.Process[0].MergeResult[0].Clone()); break;
+            case "puts something onto an outline": (merge.Process[0].MergeResult[0].X, merge.Process[0].MergeResult[0].Y) = (c_OutlineX, c_OutlineY); break;
+            case "puts something under the fog": (merge.Process[0].MergeResult[0].X, merge.Process[0].MergeResult[0].Y) = (5, 5); break;
+            case "moves a thing under the fog":
+                request = new C_STAGE_ITEM_MOVE { MoveItem = { new C_STAGE_ITEM_MOVE_ITEM { BeforeItemId = berries[0].ItemId, AfterCoord = At(5, 5), Type = 1 } } };
+                break;
+            case "fills an outline with something else": request = Fill(berries[0]); break;
+            case "fills an outline twice":
+                Ask(Fill(Create(c_Pie, 5)));
+                request = Fill(Create(c_Pie, 5));
+                break;
+            case "fills an outline under the fog": request = new C_STAGE_FILL_ITEM { X = 12, Y = 9, ItemId = Create(c_Pie, 5).ItemId }; break;
+            case "fills an outline from afar": request = Fill(Board.Create(c_Pie)); break;
+            case "takes a tree apart without strength":
+                m_Elf.Capacity = 0;
+                request = new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY };
+                break;
+            case "takes a tree apart that nobody sees": request = new C_STAGE_HARVEST_FINISH { X = 7, Y = 7 }; break;
+            case "lifts fog without stars": request = new C_STAGE_UNLOCK_FOG { FogId = 1 }; break;
+            case "lifts the farther fog first":
+                m_Data.Stages[c_Stage].Stars[2] = 99;
+                request = new C_STAGE_UNLOCK_FOG { FogId = 2 };
+                break;
+            case "sells what is still needed": request = new C_STAGE_ITEM_SELL { ItemId = berries[0].ItemId }; break;
+            case "sells a thing twice":
+                request = new C_STAGE_ITEM_SELL { ItemId = Create(c_Letter, 5).ItemId };
+                Ask(request);
+                break;
+            case "buys what isn't sold here": request = Buy(c_Letter); break;
+            case "buys at the first price again":
+                for (int i = 0; i < World.Tables.DTStageItemDef[c_Berry].ValueACount; i++)
+                {
+                    Ask(Buy(c_Berry));
+                }
+                request = Buy(c_Berry);
+                break;
+            case "buys less than nothing": request = Buy(c_Berry, -1); break;
+            case "packs what doesn't fit into the bag": request = new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = berries[0].ItemId }; break;
+            case "takes out what isn't in the bag": request = new C_STAGE_PACK_TACK_OUT { ItemId = berries[0].ItemId }; break;
+            case "finishes a story that hasn't begun": request = new C_STAGE_TASK_FINISH { TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1] }; break;
+            case "enters a stage that is closed": request = new C_STAGE_MAP { StageId = 102 }; break;
+            case "brings somebody who is tired":
+                m_Elf.Position = 1;
+                m_Elf.Capacity = 0;
+                request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } };
+                break;
+            case "brings more than there are tickets":
+                m_Elf.Position = 1;
+                request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, c_Petalpip, new RESOURCE()).ElfId } };
+                break;
+            case "enters alone":
+                m_Elf.Position = 1;
+                request = new C_STAGE_MAP { StageId = c_Stage };
+                break;
+        }
+        Assert.Throws<Refused>(() => Ask(request));
+    }
+
+    private static COORD At(int x, int y) => new() { X = x, Y = y };
+
+    // Side by side, on land that no fog hides.
+    private ITEM[] Berries(int count) => [.. Enumerable.Range(0, count).Select(i => Board.Create(c_Berry, At(i, 1)))];
+
+    /// <param name="place">Counted from the far end of the land.</param>
+    private ITEM Create(int configId, int place)
+    {
+        var board = Board;
+        var tile = m_Data.Stages[c_Stage].Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3).ElementAt(place);
+        return board.Create(configId, At(tile.X!.Value, tile.Y!.Value));
+    }
+
+    private static C_STAGE_FILL_ITEM Fill(ITEM item) => new() { X = c_OutlineX, Y = c_OutlineY, ItemId = item.ItemId };
+
+    private C_STAGE_SHOP_BUY Buy(int configId, int quantity = 1)
+    {
+        m_Player[CurrencyType.Gold] = 999;
+        return new C_STAGE_SHOP_BUY { Type = 1, ConfigId = configId, Quantity = quantity, PriceType = 1 };
+    }
+
+    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items) => new()
+    {
+        Process =
+        {
+            new C_STAGE_MERGE_ITEM_PROCESS
+            {
+                MergeItems = { items.Select(static item => new C_STAGE_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
+                MergeResult = { new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = c_Bowl, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+            }
+        }
+    };
+}

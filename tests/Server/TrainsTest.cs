@@ -1,0 +1,149 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using Home;
+using HomeBuild;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Snail trains: what they ask for, when they leave, and what they bring back.</summary>
+public sealed class TrainsTest : PlayerTest
+{
+    private const int c_Halt = 600002, c_Hut = 600001, c_Float = 102;
+    private readonly string m_Id;
+
+    public TrainsTest() : base(99)
+    {
+        Feature.HappenDue(m_Player);
+        Street.OpenArea(m_Player.Street, c_Float);
+        House.Find(m_Player, c_Hut)!.Value.Data.Level = 3;
+        m_Id = House.Find(m_Player, c_Halt)!.Value.Item.ItemId;
+        Give((int)CurrencyType.CopperCoin, 120);
+        Give(702001, 4);
+        First = TRAIN_INFO.Parser.ParseJson(Ask<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = m_Id }).Resource.ChangeHomeItems.Single().BuildInfoJson)
+            .TradeOrderInfo.Single();
+    }
+
+    /// <summary>It comes with the repair.</summary>
+    private TRAIN_ORDER_INFO First { get; }
+
+    [Fact]
+    public void A_loaded_train_leaves_comes_back_and_pays_more_than_its_load_would()
+    {
+        int worth = First.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
+        Assert.True(First.OrderReward[0].Num > worth);
+        DEPART_INFO? trip = null;
+        foreach (var carriage in First.ItemList)
+        {
+            Assert.Null(trip);
+            Give(carriage.ItemId, carriage.Quantity + 1);
+            trip = Load(carriage.ProdId).DepartInfo;
+            Assert.Equal(1, m_Player.CountOf(carriage.ItemId));
+        }
+        Assert.True(trip!.WaitTime > 600);
+        Assert.Throws<Refused>(Unpack);
+        Give((int)CurrencyType.SpeedUpTime, 100);
+        Assert.Equal(trip.WaitTime - 100, Ask<S_HOME_ACCELERATE_TIME>(
+            new C_HOME_ACCELERATE_TIME { ConsumeType = 2, ItemId = m_Id, OrderId = 1, ConsumeTime = 100 }).WaitTime);
+        var order = Trains.Of(m_Player).Orders[1];
+        order.DepartInfo.DeliveryTime -= order.DepartInfo.WaitTime;
+        order.DepartInfo.RewardDoubleStatus = 1;
+        int copper = m_Player[CurrencyType.CopperCoin];
+        var next = Unpack().AddOrderData;
+        Assert.Equal(copper + 2 * First.OrderReward[0].Num, m_Player[CurrencyType.CopperCoin]);
+        Assert.Equal((1, null), (next.OrderId, next.DepartInfo));
+        Assert.Equal(1, Tasks.Measure(m_Player, new ConditionParam(Condition.Train, 0, Categories.None, 1)));
+        Assert.Throws<Refused>(Unpack);
+    }
+
+    [Fact]
+    public void A_neighbour_loads_what_was_asked_for_also_while_nobody_plays()
+    {
+        foreach (var carriage in First.ItemList.Skip(1))
+        {
+            Give(carriage.ItemId, carriage.Quantity);
+            Load(carriage.ProdId);
+        }
+        Assert.Equal(1, CallHelp(1).TodayApplyOrderHelpCount);
+        Assert.Throws<Refused>(() => CallHelp(1));
+        int came = World.Now - 900;
+        Trains.Of(m_Player).Neighbours[1] = came;
+        Feature.HappenDue(m_Player);
+        var push = Assert.Single(m_Player.Pushes.OfType<S_HOME_TRAIN_ORDER_LADING>());
+        Assert.Equal((1, came, 0), (push.ProdId, push.DepartInfo.DeliveryTime, push.IsUseCoupon));
+        Assert.False(Feature.HappenDue(m_Player));
+    }
+
+    [Theory]
+    [InlineData("loads without goods")]
+    [InlineData("loads what is full")]
+    [InlineData("loads a carriage that isn't there")]
+    [InlineData("loads at the hut")]
+    [InlineData("loads somebody else's train")]
+    [InlineData("fills it without a ticket")]
+    [InlineData("uses one ticket too many")]
+    [InlineData("asks for a track that is closed")]
+    [InlineData("unpacks what hasn't left")]
+    [InlineData("hurries what hasn't left")]
+    [InlineData("asks for help too often")]
+    public void Who_cheats_gets_nothing(string forgery)
+    {
+        var load = new C_HOME_TRAIN_ORDER_LADING { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+        IMessage request = load;
+        if (forgery != "loads without goods")
+        {
+            Give(First.ItemList[0].ItemId, 50);
+        }
+        switch (forgery)
+        {
+            case "loads what is full":
+                Load(1);
+                break;
+            case "loads a carriage that isn't there":
+                load.ProdId = 9;
+                break;
+            case "loads at the hut":
+                load.BuildItemId = House.Find(m_Player, c_Hut)!.Value.Item.ItemId;
+                break;
+            case "loads somebody else's train":
+                load.FriendUserId = 100002;
+                break;
+            case "fills it without a ticket":
+                load.IsUseCoupon = 1;
+                break;
+            case "uses one ticket too many":
+                load.IsUseCoupon = 1;
+                Give((int)CurrencyType.TrainTicket, 1);
+                Trains.Of(m_Player).CouponsToday = World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;
+                break;
+            case "asks for a track that is closed":
+                request = new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = m_Id, OrderId = 2 };
+                break;
+            case "unpacks what hasn't left":
+                request = new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 };
+                break;
+            case "hurries what hasn't left":
+                request = new C_HOME_ACCELERATE_TIME { ConsumeType = 2, ItemId = m_Id, OrderId = 1, ConsumeTime = 1 };
+                break;
+            case "asks for help too often":
+                request = new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+                Trains.Of(m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
+                break;
+        }
+        var before = Trains.Of(m_Player).Clone();
+        Assert.Throws<Refused>(() => Ask(request));
+        Assert.Equal(before, Trains.Of(m_Player));
+    }
+
+    private void Give(int id, int count) => m_Player.Give(id, count, new RESOURCE());
+
+    private S_HOME_TRAIN_ORDER_LADING Load(int carriage) =>
+        Ask<S_HOME_TRAIN_ORDER_LADING>(new C_HOME_TRAIN_ORDER_LADING { BuildItemId = m_Id, OrderId = 1, ProdId = carriage });
+
+    private S_HOME_TRAIN_ORDER_REWARD Unpack() => Ask<S_HOME_TRAIN_ORDER_REWARD>(new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 });
+
+    private S_CHAT_HELP_ORDER_STATUS CallHelp(int carriage) =>
+        Ask<S_CHAT_HELP_ORDER_STATUS>(new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = carriage });
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Plays the small games, each as well as it can be played.</summary>
+public sealed class GamePlayer(Hand hand)
+{
+    private const int c_LongestGame = 60 * 120, c_Tower = 9;
+    private const float c_Countdown = 3, c_Turn = 0.75f;
+
+    private static readonly Vector2 s_Anywhere = new(0.5f, 0.4f);
+
+    /// <summary>Somewhere on the screen, which is all that some games ask for.</summary>
+    public static Vector2 Anywhere => s_Anywhere * new Vector2(Screen.Width, Screen.Height);
+
+    public static MiniGameFormBase? Open => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.OfType<MiniGameFormBase>().FirstOrDefault();
+
+    /// <summary>Plays whatever game is open, and takes note of how it went.</summary>
+    public void Play()
+    {
+        hand.Wait(c_Countdown);
+        switch (Open)
+        {
+            case FlopMiniGameForm: FindPairs(); break;
+            case FindDiffMiniGameForm: FindWanted(); break;
+            case AudioMiniGameForm: HitRings(); break;
+            case FindElfMiniGameForm: FindElf(); break;
+            case BuildMiniGameForm:
+                BuildTower();
+                GiveUp();
+                break;
+            case JigsawMiniGameForm: LayPieces(); break;
+            case YuanBaoMiniGameForm: CatchTreasure(); break;
+        }
+        hand.Get(nameof(MiniGameSettlementForm));
+        hand.Wait(1);
+        hand.Tap("BtnConfirm");
+        hand.Wait(1);
+    }
+
+    public void FindPairs()
+    {
+        // They lie face up for a moment.
+        hand.Wait(1);
+        foreach (var card in All<FlopMiniGameFormCard>().OrderBy(static card => card.ConfigId).ToArray())
+        {
+            hand.TapAt(Hand.PlaceOf(card));
+            hand.Wait(c_Turn);
+        }
+    }
+
+    public void FindWanted()
+    {
+        foreach (var target in All<FindDiffMiniGameFormListItem>())
+        {
+            foreach (var copy in All<FindDiffMiniGameFormGridItem>().Where(item => item.ConfigId == target.ConfigId).Take(target.NeedNum).ToArray())
+            {
+                hand.TapAt(Hand.PlaceOf(copy));
+            }
+        }
+    }
+
+    public void HitRings() => PlayUntilOver(() =>
+    {
+        if (All<AudioMiniGameFormCircle>().Exists(static ring => ring.Available && ring.GetCircleScale() is > 0.47f and < 0.58f))
+        {
+            hand.TapAt(Anywhere);
+        }
+    });
+
+    public void FindElf() => PlayUntilOver(() =>
+    {
+        var bush = All<FindElfMiniGameFormItem>().Find(static bush => bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring)));
+        if (bush != null && All<Button>().Exists(button => button.Parent == bush && button.IsEnabled))
+        {
+            hand.Wait(0.3f);
+            hand.TapAt(Hand.PlaceOf(bush));
+            hand.Wait(0.3f);
+        }
+    });
+
+    /// <summary>Each piece above the last one that lies, until the tower is high.</summary>
+    public void BuildTower()
+    {
+        PlayUntil(static () => All<BuildMiniGameFormPaPa>().Count > c_Tower || IsOver, () =>
+        {
+            var hanging = All<BuildMiniGameFormPaPa>().Find(static piece => piece.Parent!.Name != "m_PaPaContainer");
+            if (hanging != null && MathF.Abs(hanging.ToWorld(default).X) < 4)
+            {
+                hand.TapAt(Anywhere);
+            }
+        });
+        hand.Wait(0.5f);
+    }
+
+    public void LayPieces()
+    {
+        var board = All<JigsawMiniGameFormBoard>()[0];
+        var pieces = All<JigsawMiniGameFormItem>();
+        int columns = board.Columns, rows = pieces.Count / columns;
+        var tray = (ScrollView)hand.Get("m_Adapter");
+        foreach (var item in pieces)
+        {
+            tray.Offset = Math.Clamp(item.AnchoredPosition.X - 300, 0, tray.MaxOffset);
+            hand.Frame();
+            int id = item.Piece.Id;
+            var cell = new Vector2((id % columns + 0.5f) / columns - 0.5f, (id / columns + 0.5f) / rows - 0.5f) * board.Size;
+            hand.Drag(Hand.PlaceOf(item), Screen.FromUI(board.ToWorld(cell)), 0.2f);
+        }
+    }
+
+    public void CatchTreasure()
+    {
+        var basin = hand.Get("m_Basin");
+        int held = 0;
+        PlayUntilOver(() =>
+        {
+            var next = All<YuanBaoMiniGameFormFallObject>().FindAll(static thing => thing.Type != FallObjectType.Bad && thing.AnchoredPosition.Y > -400)
+                .MinBy(static thing => thing.AnchoredPosition.Y);
+            float way = (next?.AnchoredPosition.X ?? basin.AnchoredPosition.X) - basin.AnchoredPosition.X;
+            int side = MathF.Abs(way) < 20 ? 0 : MathF.Sign(way);
+            if (side == held)
+            {
+                return;
+            }
+            Input.Release(0, default);
+            if (side != 0)
+            {
+                Input.Press(0, new Vector2((0.5f + side * 0.27f) * Screen.Width, Anywhere.Y));
+            }
+            held = side;
+        });
+        Input.Release(0, default);
+    }
+
+    /// <summary>Ends the game in its break.</summary>
+    public void GiveUp()
+    {
+        if (!IsOver)
+        {
+            hand.Tap("BtnPauseGame");
+            hand.Wait(c_Turn);
+            hand.Tap("BtnCancel");
+        }
+    }
+
+    private static bool IsOver => Hand.Find(nameof(MiniGameSettlementForm)) != null;
+
+    private void PlayUntilOver(Action play) => PlayUntil(static () => IsOver, play);
+
+    private void PlayUntil(Func<bool> isOver, Action play)
+    {
+        for (int frame = 0; !isOver(); frame++)
+        {
+            if (frame > c_LongestGame)
+            {
+                throw new TimeoutException($"{Open?.Name} never ends.");
+            }
+            play();
+            hand.Frame();
+        }
+    }
+
+    /// <summary>Everything of a kind that forms show.</summary>
+    public static List<T> All<T>() where T : UINode
+    {
+        List<T> all = [];
+        Roots.UI.GetAllBelow(all);
+        return all;
+    }
+}

@@ -1,0 +1,81 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Travels: looks where to go, asks who comes along, answers whatever is met, and unpacks at home.</summary>
+public sealed class JourneyPlayer(Hand hand)
+{
+    private readonly Random m_Whim = new(1);
+    private readonly HashSet<string> m_Seen = [];
+
+    private static TravelMgr Travel => TravelMgr.Instance;
+
+    /// <summary>Two at least can go, and there is a ticket.</summary>
+    public static bool CanSetOut => Travel.DestinationId != 0 || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0
+        && ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf is { ElfWorkCapacityLeft: > 0, IsInStage: false, DRElf.TravelUnenable: false,
+            ActionStatusValue: ElfAction.Idle or ElfAction.Interacting }) >= TravelRules.FewestElves;
+
+    /// <summary>Does the next thing in the form that lies on top; false when it has nothing to do with journeys.</summary>
+    public bool GoOn()
+    {
+        switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
+        {
+            case TravelForm:
+                return See("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || CanSetOut && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || Leave();
+            case TravelAddressForm:
+                return See("BtnArea", "BtnMap") || TapFirst("BtnSelectItems");
+            case TravelMapForm:
+                return TapFirst("Area1/BtnArea");
+            case TravelElfSelectionForm:
+                return Ask();
+            case SelectItemsCarryForm:
+                return See("BtnItem") || TapFirst("BtnSelectElf");
+            case TravelDestinationExtractionForm:
+                return TapFirst("m_BtnConfirm") || true;
+            case TravelingForm:
+                return TapFirst("BtnAccept", "BtnEnd", "BtnGo") || true;
+            case TravelingEventForm:
+                return TapFirst($"BtnAnswer{m_Whim.Next(1, 4)}");
+            case TravelTurntableForm:
+                return TapFirst("m_BtnSpin") || true;
+            case TravelingPKForm:
+                return true;
+            case TravelEndingForm:
+                return TapFirst("OpenPostCard", "PostCard", "Xiangzi", "BtnOK", "BtnNext") || true;
+            default:
+                return false;
+        }
+    }
+
+    // As many as there is room for, the strongest first.
+    private bool Ask()
+    {
+        int asked = Travel.m_SelectedElfInfos.Count;
+        if (asked < Travel.MaxElfCount && TapFirst("Cell") && Travel.m_SelectedElfInfos.Count > asked)
+        {
+            return true;
+        }
+        return asked >= TravelRules.FewestElves ? TapFirst("BtnConfirm") : Leave();
+    }
+
+    // What is curious is tapped once.
+    private bool See(params string[] things) => Array.Find(things, thing => !m_Seen.Contains(thing) && Hand.Find(thing) != null) is { } thing
+        && m_Seen.Add(thing) && TapFirst(thing);
+
+    private bool TapFirst(params string[] things)
+    {
+        if (Array.Find(things, static thing => Hand.Find(thing) != null) is not { } thing)
+        {
+            return false;
+        }
+        hand.Tap(thing);
+        return true;
+    }
+
+    private static bool Leave()
+    {
+        GameEntry.UI.CloseUIForm(UIGroupId.Default);
+        return true;
+    }
+}

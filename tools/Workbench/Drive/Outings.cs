@@ -1,0 +1,145 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Leaves the island now and then: for the game house, for a journey, and for a stage.</summary>
+public sealed class Outings(Hand hand)
+{
+    private const int c_StuckInStage = 12, c_MostGames = 7;
+    private static readonly TimeSpan s_AtHome = TimeSpan.FromMinutes(4);
+
+    private readonly JourneyPlayer m_Journey = new(hand);
+    private readonly GamePlayer m_Game = new(hand);
+    private readonly StagePlayer m_Stage = new(hand);
+    private readonly HashSet<string> m_Seen = [];
+    private DateTime m_NextOuting = WallClock.UtcNow + s_AtHome / 2;
+    private int m_Turn, m_Games, m_Stuck;
+
+    /// <summary>Goes on with what has been begun. Returns what was done, or none on the island.</summary>
+    public string? GoOn()
+    {
+        if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
+        {
+            return null;
+        }
+        if (GamePlayer.Open != null)
+        {
+            m_Game.Play();
+            return "small games";
+        }
+        return m_Journey.GoOn() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
+    }
+
+    /// <summary>Begins the next outing when it is time.</summary>
+    public string? SetOut()
+    {
+        if (WallClock.UtcNow < m_NextOuting)
+        {
+            return null;
+        }
+        m_NextOuting = WallClock.UtcNow + s_AtHome;
+        var (function, form, isPossible) = (m_Turn++ % 3) switch
+        {
+            0 => (GameFunctionType.MiniGameHouse, UIFormId.MiniGameCollectionForm, true),
+            1 => (GameFunctionType.Travel, UIFormId.TravelForm, true),
+            _ => (GameFunctionType.Stage, UIFormId.StageChapterSelectForm, HasKeys && CanEnterStage)
+        };
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(function) || !isPossible)
+        {
+            return null;
+        }
+        m_Games = 0;
+        ChannelListManager.Instance.JumpUIForm(form);
+        return $"way to {function}";
+    }
+
+    private static bool HasKeys => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length;
+
+    private static bool CanEnterStage => StageElves.HaveStageElf || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket) > 0
+        && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanGoStageLevel && elf.ElfWorkCapacityLeft > elf.DRElf.WorkCapacity / 2);
+
+    // Each game once, the next box every time, and the reward of the day.
+    private bool VisitGameHouse()
+    {
+        if (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is not MiniGameCollectionForm)
+        {
+            return false;
+        }
+        if (MiniGameMgr.Instance.CanReceiveDailyReward)
+        {
+            hand.Tap("BtnDailyTask");
+        }
+        else if (GamePlayer.All<MiniGameCollectionFormCell>().FindAll(static cell => cell.ActiveSelf).ElementAtOrDefault(m_Games++) is { } cell && m_Games <= c_MostGames)
+        {
+            hand.TapAt(Hand.PlaceOf(cell));
+        }
+        else
+        {
+            GameEntry.UI.CloseUIForm(UIGroupId.Default);
+        }
+        return true;
+    }
+
+    private bool EnterStage()
+    {
+        switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
+        {
+            case GameLevelUnlockForm when HasKeys:
+                hand.Tap("unlockBtnObj");
+                return true;
+            case StageChapterSelectForm:
+                hand.Tap("m_BtnPlay");
+                return true;
+            case LevelSelectionForm:
+                hand.Tap("BtnPlay");
+                return true;
+            case LevelElfSelectionForm:
+                // Everybody who may come needs a ticket.
+                int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket);
+                foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).OrderByDescending(static elf => elf.ElfWorkCapacityLeft)
+                    .Take(Math.Min(tickets, StageChapterMgr.Instance.CurStageLevel?.ElfCount ?? 1)).ToArray())
+                {
+                    hand.Tap("Elf" + elf.ElfServerId);
+                    hand.Wait(0.5f);
+                }
+                hand.Tap("m_BtnConfirm");
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private string? PlayStage()
+    {
+        if (StageMapMgr.Instance is not { Stage: not null, MapDataLoadComplete: true } || GameEntry.UI.GetUIForm(UIFormId.StageMainForm) == null)
+        {
+            return null;
+        }
+        if (Hand.Find("BtnTake") != null)
+        {
+            hand.Tap("BtnTake");
+            return "stages won";
+        }
+        if (!GameEntry.UI.IsIdle(UIGroupId.Default))
+        {
+            return null;
+        }
+        if (Array.Find(["BtnBook", "BtnBag", "BtnShop"], thing => Hand.Find(thing) != null && m_Seen.Add(thing)) is { } curious)
+        {
+            hand.Tap(curious);
+            return "looks around in a stage";
+        }
+        m_Stuck = m_Stage.Move() ? 0 : m_Stuck + 1;
+        if (m_Stuck < c_StuckInStage)
+        {
+            return m_Stuck == 0 ? "moves in a stage" : "waits in a stage";
+        }
+        // Everybody is tired. They sleep at home, and the stage waits.
+        m_Stuck = 0;
+        hand.Tap("BtnBackHome");
+        hand.Wait(1);
+        hand.Tap("BtnConfirm");
+        return "stages left";
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Somebody who plays a stage by hand: fills outlines, lifts fog, merges whatever there are three of, and sends elves to trees.</summary>
+public sealed class StagePlayer(Hand hand)
+{
+    private const int c_MostMoves = 1200, c_Patience = 20;
+    private const float c_Reach = 26;
+
+    private static StageTileMgr Board => StageTileMgr.Instance;
+
+    private static StageItemCtrl[] Things =>
+        [.. StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { IsMerging: false, Entity.AvailableForGeneralUse: true, MetaTile: not null })];
+
+    public void WaitForBoard()
+    {
+        hand.WaitFor("the stage", static () => GameEntry.UI.GetUIForm(UIFormId.StageMainForm) != null && StageMapMgr.Instance.MapDataLoadComplete);
+        hand.Wait(2);
+    }
+
+    /// <summary>Returns whether the stage is won in the end.</summary>
+    public bool Win()
+    {
+        int idle = 0;
+        for (int i = 0; i < c_MostMoves && idle < c_Patience && !GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm); i++)
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+            GameEntry.UI.CloseUIForm(UIFormId.LevelCongratulationReceiveForm);
+            idle = Move() ? 0 : idle + 1;
+        }
+        return GameEntry.UI.HasUIForm(UIFormId.LevelCongratulationWinForm);
+    }
+
+    /// <summary>Does the next thing that helps, if there is one.</summary>
+    public bool Move()
+    {
+        bool hasMoved = TryFill() || TryLiftFog() || TryMerge() || TryOpenBubble() || TryFell();
+        hand.Wait(0.1f);
+        hand.WaitFor("all answers", static () => !Request.AreAsked && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
+        hand.Wait(0.2f);
+        return hasMoved;
+    }
+
+    private bool TryFill()
+    {
+        foreach (var outline in Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true, IsHidden: false }))
+        {
+            if (Array.Find(Things, item => item.ItemDef == outline.OutlineDef) is { } item)
+            {
+                Drag(item, Board.GetMetaTile(outline.X, outline.Y, item.W, item.H)!);
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private bool TryLiftFog()
+    {
+        if (StageFogMgr.Instance.CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.Sign != null && area.FitsUnlockCondition()) is not { } area)
+        {
+            return false;
+        }
+        Look(area.UIFogUnlockSignPos!.Value);
+        hand.TapAt(Camera.Main.WorldToScreen(area.UIFogUnlockSignPos.Value.ToVector2() + new Vector2(0, 1)));
+        return true;
+    }
+
+    // Brings a third one beside two that touch, or onto them where there is no room, or a second one beside the first.
+    private bool TryMerge()
+    {
+        var wanted = Board.All.Where(static tile => tile.CanFill).Select(static tile => tile.FillDef).ToHashSet();
+        foreach (var kind in Things.GroupBy(static item => item.ItemDef).Where(kind => kind.Key.Mergable && kind.Count() >= 3 && !wanted.Contains(kind.Key))
+            .OrderBy(static kind => kind.Key.Level))
+        {
+            StageItemCtrl[] all = [.. kind];
+            foreach (var item in all)
+            {
+                var onto = all.Where(other => other != item).Select(static other => other.MetaTile!).Where(place => Touching(place, all, item) >= 2);
+                var places = Free(item).Concat(onto).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count);
+                var best = places.FirstOrDefault();
+                if (best.Count >= 2 || best.Count == 1 && Touching(item.MetaTile!, all, item) == 0)
+                {
+                    Drag(item, best.Place);
+                    return true;
+                }
+            }
+        }
+        return false;
+    }
+
+    private bool TryOpenBubble()
+    {
+        if (Board.EmptyLivingTiles.Count == 0 || GameEntry.Entity.All.OfType<BubbleEntity>().FirstOrDefault() is not { } bubble)
+        {
+            return false;
+        }
+        Look(bubble.Node.LocalPosition);
+        hand.TapAt(Camera.Main.WorldToScreen(bubble.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
+        return true;
+    }
+
+    private bool TryFell()
+    {
+        var tree = Board.All.Select(static tile => tile.TreeCtrl).FirstOrDefault(static tree => tree?.Entity is { Available: true });
+        if (tree == null || ElfMgr.Instance.AllElfDic.Values.All(static elf => elf.ElfWorkCapacityLeft == 0))
+        {
+            return false;
+        }
+        StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
+        hand.Wait(3);
+        return true;
+    }
+
+    private static IEnumerable<MetaTile> Free(StageItemCtrl item) => Board.EmptyLivingTiles
+        .Select(tile => Board.GetMetaTile(tile.X, tile.Y, item.W, item.H)).OfType<MetaTile>()
+        .Where(place => place.Tiles.All(tile => tile.IsFree && tile.IsLiving));
+
+    // How many of a kind hang together there.
+    private static int Touching(MetaTile place, StageItemCtrl[] all, StageItemCtrl self)
+    {
+        HashSet<StageItemCtrl> found = [];
+        Queue<MetaTile> next = new([place]);
+        while (next.TryDequeue(out var at))
+        {
+            foreach (var other in all.Where(other => other != self && !found.Contains(other) && Beside(at, other.MetaTile!)))
+            {
+                found.Add(other);
+                next.Enqueue(other.MetaTile!);
+            }
+        }
+        return found.Count;
+    }
+
+    private static bool Beside(MetaTile a, MetaTile b) => a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
+
+    // What is too far for one screen goes half of the way first.
+    private void Drag(StageItemCtrl item, MetaTile to)
+    {
+        if (Vector3.Distance(item.MetaTile!.Center, to.Center) > c_Reach)
+        {
+            var middle = (item.MetaTile.Center + to.Center) / 2;
+            to = Free(item).MinBy(place => Vector3.Distance(place.Center, middle)) ?? to;
+        }
+        Look((item.MetaTile!.Center + to.Center) / 2);
+        hand.Drag(ToScreen(item.MetaTile.Tiles.First()), ToScreen(to.Tiles.First()), 0.2f);
+    }
+
+    private void Look(Vector3 place)
+    {
+        GameEntry.CameraManager.UpdateMainCameraOrthographicSize(20);
+        GameEntry.CameraManager.SetCamera(place.ToVector2());
+        hand.Wait(0.1f);
+    }
+
+    private static Vector2 ToScreen(BoardTile tile) => Camera.Main.WorldToScreen(tile.Pos.ToVector2());
+
+    /// <summary>What stands where, and what is still to do.</summary>
+    public static string Describe() => $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Things.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
+        + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true }).Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
+}

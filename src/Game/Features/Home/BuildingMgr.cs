@@ -177,6 +177,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         m_IsKnown = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.OperateMap);
         ProductionManualMgr.Instance.Initialization();
+        OperateMgr.Startup();
         FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Feast, InitFeasts);
     }
 }

@@ -9,7 +9,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Stages, played by hand from the door to the reward.</summary>
 public sealed class StagesTest : PlayTest
 {
-    private const int c_Petalpip = 100501;
+    private const int c_Petalpip = 100501, c_Berry = 1200201;
 
     protected override bool HasElves => true;
 
@@ -110,6 +110,23 @@ public sealed class StagesTest : PlayTest
         StageChapterMgr.Instance.C_STAGE_MAP(102);
         new StagePlayer(Hand).WaitForBoard();
         Assert.Equal(board, StagePlayer.Describe());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_finds_no_room_waits_in_a_bubble_also_while_the_player_is_away()
+    {
+        EnterStage(101);
+        Hand.Give(c_Berry, 40);
+        Hand.WaitFor("a bubble", static () => BubbleMgr.Instance.BubbleCount > 0);
+        int bubbles = BubbleMgr.Instance.BubbleCount;
+        StageMapMgr.BackMergeMap();
+        Hand.WaitForIsland();
+        StageChapterMgr.Instance.C_STAGE_MAP(101);
+        var game = new StagePlayer(Hand);
+        game.WaitForBoard();
+        Assert.Equal(bubbles, BubbleMgr.Instance.BubbleCount);
+        Assert.True(game.Win(), StagePlayer.Describe());
         Assert.Empty(Errors);
     }
 

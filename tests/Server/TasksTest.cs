@@ -110,16 +110,16 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
-    public void A_goal_takes_its_tasks_one_by_one_and_pays_the_grand_prize_in_time()
+    public void A_goal_has_three_tasks_of_a_kind_and_pays_the_grand_prize_in_time()
     {
         var goal = Ask<Activity.S_ACTIVITY_GOAL_PLAN_INFO>(new Activity.C_ACTIVITY_GOAL_PLAN_INFO()).TagList[0];
-        Assert.All(goal.TaskTypeList, static type => Assert.Single(type.TaskList));
+        Assert.All(goal.TaskTypeList, static type => Assert.InRange(type.TaskList.Count, 1, 3));
         var first = goal.TaskTypeList[1].TaskList[0];
         var claim = new Activity.C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = first.GoalPlanTaskId };
         Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim));
         var asked = World.Tables.DTTaskDef[first.TaskId].TaskCondition!;
         m_Player.Did(asked.Condition, asked.GetConditionParamA, asked.C);
-        Assert.Equal(first.GoalPlanTaskId + 1, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
+        Assert.Equal(first.GoalPlanTaskId + 3, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
         Assert.Equal(10, m_Player[CurrencyType.GoalPlanPoints1]);
 
         m_Player[CurrencyType.GoalPlanPoints1] = 180;

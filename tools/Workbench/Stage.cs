@@ -55,6 +55,19 @@ internal sealed class Stage : IDisposable
         return Island(window);
     }
 
+    /// <summary>Inside a stage, with as many elves as may come along.</summary>
+    public static Stage Inside(GameWindow? window, int id)
+    {
+        Server.World.Arrives = player => Server.Furnished.Stages(player, id);
+        var stage = Island(window);
+        stage.Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
+        var row = GameEntry.ConfigTable.Tables.DTStageList[id];
+        StageChapterMgr.Instance.C_STAGE_MAP(id, ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(row.ElfCount)
+            .Select(static elf => elf.ElfServerId).ToArray());
+        new StagePlayer(stage.Hand).WaitForBoard();
+        return stage;
+    }
+
     public static GameLoop LoopOf(Action page) => new(() =>
     {
         Framework.Register(new Motions());

@@ -12,14 +12,16 @@ public abstract class Collider : Behaviour
     public Vector2 Offset { get; set; }
 
     /// <summary>The topmost touchable thing at a world point. It answers alone: nothing falls through to what lies below.</summary>
-    public static Collider? At(Vector2 world)
+    /// <param name="world">The point.</param>
+    /// <param name="areWidgets">Only pieces of interface count.</param>
+    public static Collider? At(Vector2 world, bool areWidgets = false)
     {
         WorldRenderer.Refresh();
         Collider? top = null;
         DrawOrder? topOrder = null;
         foreach (var collider in s_All)
         {
-            if (collider.IsEnabled && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
+            if (collider.IsEnabled && (!areWidgets || collider is RectCollider) && Matrix3x2.Invert(collider.Node.World, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
             {
                 var order = collider.FrontOrder();
                 int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);

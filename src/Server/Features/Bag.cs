@@ -34,6 +34,26 @@ internal sealed class Bag : Feature
         }
     }
 
+    public static bool IsFull(Player player) => player.Of<BagData>().Things.Count >= CapacityOf(player);
+
+    /// <summary>Puts something in that stands nowhere any more.</summary>
+    public static PackedData Pack(Player player, ITEM item)
+    {
+        Refused.Unless(!IsFull(player), Refused.NotNow, "The bag is full.");
+        var packed = new PackedData { Item = item, PackedAt = World.Now };
+        player.Of<BagData>().Things.Add(packed);
+        return packed;
+    }
+
+    /// <summary>Takes something out, or refuses.</summary>
+    public static ITEM Unpack(Player player, string itemId)
+    {
+        var things = player.Of<BagData>().Things;
+        var packed = things.FirstOrDefault(each => each.Item.ItemId == itemId) ?? throw new Refused(Refused.Mismatch, $"'{itemId}' isn't in the bag.");
+        things.Remove(packed);
+        return packed.Item;
+    }
+
     private static int LimitOf(Player player) => BagRules.BaseOf(World.Tables, player.Of<BagData>().Expansions);
 
     private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player),
@@ -48,23 +68,16 @@ internal sealed class Bag : Feature
         var item = player.Island.Get(request.ItemId);
         Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && !World.ItemOf(item.ConfigId).CantStorage, Refused.NotNow,
             $"{item} can't be packed.");
-        var things = player.Of<BagData>().Things;
-        Refused.Unless(things.Count < CapacityOf(player), Refused.NotNow, "The bag is full.");
         player.Island.Remove(item);
-        var packed = new PackedData { Item = item, PackedAt = World.Now };
-        things.Add(packed);
         // It isn't among what is deleted: the map still shows how it goes.
-        return new S_MAP_ITEM_ADD_PACK { PackItem = Describe(packed), Resource = new RESOURCE() };
+        return new S_MAP_ITEM_ADD_PACK { PackItem = Describe(Pack(player, item)), Resource = new RESOURCE() };
     }
 
     private static S_PACK_TACK_OUT TakeOut(Player player, C_PACK_TACK_OUT request)
     {
-        var things = player.Of<BagData>().Things;
-        var packed = things.FirstOrDefault(each => each.Item.ItemId == request.ItemId)
-            ?? throw new Refused(Refused.Mismatch, $"'{request.ItemId}' isn't in the bag.");
-        things.Remove(packed);
-        player.Island.Return(packed.Item);
-        return new S_PACK_TACK_OUT { Resource = new RESOURCE { WaitPlaceItems = { packed.Item } } };
+        var item = Unpack(player, request.ItemId);
+        player.Island.Return(item);
+        return new S_PACK_TACK_OUT { Resource = new RESOURCE { WaitPlaceItems = { item } } };
     }
 
     private static S_ADD_PACK_ITEM_COUNT Expand(Player player, C_ADD_PACK_ITEM_COUNT request)

@@ -35,6 +35,21 @@ internal static class Furnished
         player.Pushes.Clear();
     }
 
+    /// <summary>The way into a stage: all before it are won.</summary>
+    public static void Stages(Player player, int stage)
+    {
+        Garden(player, World.Tables.DTFunctionUnlock[GameFunctionType.Stage].UnlockCondition!.C);
+        var data = player.Of<StagesData>();
+        data.IsOpen = true;
+        data.Keys.AddRange(StageRules.Keys);
+        foreach (var key in player.Island.Items.Where(static item => StageRules.Keys.Contains((int)item.ConfigId)).ToArray())
+        {
+            player.Island.Remove(key);
+        }
+        data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
+        player[CurrencyType.StageTicket] = StageRules.Tickets;
+    }
+
     /// <summary>Opens all floats, repairs all houses, lets an elf work in each, and fills the cupboard.</summary>
     public static void Street(Player player, int level)
     {

@@ -40,6 +40,8 @@ internal sealed class Board
 
     public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refused.Mismatch, $"There is no item '{itemId}'.");
 
+    public bool Has(string itemId) => m_Items.ContainsKey(itemId);
+
     public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
 
     public ITEM At(COORD coord) => At(coord.X ?? 0, coord.Y ?? 0) ?? throw new Refused(Refused.Mismatch, $"Nothing stands at {coord}.");
@@ -169,8 +171,10 @@ internal sealed class Board
         return Describe(bubble);
     }
 
+    /// <summary>It was elsewhere, and stands here now.</summary>
     public void Unpack(ITEM item, COORD place)
     {
+        item.MapId = m_MapId;
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
         Place(item, place.X ?? 0, place.Y ?? 0);

@@ -14,6 +14,7 @@ internal static class DriveCommand
           page NAME            only as the first line: plays with a gallery page instead of the game
           street LEVEL         only as the first line: on Cloudrow, where all houses stand and have this level
           level LEVEL          only as the first line: on an island as players of this level have it
+          stage NUMBER         only as the first line: inside a stage
           size WIDTH HEIGHT
           tap THING            a name, the end of a path such as Center/0/parent, a text, "tile 3,-4", or a part of the screen: 0.5,0.9
           drag THING to THING
@@ -42,11 +43,7 @@ internal static class DriveCommand
         var lines = new Queue<string>(File.ReadLines(args[0]).Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#'));
         int data = Array.IndexOf(args, "--data");
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
-        using var stage = lines.TryPeek(out string? first) && first.StartsWith("page ", StringComparison.Ordinal)
-            ? Stage.Page(lines.Dequeue()[5..], window)
-            : first?.StartsWith("street ", StringComparison.Ordinal) == true ? Stage.Street(window, (int)Number(lines.Dequeue()[7..]))
-            : first?.StartsWith("level ", StringComparison.Ordinal) == true ? Stage.Garden(window, (int)Number(lines.Dequeue()[6..]))
-            : Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
+        using var stage = Begin(lines, window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
         foreach (string line in lines)
         {
             try
@@ -62,6 +59,25 @@ internal static class DriveCommand
             }
         }
         return 0;
+    }
+
+    // The first line may tell where it begins.
+    private static Stage Begin(Queue<string> lines, GameWindow? window, string? folder, bool isGuided)
+    {
+        string[] first = (lines.TryPeek(out string? line) ? line : "").Split(' ', 2);
+        Stage? stage = first[0] switch
+        {
+            "page" => Stage.Page(first[1], window),
+            "street" => Stage.Street(window, (int)Number(first[1])),
+            "level" => Stage.Garden(window, (int)Number(first[1])),
+            "stage" => Stage.Inside(window, (int)Number(first[1])),
+            _ => null
+        };
+        if (stage != null)
+        {
+            lines.Dequeue();
+        }
+        return stage ?? Stage.Island(window, folder, isGuided);
     }
 
     private static void Act(Hand hand, string line)

@@ -54,10 +54,10 @@ public sealed class Outings(Hand hand)
         return $"way to {function}";
     }
 
-    private static bool HasKeys => StageChapterMgr.Instance.IsItemStageUnlock || StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length;
+    private static bool HasKeys => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length;
 
     private static bool CanEnterStage => StageElves.HaveStageElf || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket) > 0
-        && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanGoStageLevel);
+        && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanGoStageLevel && elf.ElfWorkCapacityLeft > elf.DRElf.WorkCapacity / 2);
 
     // Each game once, the next box every time, and the reward of the day.
     private bool VisitGameHouse()
@@ -97,7 +97,7 @@ public sealed class Outings(Hand hand)
             case LevelElfSelectionForm:
                 // Everybody who may come needs a ticket.
                 int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket);
-                foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).OrderByDescending(static elf => elf.DRElf.WorkCapacity)
+                foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).OrderByDescending(static elf => elf.ElfWorkCapacityLeft)
                     .Take(Math.Min(tickets, StageChapterMgr.Instance.CurStageLevel?.ElfCount ?? 1)).ToArray())
                 {
                     hand.Tap("Elf" + elf.ElfServerId);
@@ -135,9 +135,11 @@ public sealed class Outings(Hand hand)
         {
             return m_Stuck == 0 ? "moves in a stage" : "waits in a stage";
         }
+        // Everybody is tired. They sleep at home, and the stage waits.
         m_Stuck = 0;
-        Console.WriteLine("Stuck: " + StagePlayer.Describe());
-        StageMapMgr.BackMergeMap();
+        hand.Tap("BtnBackHome");
+        hand.Wait(1);
+        hand.Tap("BtnConfirm");
         return "stages left";
     }
 }

@@ -37,7 +37,7 @@ public sealed class StagePlayer(Hand hand)
     /// <summary>Does the next thing that helps, if there is one.</summary>
     public bool Move()
     {
-        bool hasMoved = TryFill() || TryLiftFog() || TryMerge() || TryFell();
+        bool hasMoved = TryFill() || TryLiftFog() || TryMerge() || TryOpenBubble() || TryFell();
         hand.Wait(0.1f);
         hand.WaitFor("all answers", static () => !Request.AreAsked && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
         hand.Wait(0.2f);
@@ -68,7 +68,7 @@ public sealed class StagePlayer(Hand hand)
         return true;
     }
 
-    // Brings a third one beside two that touch, or a second one beside the first.
+    // Brings a third one beside two that touch, or onto them where there is no room, or a second one beside the first.
     private bool TryMerge()
     {
         var wanted = Board.All.Where(static tile => tile.CanFill).Select(static tile => tile.FillDef).ToHashSet();
@@ -78,7 +78,8 @@ public sealed class StagePlayer(Hand hand)
             StageItemCtrl[] all = [.. kind];
             foreach (var item in all)
             {
-                var places = Free(item).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count);
+                var onto = all.Where(other => other != item).Select(static other => other.MetaTile!).Where(place => Touching(place, all, item) >= 2);
+                var places = Free(item).Concat(onto).Select(place => (Place: place, Count: Touching(place, all, item))).OrderByDescending(static each => each.Count);
                 var best = places.FirstOrDefault();
                 if (best.Count >= 2 || best.Count == 1 && Touching(item.MetaTile!, all, item) == 0)
                 {
@@ -88,6 +89,17 @@ public sealed class StagePlayer(Hand hand)
             }
         }
         return false;
+    }
+
+    private bool TryOpenBubble()
+    {
+        if (Board.EmptyLivingTiles.Count == 0 || GameEntry.Entity.All.OfType<BubbleEntity>().FirstOrDefault() is not { } bubble)
+        {
+            return false;
+        }
+        Look(bubble.Node.LocalPosition);
+        hand.TapAt(Camera.Main.WorldToScreen(bubble.Node.LocalPosition.ToVector2() + new Vector2(0, 3)));
+        return true;
     }
 
     private bool TryFell()

@@ -21,12 +21,3 @@ public enum GameActionType : byte
     ItemSell,
     ItemStarUp
 }
-
-/// <summary>Where a thing belongs when it is put away.</summary>
-public enum ItemSource : byte
-{
-    None,
-    Backpack,
-    Operate,
-    Merge
-}

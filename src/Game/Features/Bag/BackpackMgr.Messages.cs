@@ -57,6 +57,9 @@ public sealed partial class BackpackMgr
             () => Initialization(static () => FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack), true));
     }
 
+    /// <summary>Asks what is in it: something may have gone another way than it seemed.</summary>
+    public void Refresh() => Initialization(static () => { }, false);
+
     /// <summary>Puts it back onto the map, as near to what the player looks at as there is room.</summary>
     public void TakeOutOfTravellingBag(string itemId, bool isShowTips)
     {
@@ -83,7 +86,7 @@ public sealed partial class BackpackMgr
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
                 new OperationResourceParams { UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item() }, GameActionType.BackpackTackOut),
             // It is still in there.
-            () => Initialization(static () => { }, false));
+            Refresh);
     }
 
     /// <param name="index">What the player has chosen from the chest.</param>

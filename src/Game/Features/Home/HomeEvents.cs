@@ -66,6 +66,32 @@ public sealed class OperateEditSettingUpdateEventArgs : GameEvent<OperateEditSet
     public static OperateEditSettingUpdateEventArgs Create() => Take();
 }
 
+/// <summary>A store of the street has more or fewer things of a kind.</summary>
+public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEventArgs>
+{
+    public int ConfigId { get; private set; }
+    public ItemSource Source { get; private set; }
+
+    /// <summary>The first of its kind there.</summary>
+    public bool IsAdd { get; private set; }
+
+    /// <summary>The last one is gone.</summary>
+    public bool IsRemove { get; private set; }
+
+    /// <summary>How many there are now, if it is neither.</summary>
+    public int Count { get; private set; }
+
+    /// <summary>The player has put it away.</summary>
+    public bool IsStorageOperation { get; private set; }
+
+    public static StorageItemUpdateEventArgs Create(int configId, ItemSource source, bool isAdd, bool isRemove, int count, bool isStorageOperation)
+    {
+        var e = Take();
+        (e.ConfigId, e.Source, e.IsAdd, e.IsRemove, e.Count, e.IsStorageOperation) = (configId, source, isAdd, isRemove, count, isStorageOperation);
+        return e;
+    }
+}
+
 /// <summary>An activity gave something on the home island.</summary>
 public sealed class ActivityDropEventArgs_Mock : GameEvent<ActivityDropEventArgs_Mock>
 {

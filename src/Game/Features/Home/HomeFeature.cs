@@ -2,8 +2,6 @@ namespace Vantry.Game;
 
 internal sealed class HomeFeature : Feature
 {
-    private const int c_Building = 2;
-
     public HomeFeature()
     {
         Counts(ConfigIdType.HomeItemId, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
@@ -11,7 +9,7 @@ internal sealed class HomeFeature : Feature
             static () => new OrderConditionItem(), static () => new TrainConditionItem(), static () => new FoodDevelopConditionItem(),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen), static () => new GetCopperCoinConditionItem());
-        Makes(MapType.Mock, static info => info.ItemDef.BelongsTo == c_Building ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
+        Makes(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
         Prepares(MapType.Mock, StreetScene.Prepare);
         Builds("Item/BuildItem/", HouseBody.Create);
         Opens(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));

@@ -9,6 +9,20 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
 
     public override Type GetEntityType() => typeof(MockItemEntity);
 
+    /// <summary>Turned round, it covers the same land.</summary>
+    public bool IsSquare => ItemDef.W == ItemDef.H;
+
+    /// <summary>It stands nowhere; what lay over it comes down.</summary>
+    public void LeaveOnEditMode()
+    {
+        if (MetaTile is { } left)
+        {
+            left.Vacate(this, false);
+            SetNullMetaTile();
+            ComeDown(left);
+        }
+    }
+
     /// <summary>Makes a place its own, above whatever stands there.</summary>
     /// <param name="newMetaTile">The place.</param>
     /// <param name="isEdit">The player may take it back.</param>
@@ -24,11 +38,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             SetTargetMetaTile(newMetaTile);
             return;
         }
-        if (MetaTile is { } left)
-        {
-            left.Vacate(this, false);
-            ComeDown(left);
-        }
+        LeaveOnEditMode();
         SetMetaTile(newMetaTile);
         SetTargetMetaTile(newMetaTile);
         if (newMetaTile.Occupied)
@@ -128,6 +138,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             {
                 place.Vacate(above, false);
                 place.OccupyTile(above);
+                above.Entity?.RefreshHighlight();
             }
         }
     }

@@ -58,4 +58,11 @@ public partial class MockItemEntity : ItemEntity
 }
 
 /// <summary>Whatever the player has put up beside the houses.</summary>
-public sealed class DecorateItemEntity : MockItemEntity;
+public sealed class DecorateItemEntity : MockItemEntity
+{
+    protected override void TryAddInteractiveComponent()
+    {
+        InteractiveComponent ??= Node.GetOrAdd<DecorateItemEntityIntreractive>();
+        base.TryAddInteractiveComponent();
+    }
+}

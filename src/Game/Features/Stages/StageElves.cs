@@ -5,6 +5,8 @@ namespace Vantry.Game;
 /// <summary>The elves that have come along into a stage. There they only wander about and take trees apart.</summary>
 public static class StageElves
 {
+    private const float c_ReadingTime = 2;
+
     /// <summary>Somebody is still inside.</summary>
     public static bool HaveStageElf => ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.IsInStage);
 
@@ -29,6 +31,10 @@ public static class StageElves
         if (elf == null)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            if (ElfMgr.Instance.AllElfDic.Values.All(static elf => elf.ElfWorkCapacityLeft == 0))
+            {
+                StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, static () => TipsForm.ShowMessage(Texts.Get("Stage/Tired")));
+            }
         }
         else if (tree.TryReserveForWork(elf))
         {

@@ -126,7 +126,14 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     }
 
     public static void SellItem(StageItemCtrl item) => StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(new C_STAGE_ITEM_SELL { ItemId = item.ItemId },
-        static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell));
+        static reply =>
+        {
+            foreach (string id in reply.Resource.DeleteStageItemIds)
+            {
+                Instance.GetItem(id)?.Entity?.AnimComponent.PlaySellAnim();
+            }
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell);
+        });
 
     private static DRStageItemDef? RowOf(STAGE_ITEM server)
     {

@@ -86,6 +86,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
         if (!reply.IsVictory)
         {
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
             return;
         }
         // The server has put the board away.

@@ -75,8 +75,9 @@ internal sealed class TaskRow : Surface
         m_Rewards.Sized(gains.Length * 60, 92);
         foreach (var (id, count) in gains)
         {
-            m_Rewards.Add(Ui.Box(58, 88, Ui.Picture(UIExtension.GetUIEntityAssetName(id), 54).At(0.5f, 1, 0, -4),
-                Ui.Text($"{count}", Role.Note, 0.5f).Sized(70, 26).At(0.5f, 0, 0, 4)));
+            int reward = id;
+            m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)).Sized(58, 88)).With(
+                Ui.Picture(UIExtension.GetUIEntityAssetName(id), 54).At(0.5f, 1, 0, -4), Ui.Text($"{count}", Role.Note, 0.5f).Sized(70, 26).At(0.5f, 0, 0, 4));
         }
     }
 

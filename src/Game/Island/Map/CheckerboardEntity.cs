@@ -41,7 +41,7 @@ public sealed class CheckerboardEntity : Entity
     {
         var tile = tileEntity.Ctrl!;
         bool isDead = tileEntity.DeathComponent != null, isFogged = !isDead && tile.Fogged;
-        bool isBordered = tile.Occupant is not { IsUnmovable: true } && SettingManager.MeshSetting;
+        bool isBordered = tile.Occupant is not { IsUnmovable: true } && (MapMgr.Instance.IsInHomeMap ? TileMgr.Instance.IsHomeBordered : SettingManager.MeshSetting);
         if (isFogged && tile.Info.Occupied)
         {
             Log.Error($"{tileEntity}有雾，雾区id为{tile.Info.DRMap?.FogAreaId}");

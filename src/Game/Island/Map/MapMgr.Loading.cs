@@ -112,6 +112,7 @@ public partial class MapMgr
 
     private void Clear()
     {
+        Replacing?.Invoke();
         m_Showing.Restart();
         (IsLoading, MapDataLoadComplete, IsOutOfDate, m_IsStartCreateElf) = (false, false, false, false);
         ElfMgr.Instance.RemoveAllElf();
@@ -175,6 +176,7 @@ public partial class MapMgr
         {
             return false;
         }
+        Replacing?.Invoke();
         IsOutOfDate = false;
         TileMgr.Instance.UpdateTile(records.Tiles);
         TileMgr.Instance.UnsubscribeAll();

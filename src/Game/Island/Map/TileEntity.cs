@@ -140,6 +140,8 @@ public sealed class TileEntity : Entity
     public EntityInteractive? GetInteractiveComponent() => Ctrl switch
     {
         null => null,
+        // Only while the home is furnished.
+        { OverlapOccupant: { } above } => above.Entity?.InteractiveComponent,
         { Occupied: true, Dead: true } => m_Interactive,
         { Occupant: { } item } => item.Entity?.InteractiveComponent,
         { Clouded: true } => null,
@@ -203,7 +205,7 @@ public sealed class TileEntity : Entity
         m_Interactive = null;
         if (Ctrl is { IsPierced: false, Decorated: false })
         {
-            m_Interactive = Node.GetOrAdd<MergeTileEntityInteractive>();
+            m_Interactive = MapMgr.Instance.IsInHomeMap ? Node.GetOrAdd<MockTileEntityInteractive>() : Node.GetOrAdd<MergeTileEntityInteractive>();
             m_Interactive.Init(this);
         }
     }

@@ -12,10 +12,18 @@ public sealed class TileMgr : Board
     public int MergeEmptyLivingTileCount { get; set; }
     public int MergeLivingTileCount { get; set; }
 
+    /// <summary>Open land of the home island was tapped.</summary>
+    public event Action<TileCtrl>? Tapped;
+
+    /// <summary>At home the edges of the tiles show only while it is furnished.</summary>
+    public bool IsHomeBordered { get; set; }
+
     /// <summary><see cref="Board.DeadTiles"/>, each with its record.</summary>
     public IEnumerable<TileCtrl> DeadLand => DeadTiles.Cast<TileCtrl>();
 
     public int GetMergeLivingTileCount => MapMgr.Instance.MapId == MapMgr.HomeMapId ? MergeLivingTileCount : LivingTiles.Count;
+
+    public void Tap(TileCtrl tile) => Tapped?.Invoke(tile);
 
     public TileCtrl? CreateTile(TileInfo? tileInfo, bool isShowEntity = false, Action<TileEntity>? onShow = null)
     {

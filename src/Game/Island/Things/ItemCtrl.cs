@@ -71,10 +71,14 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     /// <summary>What the server says of it now; without a record it only looks after itself.</summary>
     public virtual void UpdateInfo(ITEM? server)
     {
-        bool wasDead = info.Dead;
+        var (wasDead, place, isFlip) = (info.Dead, info.Coord, info.IsFlip);
         info.UpdateInfo(server);
-        // An answer may be older than the last move.
-        (info.CoordX, info.CoordY) = MetaTile == null ? info.Coord : (X, Y);
+        if (MetaTile != null)
+        {
+            // An answer may be older than the last move.
+            (info.CoordX, info.CoordY) = place;
+            info.IsFlip = isFlip;
+        }
         Entity?.UpdateInfo(false);
         if (server != null && wasDead && !info.Dead)
         {

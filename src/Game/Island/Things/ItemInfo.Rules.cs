@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What can be said of a thing by its record and its kind.
 public sealed partial class ItemInfo
 {
-    private const int c_Normal = 1, c_Placeable = 4, c_DeadLand = 6, c_ToBeRepaired = 7;
+    private const int c_Normal = 1, c_DeadLand = 6, c_ToBeRepaired = 7;
 
     public (int X, int Y) Coord => (CoordX, CoordY);
     public int W => IsFlip ? itemDef.H : itemDef.W;
@@ -30,8 +30,8 @@ public sealed partial class ItemInfo
     public bool CanActiveInteractive => !Dead && !IsLock;
     public bool CanActiveMerge => CanActiveInteractive && ItemDefMergable;
     public bool CanPutInBackpack => CanActiveInteractive && !itemDef.CantStorage;
-    public bool CanPlaceStatus => Location is c_Normal or c_Placeable && !IsLock && CurInteractElfId == "";
-    public bool Editable => IsNormalStatus && !Unmovable && CurInteractElfId == "";
+    public bool CanPlaceStatus => FurnishRules.IsAtHand(Location, IsLock, CurInteractElfId);
+    public bool Editable => FurnishRules.IsEditable(itemDef, Location, CurInteractElfId);
     public bool IsElfHouseEffective => m_IsElfHouseEffective && itemDef.IsElfHouse;
 
     public bool CanHarvest => IsAtWork && itemDef.CanHarvest && (itemDef.HarvestMaxCount <= 0 || RemainingHarvestNum >= 1);

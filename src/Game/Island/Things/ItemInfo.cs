@@ -76,6 +76,10 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int SubscribeDay { get; private set; }
     public string BuildInfoJson { get; private set; } = "";
 
+    /// <summary>It comes onto the home island from where it was kept; the server hears of it later.</summary>
+    public static ItemInfo CreatePlaced(string itemId, DRItemDef itemDef, ItemSource source) =>
+        new(itemId, itemDef) { MapId = MapMgr.HomeMapId, Location = HomeRules.OnStreet, Source = source };
+
     public void UpdateInfo(ITEM? server)
     {
         if (server?.ItemId != itemId)

@@ -14,7 +14,9 @@ public partial class ItemMgr
     {
         Merging.Forget();
         (m_ItemNearbyCreateInfo, m_C_ITEM_DIE_TIME) = (null, null);
-        RemoveItem(ItemDic.Keys.Except(servers.Select(static server => server.ItemId)).ToArray(), GameActionType.None);
+        // What is on another map than it seemed comes anew too.
+        RemoveItem(ItemDic.Keys.Except(servers.Where(static server => Instance.GetItem(server.ItemId)?.Info.MapId == server.MapId)
+            .Select(static server => server.ItemId)).ToArray(), GameActionType.None);
         foreach (var item in ItemDic.Values)
         {
             item.Forget();

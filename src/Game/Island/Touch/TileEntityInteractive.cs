@@ -26,6 +26,17 @@ public class TileEntityInteractive : EntityInteractive
         }
     }
 
+    /// <summary>Fog lies here, and says so.</summary>
+    protected bool TryRefuse()
+    {
+        if (m_Owner?.Ctrl is not { Fogged: true, FogArea: { } fog })
+        {
+            return false;
+        }
+        fog.Refuse();
+        return true;
+    }
+
     /// <summary>What was selected before goes where the finger is.</summary>
     protected void SendSelected()
     {
@@ -50,16 +61,28 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (m_Owner?.Ctrl is { Fogged: true, FogArea: { } fog })
-        {
-            fog.Refuse();
-            return;
-        }
-        if (m_Owner?.Ctrl is not { Dead: false })
+        if (TryRefuse() || m_Owner?.Ctrl is not { Dead: false })
         {
             return;
         }
         base.OnSelectOver(selectTime);
         SendSelected();
+    }
+}
+
+/// <summary>Land of the home island: whoever furnishes it hears of a tap.</summary>
+public sealed class MockTileEntityInteractive : TileEntityInteractive
+{
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+    }
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        base.OnSelectOver(selectTime);
+        if (!TryRefuse() && m_Owner?.Ctrl is { } tile)
+        {
+            TileMgr.Instance.Tap(tile);
+        }
     }
 }

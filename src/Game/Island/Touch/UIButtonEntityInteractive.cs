@@ -18,6 +18,7 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
+        OnSelectStartFinish();
         if (Clicked != null)
         {
             Clicked();

@@ -3,6 +3,12 @@ namespace Vantry.Game;
 /// <summary>The door to the stages, and the four keys that open it.</summary>
 public sealed class GameLevelUnlockForm : UGuiForm
 {
+    private const float c_Turn = 0.8f, c_Pop = 0.3f;
+    private const int c_Unlocked = 20005;
+
+    // Where the keyholes are painted.
+    private static readonly Vector2[] s_Keyholes = [new(283, 684), new(344, 660), new(405, 660), new(467, 684)];
+
     private UINode m_Keys = null!;
     private FaceButton unlockBtnObj = null!;
 
@@ -40,13 +46,37 @@ public sealed class GameLevelUnlockForm : UGuiForm
         for (int i = 0; i < StageRules.Keys.Length; i++)
         {
             int id = StageRules.Keys[i];
-            bool isIn = StageChapterMgr.Instance.isGetUnlockItem(id);
-            var slot = new Slot(Sprites.Find(UIExtension.GetUIEntityAssetName(id)), 2) { IsUnknown = !isIn };
+            float x = 130 + i * 163, y = i is 0 or 3 ? 830 : 890;
+            var slot = new Slot(Sprites.Find(UIExtension.GetUIEntityAssetName(id)), 2) { IsUnknown = true };
             slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(id);
-            m_Keys.Add(slot.Mid(130 + i * 163, i is 0 or 3 ? 830 : 890));
-            m_Keys.Add(Ui.Shout(isIn ? GameResourceMgr.GetResourceName(id) : "???", 24, Theme.Ink).Sized(180, 34).Mid(130 + i * 163, i is 0 or 3 ? 914 : 974));
+            var name = Ui.Shout("???", 24, Theme.Ink).Sized(180, 34).Mid(x, y + 84);
+            var key = new Standee(Sprites.Get("Entrance/PaintedDoor/key"), 3.4f).Mid(s_Keyholes[i].X, s_Keyholes[i].Y).Hidden();
+            m_Keys.With(key, slot.Mid(x, y), name);
+            if (!StageChapterMgr.Instance.isGetUnlockItem(id))
+            {
+                continue;
+            }
+            if (SettingManager.isShowFormUnlockAnima(id))
+            {
+                Unlock(slot, name, key, id);
+                continue;
+            }
+            // The player sees each key turn once.
+            SettingManager.SetShowFormUnlockAnima(id);
+            slot.Scope.Delay(c_Turn, () =>
+            {
+                Unlock(slot, name, key, id);
+                slot.LocalScale = key.LocalScale = new Vector3(0.4f);
+                slot.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
+                key.ScaleTo(1, c_Pop).SetEase(Eases.OutBack);
+                Effects.PlayInForm("MergeEff", key);
+                PlayUISound(c_Unlocked);
+            });
         }
     }
+
+    private static void Unlock(Slot slot, Text name, Standee key, int id) =>
+        (slot.IsUnknown, name.Value, key.ActiveSelf) = (false, GameResourceMgr.GetResourceName(id), true);
 
     private void UnlockOnClick() => StageChapterMgr.Instance.Open(() =>
     {

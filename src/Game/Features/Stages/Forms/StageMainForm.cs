@@ -4,13 +4,15 @@ namespace Vantry.Game;
 public sealed class StageMainForm : UGuiForm
 {
     private const int c_Tasks = 3, c_Show = 0, c_Update = 1, c_ReadingTime = 3;
+    private const string c_Pencil = "Item/270301";
     private const float c_BarHidden = -300, c_BarTime = 0.3f, c_HintWidth = 330;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false);
     private readonly Slot m_InfoBarSlot = new();
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private Bar m_TaskProgress = null!;
-    private UINode m_TaskProgressTrans = null!, m_BottomBtnCanvasGroup = null!, m_Buttons = null!;
+    private Image m_TaskIcon = null!;
+    private UINode m_BottomBtnCanvasGroup = null!, m_Buttons = null!;
     private LinearBox m_TaskMainTrans = null!;
     private Text m_EntityName = null!, m_EntityInfoDesc = null!;
     private FaceButton m_BtnSell = null!, m_BtnPack = null!;
@@ -27,8 +29,8 @@ public sealed class StageMainForm : UGuiForm
             Ui.Row(Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
                 Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).As(out m_Buttons).Sized(350, 48).At(1, 1, -24, -136));
         return Ui.Stack(
-            new Surface("Purse", Surfaces.Purse, 3).As(out m_TaskProgressTrans).Sized(330, 54).At(0, 1, 24, -24).With(
-                Ui.Picture("EntityUI/Prism", 64).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
+            new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
+                Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
             m_TaskMainTrans.Sized(440, 300).At(0, 1, 24, -92),
             new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).Named("BtnBackHome").At(1, 1, -24, -20),
             Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
@@ -55,29 +57,41 @@ public sealed class StageMainForm : UGuiForm
     private static Button Tool(string picture, string name, SKColor color, Action clicked) =>
         new RoundButton(picture, Texts.Get("Stage/" + name), color, 96).OnClicked(clicked).Named("Btn" + name);
 
+    // Stars are for the fog. When it has gone, what outlines still wait for is all that is left to do.
     private void RefreshTasks()
     {
         var fog = StageFogMgr.Instance;
-        m_TaskProgressTrans.ActiveSelf = fog.HaveShowUnlockUIFogAreas;
-        int stars = fog.GetCurStar, most = Math.Max(1, fog.GetMaxStar);
-        (m_TaskProgress.Value, m_TaskProgress.Caption) = ((float)stars / most, $"{stars}/{fog.GetMaxStar}");
         m_TaskMainTrans.DestroyChildren();
         if (fog.HaveShowUnlockUIFogAreas)
         {
+            Fill("EntityUI/Prism", fog.GetCurStar, fog.GetMaxStar);
             foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_Tasks))
             {
-                AddTask(item);
+                AddTask(item, $"+{item.Star}");
             }
+            return;
+        }
+        var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToLookup(static tile => tile.CanFill, static tile => tile.OutlineDef!);
+        Fill(c_Pencil, outlines[false].Count(), outlines.Sum(static each => each.Count()));
+        foreach (var missing in outlines[true].GroupBy(static item => item).Take(c_Tasks))
+        {
+            AddTask(missing.Key, $"x{missing.Count()}");
         }
     }
 
+    private void Fill(string icon, int done, int all)
+    {
+        m_TaskIcon.Sprite = Sprites.Get(icon);
+        (m_TaskProgress.Value, m_TaskProgress.Caption) = ((float)done / Math.Max(1, all), $"{done}/{all}");
+    }
+
     // A tap tells in words what to make.
-    private void AddTask(DRStageItemDef item)
+    private void AddTask(DRStageItemDef item, string number)
     {
         var row = m_TaskMainTrans.Add(new UINode("Task", 440, 84));
         var hint = Ui.Card().Sized(c_HintWidth, 64).At(0, 0.5f, 60);
         hint.Add(Ui.Paragraph(Texts.Say("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Over(44, 4, 10, 4));
-        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, $"+{item.Star}").Sized(86, 84).At(0, 0.5f);
+        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, number).Sized(86, 84).At(0, 0.5f);
         slot.Clicked += () =>
         {
             hint.ActiveSelf = true;
@@ -125,7 +139,7 @@ public sealed class StageMainForm : UGuiForm
             case ElfEntity elf:
                 elf.m_InfoBarShowStatus = true;
                 Fill(elf.ElfInfo.DRElf.ID, elf.ElfInfo.DRElf.Name, elf.ElfInfo.DRElf.Level, elf.ElfInfo.DRElf.Quality,
-                    Texts.Get("Stage/Strength", elf.ElfInfo.ElfWorkCapacityLeft, elf.ElfInfo.DRElf.WorkCapacity));
+                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : Texts.Get("Stage/Strength", elf.ElfInfo.ElfWorkCapacityLeft, elf.ElfInfo.DRElf.WorkCapacity));
                 m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:

@@ -1,0 +1,160 @@
+namespace Vantry.Game;
+
+/// <summary>What the player has done to a thing of the street since the last save.</summary>
+public sealed class EditItemInfo : IReference
+{
+    private const int c_HouseIsStored = 600004;
+
+    /// <summary>No place at all.</summary>
+    public static readonly (int X, int Y) DefaultCoord = (int.MaxValue, int.MaxValue);
+
+    public MockItemCtrl ItemCtrl { get; private set; } = null!;
+    public bool StartIsFlip { get; private set; }
+    public bool IsFlip { get; private set; }
+    public (int X, int Y) Coord { get; private set; } = DefaultCoord;
+
+    /// <summary>Where it was at the last save.</summary>
+    public ItemSource Source { get; set; }
+
+    /// <summary>It was put away, and where to.</summary>
+    public bool IsStorage { get; private set; }
+    public ItemSource StorageLocation { get; private set; }
+
+    /// <summary>It came onto the street.</summary>
+    public bool IsPlace { get; private set; }
+
+    /// <summary>Its entry in the travelling bag, if it has been there.</summary>
+    public TravellingBagItemInfo? BackpackItemInfo { get; private set; }
+
+    public bool FlipHasChanged => IsFlip != StartIsFlip;
+    public bool CoordHasChanged => IsPlace || !IsStorage && Coord != ItemCtrl.Info.Coord;
+
+    /// <summary>It covers other land: turned round, a long thing does so even where it was.</summary>
+    public bool LandHasChanged => CoordHasChanged || !IsStorage && FlipHasChanged && !ItemCtrl.IsSquare;
+
+    /// <summary>Where it lies while it isn't on the street.</summary>
+    public ItemSource Store => StorageLocation == ItemSource.None ? Source : StorageLocation;
+
+    /// <summary>It came out of one store and was put away into the other.</summary>
+    public bool IsRestored => Source != ItemSource.Operate && !IsPlace && Store != Source;
+
+    public bool HasChanged => Source != ItemSource.Operate && !IsPlace ? IsRestored : FlipHasChanged || CoordHasChanged || IsStorage || IsPlace;
+
+    public static EditItemInfo Create(MockItemCtrl item)
+    {
+        var (edit, info) = (ReferencePool.Acquire<EditItemInfo>(), item.Info);
+        (edit.ItemCtrl, edit.IsFlip, edit.StartIsFlip, edit.Coord) = (item, info.IsFlip, info.IsFlip, info.Coord);
+        edit.Source = info.CanPlaceStatus
+            ? GameEntry.ConfigTable.Tables.DTMapDef.GetOrDefault(info.MapId)?.MapType switch
+            {
+                MapType.Merge => ItemSource.Merge,
+                MapType.Mock => ItemSource.Operate,
+                _ => ItemSource.None
+            }
+            : ItemSource.None;
+        return edit;
+    }
+
+    public void Paste(EditItemStepInfo step) => (IsFlip, Coord, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) =
+        (step.IsFlip, step.Coord, step.IsStorage, step.StorageLocation, step.IsPlace, step.BackpackItemInfo);
+
+    /// <summary>Houses may be put away only for a while.</summary>
+    public bool CanSave(bool isShowErrorCode)
+    {
+        bool canSave = !IsStorage || ItemCtrl is not BuildItemCtrl;
+        if (!canSave && isShowErrorCode)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_HouseIsStored);
+        }
+        return canSave;
+    }
+
+    public void ResetCoord() => Coord = DefaultCoord;
+
+    /// <summary>It is back in its store, as if nothing had happened.</summary>
+    public void TakeBackPlace() => IsPlace = false;
+
+    public void Release() => ReferencePool.Release(this);
+
+    public void Clear()
+    {
+        if (Source != ItemSource.Operate && !IsPlace)
+        {
+            // It was made for this edit alone.
+            ItemCtrl.Release();
+        }
+        (ItemCtrl, IsFlip, StartIsFlip, Coord) = (null!, false, false, DefaultCoord);
+        (Source, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) = (ItemSource.None, false, ItemSource.None, false, null);
+    }
+}
+
+/// <summary>The same since the player took it up. Put down, it becomes part of the edit; given up, it never was.</summary>
+public sealed class EditItemStepInfo : IReference
+{
+    public EditItemInfo EditItemInfo { get; private set; } = null!;
+    public MockItemCtrl ItemCtrl => EditItemInfo.ItemCtrl;
+    public bool IsFlip { get; set; }
+    public (int X, int Y) Coord { get; set; } = EditItemInfo.DefaultCoord;
+    public bool IsStorage { get; set; }
+    public ItemSource StorageLocation { get; set; }
+    public bool IsPlace { get; set; }
+    public TravellingBagItemInfo? BackpackItemInfo { get; set; }
+
+    /// <summary>It has just come out of its store.</summary>
+    public bool InPlace { get; set; }
+
+    public bool FlipHasChanged => IsFlip != EditItemInfo.IsFlip;
+    public bool CoordHasChanged => !IsStorage && Coord != EditItemInfo.Coord;
+    public bool LandHasChanged => CoordHasChanged || !IsStorage && FlipHasChanged && !ItemCtrl.IsSquare;
+    public bool StorageHasChanged => IsStorage != EditItemInfo.IsStorage;
+    public bool PlaceHasChanged => IsPlace != EditItemInfo.IsPlace;
+    public bool HasChanged => StorageHasChanged || PlaceHasChanged || FlipHasChanged || CoordHasChanged
+        || !IsPlace && EditItemInfo.Source != ItemSource.Operate && StorageLocation != ItemSource.None && StorageLocation != EditItemInfo.Store;
+
+    /// <summary>It was in a store when the step began.</summary>
+    public bool WasStored => PlaceHasChanged && !EditItemInfo.IsPlace || StorageHasChanged && EditItemInfo.IsStorage;
+
+    /// <summary>It stood on the street then, and is put away now.</summary>
+    public bool WasTakenAway => PlaceHasChanged && EditItemInfo.IsPlace || StorageHasChanged && !EditItemInfo.IsStorage;
+
+    public static EditItemStepInfo Create(EditItemInfo edit)
+    {
+        var step = ReferencePool.Acquire<EditItemStepInfo>();
+        (step.EditItemInfo, step.IsFlip, step.Coord, step.IsStorage) = (edit, edit.IsFlip, edit.Coord, edit.IsStorage);
+        (step.StorageLocation, step.IsPlace, step.BackpackItemInfo, step.InPlace) = (edit.StorageLocation, edit.IsPlace, edit.BackpackItemInfo, false);
+        return step;
+    }
+
+    public void Release() => ReferencePool.Release(this);
+
+    public void Clear()
+    {
+        (EditItemInfo, IsFlip, Coord, IsStorage) = (null!, false, EditItemInfo.DefaultCoord, false);
+        (StorageLocation, IsPlace, BackpackItemInfo, InPlace) = (ItemSource.None, false, null, false);
+    }
+}
+
+/// <summary>All things of a kind that lie in the same store.</summary>
+public sealed class StorageItemInfo : IReference
+{
+    public ItemSource Source { get; private set; }
+    public DRItemDef ItemDef { get; private set; } = null!;
+    public List<string> ItemIds { get; } = [];
+
+    public static StorageItemInfo Create(ItemSource source, DRItemDef itemDef)
+    {
+        var stored = ReferencePool.Acquire<StorageItemInfo>();
+        (stored.Source, stored.ItemDef) = (source, itemDef);
+        return stored;
+    }
+
+    public void AddItem(string itemId) => ItemIds.Add(itemId);
+    public void RemoveItem(string itemId) => ItemIds.Remove(itemId);
+    public void Release() => ReferencePool.Release(this);
+
+    public void Clear()
+    {
+        (Source, ItemDef) = (ItemSource.None, null!);
+        ItemIds.Clear();
+    }
+}

@@ -1,0 +1,344 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// A thing of the home island under the finger. A tap opens a house; a finger that stays begins to furnish the street. Only then things are moved: the one
+/// that was tapped lies above all others until it is put down.
+/// </summary>
+public class MockItemEntityInteractive : ItemEntityInteractive
+{
+    private const float c_HoldTime = 0.5f;
+    private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
+
+    private (int X, int Y) m_LastMouseTileCoord, m_SelectedOffsetCoord;
+    private Vector2 m_SelectedOffset;
+    private float m_EnabledEditTimer;
+    private bool m_IsRaised, m_IsStillHeld;
+
+    public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
+
+    public override bool IsInASelectableState => base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable);
+    public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
+    public override bool IsInALongPressableState =>
+        !Editor.EnabledEditMode && !MapMgr.Instance.isFriendMap && MockItemOwner.Info.Editable && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Edit);
+    public override bool IsClearSeletedNumAfterDragOver => !Editor.EnabledEditMode;
+    public override bool IsCanShowInfoBarPanel => !Editor.EnabledEditMode;
+
+    private static OperateMgr Editor => OperateMgr.Instance;
+
+    private MockItemCtrl Item => MockItemOwner.MockItemCtrl!;
+
+    /// <summary>While the street is furnished, what was tapped lies above the others for longer than a drag.</summary>
+    public override void OnSortingToTop()
+    {
+        if (!Editor.EnabledEditMode)
+        {
+            base.OnSortingToTop();
+        }
+    }
+
+    public override void OnSortingRevert()
+    {
+        if (!Editor.EnabledEditMode)
+        {
+            base.OnSortingRevert();
+        }
+    }
+
+    /// <summary>The player tapped land while it was selected.</summary>
+    public virtual void OnLandTapped(int x, int y)
+    {
+        if (Editor is { EnabledEditMode: true, EnabledMultiSelect: false } && IsInADraggableState)
+        {
+            GoTo(x, y);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        m_IsRaised = m_IsStillHeld = false;
+        if (OperateMgr.HasInstance && Owner is MockItemEntity entity)
+        {
+            Editor.RemoveMultiSelectItem(entity);
+        }
+        base.OnDisable();
+    }
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectedNum += Editor.EnabledEditMode ? 0 : 1;
+
+    protected override void OnSelectOver(float selectTime)
+    {
+        if (m_IsStillHeld)
+        {
+            // It was taken up already, by the same finger.
+            m_IsStillHeld = false;
+        }
+        else if (Editor.EnabledEditMode)
+        {
+            TakeUp();
+        }
+        else if (m_SelectedNum % 2 == 0)
+        {
+            HideSeletedInteractiveUI(true);
+            Owner!.OnDoubleClick();
+        }
+        else
+        {
+            Owner!.CheckClickInteractiveShowUI();
+            Owner.OnClick();
+        }
+    }
+
+    protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit)
+    {
+        if (!Editor.EnabledEditMode)
+        {
+            HideSeletedInteractiveUI(isNeedHideInfoBar);
+            return;
+        }
+        Lower();
+        if (Editor.EnabledMultiSelect)
+        {
+            Editor.RemoveMultiSelectItem(MockItemOwner);
+        }
+        MockItemOwner.HideHighlight(false);
+        MockItemOwner.HideEditUI();
+        if (Editor.EnabledFoundation)
+        {
+            MockItemOwner.ShowFoundation();
+        }
+        if (Editor is { EnabledMultiSelect: false, EnabledPaving: false } && !(isNeedSaveEdit && Editor.SaveEdit(null)))
+        {
+            Editor.CancelEditStep();
+        }
+    }
+
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
+    {
+        m_IsStillHeld = false;
+        bool isSmall = Item is { W: 1, H: 1 };
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - MockItemOwner.Node.LocalPosition.ToVector2();
+        m_SelectedOffsetCoord = isSmall ? (0, 0) : (x - Item.X, y - Item.Y);
+        m_LastMouseTileCoord = s_Nowhere;
+        if (Editor.EnabledMultiSelect)
+        {
+            Editor.OnMultiSelectItemDragStart(worldPos);
+        }
+    }
+
+    protected override void OnDrag(Vector2 worldPos, Vector3 screenPos)
+    {
+        if (Editor.EnabledMultiSelect)
+        {
+            Editor.SetMultiSelectItemLocalPos(worldPos);
+        }
+        else
+        {
+            MockItemOwner.SetLoaclPosV2(worldPos - m_SelectedOffset);
+        }
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
+        if (anchor == m_LastMouseTileCoord)
+        {
+            return;
+        }
+        m_LastMouseTileCoord = anchor;
+        if (Editor.EnabledMultiSelect)
+        {
+            Editor.OnMultiSelectItemDrag(worldPos);
+            return;
+        }
+        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.X, anchor.Y, Item.W, Item.H, -1, Item.W, Item.H, allowOccupiedTile: true, isFindNearest: true);
+        if (Editor.EnabledMerge)
+        {
+            MockItemOwner.OnUpdateDrag(target, true);
+        }
+        if (target == null)
+        {
+            return;
+        }
+        if (!Editor.EnabledMerge)
+        {
+            Item.OccupyMetaTileOnEditMode(target, true);
+        }
+        MockItemOwner.SetHighlightPos(target.Center.ToVector2());
+    }
+
+    protected override void OnDragOver(Vector2 worldPos)
+    {
+        if (Editor.EnabledMultiSelect)
+        {
+            Editor.OnMultiSelectItemDragOver();
+        }
+        else if (Editor.EnabledMerge)
+        {
+            if (TryMerge())
+            {
+                return;
+            }
+            PushAside();
+        }
+        else
+        {
+            MockItemOwner.BackToMetaTile();
+        }
+        m_SelectedNum = Editor.EnabledEditMode ? 1 : 0;
+    }
+
+    protected override void OnDragCanceled(Vector2 worldPos)
+    {
+        if (Editor.EnabledMerge)
+        {
+            MockItemOwner.ClearOverlapPushItemList();
+            MockItemOwner.GiveDragUp();
+        }
+        else
+        {
+            OnDragOver(worldPos);
+        }
+    }
+
+    protected override void OnLongPressStart()
+    {
+        m_EnabledEditTimer = 0;
+        MockItemOwner.ShowUIProgressMeterEnabledEdit();
+    }
+
+    protected override void OnLongPress()
+    {
+        m_EnabledEditTimer += Clock.Delta;
+        MockItemOwner.RefreshUIProgressMeterEnabledEdit(m_EnabledEditTimer / c_HoldTime);
+        if (m_EnabledEditTimer < c_HoldTime)
+        {
+            return;
+        }
+        var mover = GameEntry.GameEntityMoverManager;
+        mover.MockLongPressOver();
+        Editor.SetQuickEditEnabled(true, true);
+        mover.Select(this, m_EnabledEditTimer);
+        // The finger is still down, and may drag it at once.
+        m_IsStillHeld = true;
+        mover.ToMockSelectState(this);
+        GameEntry.UI.OpenUIForm(UIFormId.OperateMapEditorForm);
+        GameEntry.CameraManager.ToIdelState();
+    }
+
+    protected override void OnLongPressOver() => MockItemOwner.HideUIProgressMeterEnabledEdit();
+
+    private void TakeUp()
+    {
+        if (m_SelectedNum++ != 0)
+        {
+            var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
+            GoTo(x, y);
+            return;
+        }
+        if (Editor.EnabledQuickStorage || Editor.IsDismantling)
+        {
+            Editor.ItemStorage(Item);
+        }
+        else
+        {
+            Raise();
+            if (Editor.EnabledMultiSelect && !Editor.AddMultiSelectItem(MockItemOwner))
+            {
+                Lower();
+                ClearSeletedNum();
+                return;
+            }
+            MockItemOwner.ShowHighlight(false, false, default);
+            if (!Editor.EnabledMultiSelect)
+            {
+                MockItemOwner.ShowEditUI();
+            }
+            if (Editor.EnabledFoundation)
+            {
+                MockItemOwner.HideFoundation();
+            }
+        }
+        Editor.SelectedStorageItem = null;
+    }
+
+    private void GoTo(int x, int y)
+    {
+        if (TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is { } place)
+        {
+            Item.OccupyAndMoveToTargetTileOnEditMode(place, true);
+            MockItemOwner.SetHighlightPos(place.Center.ToVector2());
+        }
+    }
+
+    // The server merges only what stands where it knows of it.
+    private bool TryMerge()
+    {
+        MockItemOwner.ClearOverlapPushItemList();
+        if (!Item.EnoughMergePartners() || !Editor.SaveEdit(Item.NotifyServerItemMergePrepare))
+        {
+            return false;
+        }
+        Lower();
+        MockItemOwner.HideEditUI();
+        MockItemOwner.HideHighlight(false);
+        ClearSeletedNum();
+        return true;
+    }
+
+    private void PushAside()
+    {
+        var item = Item;
+        item.ClearMergePartners(false);
+        item.TryOccupyMetaTileByPushingOccupants(item.TargetMetaTile);
+        MockItemOwner.BackToMetaTile();
+        MockItemOwner.SetHighlightPos(item.MetaTile!.Center.ToVector2());
+    }
+
+    private void Raise()
+    {
+        if (!m_IsRaised)
+        {
+            m_IsRaised = true;
+            base.OnSortingToTop();
+        }
+    }
+
+    private void Lower()
+    {
+        if (m_IsRaised)
+        {
+            m_IsRaised = false;
+            base.OnSortingRevert();
+        }
+    }
+}
+
+/// <summary>A decoration tells what it is when it is touched.</summary>
+public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
+{
+    public override void OnLandTapped(int x, int y)
+    {
+        if (OperateMgr.Instance.EnabledEditMode)
+        {
+            base.OnLandTapped(x, y);
+        }
+        else
+        {
+            HideSeletedInteractiveUI(true);
+        }
+    }
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        base.OnSelectStart(worldPos, previousCanShowInfoBarPanel);
+        if (!OperateMgr.Instance.EnabledEditMode)
+        {
+            Owner!.ShowHighlight(false, false, default);
+            ShowInfoBar(Owner, previousCanShowInfoBarPanel);
+        }
+    }
+
+    protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit)
+    {
+        base.OnDeSelect(isNeedHideInfoBar, isNeedSaveEdit);
+        HideSeletedInteractiveUI(isNeedHideInfoBar);
+    }
+}

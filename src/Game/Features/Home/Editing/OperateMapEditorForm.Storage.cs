@@ -1,0 +1,127 @@
+namespace Vantry.Game;
+
+// What lies in the stores, and what is laid out in rows.
+public sealed partial class OperateMapEditorForm
+{
+    private const int MinShowSpaceItemNum = 20;
+
+    private readonly List<OperateMapEditorFormGridItemModel> m_CurrStorageModels = [];
+    private ItemSource m_StorageItemSource;
+    private Toggle[] m_ToggleStorageSorts = [];
+    private FaceButton m_BtnStorageTypeOrder = null!, m_BtnStorageQualityOrder = null!;
+    private EditTool m_BtnDismantle = null!;
+    private OperateMapEditorFormGridAdapter m_StorageAdapter = null!, m_PavingAdapter = null!;
+
+    private UINode BuildStorage()
+    {
+        var sources = Ui.Tabs(index => OnToggleStorageSortChanged((ItemSource)index), Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Furnish/Bag"),
+            Texts.Get("UI/Furnish/Houses"), Texts.Get("UI/Backpack/Vantry"));
+        m_ToggleStorageSorts = [.. sources.Children.OfType<Toggle>()];
+        return Ui.Stack(
+            Ui.Row(sources.Growing(),
+                Ui.Button(Texts.Get("UI/Furnish/ByKind"), Theme.Calm, OnBtnStorageTypeOrder).As(out m_BtnStorageTypeOrder).Sized(130, 58),
+                Ui.Button(Texts.Get("UI/Furnish/ByQuality"), Theme.Calm, OnBtnStorageQualityOrder).As(out m_BtnStorageQualityOrder).Sized(130, 58).Hidden()).Over(26, 284, 26, 26),
+            new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Over(20, 24, 20, 94)).As(out m_StorageObj).Over();
+    }
+
+    private void OnToggleStorageSortChanged(ItemSource source)
+    {
+        m_StorageItemSource = source;
+        m_ToggleStorageSorts[(int)source].SetSilently(true);
+        RefreshStorageAdapter();
+    }
+
+    private void RefreshStorageAdapter()
+    {
+        m_CurrStorageModels.Clear();
+        m_CurrStorageModels.AddRange(Editor.GetAllStorageItemInfos().Where(store => m_StorageItemSource == ItemSource.None || store.Key == m_StorageItemSource)
+            .SelectMany(static store => store.Value.Values).Select(Describe));
+        while (m_CurrStorageModels.Count < MinShowSpaceItemNum)
+        {
+            m_CurrStorageModels.Add(new OperateMapEditorFormGridItemModel());
+        }
+        Sort();
+    }
+
+    private OperateMapEditorFormGridItemModel Describe(StorageItemInfo stored) =>
+        new() { ItemDef = stored.ItemDef, Source = stored.Source, Num = stored.ItemIds.Count, OnClick = Editor.ItemPlace };
+
+    // The button that shows names the order.
+    private void Sort()
+    {
+        var real = m_CurrStorageModels.Where(static model => model.ItemDef != null);
+        var sorted = m_BtnStorageTypeOrder.ActiveSelf
+            ? real.OrderByDescending(static model => model.ItemDef!.SortOrder).ThenByDescending(static model => model.ItemDef!.Quality)
+            : real.OrderByDescending(static model => model.ItemDef!.Quality).ThenBy(static model => model.ItemDef!.ID);
+        m_StorageAdapter.SetItems([.. sorted, .. m_CurrStorageModels.Where(static model => model.ItemDef == null)]);
+    }
+
+    private void OnBtnStorageTypeOrder() => SetOrder(false);
+    private void OnBtnStorageQualityOrder() => SetOrder(true);
+
+    private void SetOrder(bool isByType)
+    {
+        (m_BtnStorageTypeOrder.ActiveSelf, m_BtnStorageQualityOrder.ActiveSelf) = (isByType, !isByType);
+        Sort();
+    }
+
+    private void OnStorageItemUpdate(StorageItemUpdateEventArgs e)
+    {
+        if (m_PavingObj.ActiveSelf)
+        {
+            RefreshPavingAdapter();
+            return;
+        }
+        if (m_StorageItemSource != e.Source)
+        {
+            if (e.IsStorageOperation)
+            {
+                // It is seen where it went.
+                OnToggleStorageSortChanged(e.Source);
+                return;
+            }
+            if (m_StorageItemSource != ItemSource.None)
+            {
+                return;
+            }
+        }
+        if (e.IsAdd || e.IsRemove)
+        {
+            RefreshStorageAdapter();
+        }
+        else if (m_CurrStorageModels.Find(model => model.ItemDef?.ID == e.ConfigId && model.Source == e.Source) is { } model)
+        {
+            model.Num = e.Count;
+            m_StorageAdapter.RefreshNum(model);
+        }
+    }
+
+    private UINode BuildPaving()
+    {
+        m_BtnDismantle = new EditTool("EntityUI/wp_jdt_jjz", Texts.Get("UI/Furnish/TakeUp"), OnBtnDismantle).Sized(118, 100);
+        return Ui.Stack(Ui.Paragraph(Texts.Get("UI/Furnish/InRowsHint"), Role.Body).Over(30, 262, 170, 34), m_BtnDismantle.At(1, 1, -30, -30),
+            new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Over(20, 24, 20, 134)).As(out m_PavingObj).Over();
+    }
+
+    // Wherever they lie: what is laid out comes from all stores.
+    private void RefreshPavingAdapter()
+    {
+        var kinds = Editor.GetAllStorageItemInfos().Values.SelectMany(static store => store.Values).GroupBy(static stored => stored.ItemDef)
+            .Where(static kind => !FurnishRules.IsBuilding(kind.Key)).OrderBy(static kind => kind.Key.OccupiedTileCount).ThenBy(static kind => kind.Key.ID);
+        m_PavingAdapter.SetItems([.. kinds.Select(kind => new OperateMapEditorFormGridItemModel
+        {
+            ItemDef = kind.Key, Source = kind.First().Source, Num = kind.Sum(static stored => stored.ItemIds.Count), IsChosen = kind.Key == Editor.PavingItem,
+            OnClick = (row, _) => ChoosePavingItem(row, false)
+        })]);
+    }
+
+    private void OnBtnDismantle(bool isOn) => ChoosePavingItem(null, isOn);
+
+    private void ChoosePavingItem(DRItemDef? row, bool isDismantling)
+    {
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Editor.ChoosePavingItem(row, isDismantling);
+        m_BtnDismantle.SetSilently(isDismantling);
+        RefreshPavingAdapter();
+    }
+}

@@ -1,0 +1,255 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// The player's tools while the street is furnished: along the lower edge the ways to work, above them what can be taken out of the stores, and at the top
+/// whether it all stays so. Moving one thing after a long press needs none of them.
+/// </summary>
+public sealed partial class OperateMapEditorForm : UGuiForm
+{
+    private const float c_Dock = 138, c_Tray = 372, c_SlideTime = 0.2f;
+    private static readonly Vector2 m_DownHidePos = new(0, c_Dock - c_Tray - 40), m_DownShowPos = new(0, c_Dock - 20);
+
+    private UINode m_Content = null!, m_Top = null!, m_RectTransformDown = null!, m_PavingObj = null!, m_StorageObj = null!;
+    private EditTool m_ToggleMultiSelect = null!, m_ToggleFoundation = null!, m_ToggleMerge = null!, m_ToggleBorder = null!, m_ToggleQuickStorage = null!;
+    private EditTool m_BtnPaving = null!, m_BtnStorage = null!;
+    private FaceButton m_BtnSaveEdit = null!, m_BtnCancelEdit = null!;
+    private Tween? m_DownSequence;
+
+    private static OperateMgr Editor => OperateMgr.Instance;
+
+    protected override UINode Build()
+    {
+        m_BtnCancelEdit = Ui.Button("", Theme.Calm, OnBtnCancelEdit).Named("BtnCancelEdit").Sized(170, 68);
+        m_BtnSaveEdit = Ui.Button(Texts.Get("UI/Furnish/Keep"), Theme.Go, OnBtnSave).Named("m_BtnSaveEdit").Sized(230, 68);
+        m_ToggleBorder = new EditTool("Tile/glow", Texts.Get("UI/Furnish/Grid"), OnToggleBorderChanged);
+        m_ToggleFoundation = new EditTool("EntityUI/plots", Texts.Get("UI/Furnish/Plots"), OnToggleFoundationChanged);
+        m_ToggleMultiSelect = new EditTool("EntityUI/finger", Texts.Get("UI/Furnish/Several"), OnToggleMultiSelectChanged);
+        m_ToggleMerge = new EditTool("EntityUI/merge", Texts.Get("UI/Furnish/Merge"), OnToggleMergeChanged);
+        m_ToggleQuickStorage = new EditTool("Common/tj_icon_xn", Texts.Get("UI/Furnish/PutAway"), OnToggleQuickStorageChanged);
+        m_BtnPaving = new EditTool("Street/path", Texts.Get("UI/Furnish/InRows"), isOn => OnTab(isOn, OnBtnPaving));
+        m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), isOn => OnTab(isOn, OnBtnStorage));
+        m_Top = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit).Sized(690, 68).At(0.5f, 1);
+        m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, new Place.Ground(Front.Wood, Theme.Title).Over(), BuildStorage(), BuildPaving()).At(0.5f, 0);
+        var dock = Ui.Box(Screen.Design.X, c_Dock, new Place.Ground(Front.Wood, Theme.Title).Over(),
+            Ui.Row(m_BtnStorage, m_ToggleQuickStorage, m_ToggleMultiSelect, m_BtnPaving, m_ToggleMerge, m_ToggleFoundation, m_ToggleBorder).Over(14, 6, 14, 22)).At(0.5f, 0);
+        (m_RectTransformDown.IsTarget, dock.IsTarget) = (true, true);
+        return m_Content = Ui.Stack(m_RectTransformDown, dock, m_Top).Over();
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Top.AnchoredPosition = new Vector2(0, -GetTopHeightOfSafeArea());
+        Editor.SetEditModeEnabled(true, true);
+        m_ToggleBorder.IsOn = true;
+        m_RectTransformDown.AnchoredPosition = m_DownHidePos;
+        (m_PavingObj.ActiveSelf, m_StorageObj.ActiveSelf) = (false, false);
+        (m_BtnStorageTypeOrder.ActiveSelf, m_BtnStorageQualityOrder.ActiveSelf) = (true, false);
+        ShowSettings();
+        WhileOpen.Subscribe<OperateEditSettingUpdateEventArgs>(_ => OnOperateEditSettingUpdate());
+        WhileOpen.Subscribe<StorageItemUpdateEventArgs>(OnStorageItemUpdate);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            Editor.SetEditModeEnabled(false, false);
+            m_PavingAdapter.SetItems([]);
+            m_StorageAdapter.SetItems([]);
+            foreach (var toggle in (ReadOnlySpan<EditTool>)[m_ToggleMultiSelect, m_ToggleFoundation, m_ToggleMerge, m_ToggleBorder, m_ToggleQuickStorage, m_BtnPaving, m_BtnStorage])
+            {
+                toggle.SetSilently(false);
+            }
+        }
+        m_DownSequence = null;
+        m_StorageItemSource = ItemSource.None;
+        m_CurrStorageModels.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void OnOperateEditSettingUpdate()
+    {
+        if (!Editor.EnabledEditMode)
+        {
+            Close();
+            return;
+        }
+        // What is switched here too does what the player's own tap would.
+        m_ToggleBorder.IsOn = Editor.EnabledBorder;
+        m_ToggleMultiSelect.IsOn = Editor.EnabledMultiSelect;
+        m_ToggleFoundation.IsOn = Editor.EnabledFoundation;
+        m_ToggleMerge.IsOn = Editor.EnabledMerge;
+        m_ToggleQuickStorage.IsOn = Editor.EnabledQuickStorage;
+        ShowSettings();
+        if (m_PavingObj.ActiveSelf == Editor.EnabledPaving && m_StorageObj.ActiveSelf == Editor.EnabledStorage)
+        {
+            return;
+        }
+        if (Editor.EnabledPaving)
+        {
+            OnBtnPaving();
+        }
+        else if (Editor.EnabledStorage)
+        {
+            OnBtnStorage();
+        }
+        else
+        {
+            HideDown();
+        }
+    }
+
+    private void ShowSettings()
+    {
+        m_Content.ActiveSelf = !Editor.EnabledQuickEdit;
+        m_BtnSaveEdit.ActiveSelf = Editor.EnabledMultiSelect || Editor.EnabledStorage || Editor.EnabledPaving;
+        m_BtnDismantle.ActiveSelf = Editor.EnabledPaving;
+        m_BtnCancelEdit.Label = Texts.Get(m_BtnSaveEdit.ActiveSelf ? "UI/Furnish/Cancel" : "UI/Furnish/Back");
+    }
+
+    private static void OnToggleFoundationChanged(bool isOn) => Editor.SetFoundationEnabled(isOn, true);
+    private static void OnToggleBorderChanged(bool isOn) => Editor.SetBorderEnabled(isOn, true);
+
+    private static void OnToggleMultiSelectChanged(bool isOn)
+    {
+        Editor.SaveEdit(null);
+        Editor.SetMultiSelectEnabled(isOn, true);
+        GameEntry.GameEntityMoverManager.DeSelect();
+    }
+
+    private static void OnToggleMergeChanged(bool isOn)
+    {
+        Editor.SaveEdit(null);
+        Editor.SetMergeEnabled(isOn, true);
+        GameEntry.GameEntityMoverManager.DeSelect();
+    }
+
+    private static void OnToggleQuickStorageChanged(bool isOn)
+    {
+        Editor.SetQuickStorageEnabled(isOn, true);
+        GameEntry.GameEntityMoverManager.DeSelect();
+    }
+
+    // A second tap on what is open is the way back, if all can stay so.
+    private void OnTab(bool isOn, Action open)
+    {
+        if (isOn)
+        {
+            open();
+        }
+        else
+        {
+            OnBtnSave();
+            ShowTabs();
+        }
+    }
+
+    private static void OnBtnSave()
+    {
+        if (Editor.SaveEdit(null))
+        {
+            GameEntry.GameEntityMoverManager.DeSelect();
+            LeaveMode(true);
+        }
+    }
+
+    private void OnBtnCancelEdit()
+    {
+        GameEntry.GameEntityMoverManager.DeSelect();
+        Editor.CancelEdit();
+        if (!LeaveMode(false))
+        {
+            Close();
+        }
+    }
+
+    private static bool LeaveMode(bool isMergeLeft)
+    {
+        bool isLeft = true;
+        if (Editor.EnabledMultiSelect)
+        {
+            Editor.SetMultiSelectEnabled(false, true);
+        }
+        else if (isMergeLeft && Editor.EnabledMerge)
+        {
+            Editor.SetMergeEnabled(false, true);
+        }
+        else if (Editor.EnabledPaving)
+        {
+            Editor.SetPavingEnabled(false, true);
+        }
+        else if (Editor.EnabledStorage)
+        {
+            Editor.SetStorageEnabled(false, true);
+        }
+        else
+        {
+            isLeft = false;
+        }
+        return isLeft;
+    }
+
+    private void OnBtnPaving()
+    {
+        if (!m_PavingObj.ActiveSelf)
+        {
+            GameEntry.GameEntityMoverManager.DeSelect();
+            ShowPanel(m_PavingObj);
+            Editor.SetPavingEnabled(true, true);
+            RefreshPavingAdapter();
+        }
+    }
+
+    private void OnBtnStorage()
+    {
+        if (!m_StorageObj.ActiveSelf)
+        {
+            GameEntry.GameEntityMoverManager.DeSelect();
+            ShowPanel(m_StorageObj);
+            Editor.SetStorageEnabled(true, true);
+            // Nobody should search an empty store.
+            bool isEmpty = Editor.GetAllStorageItemInfos().GetValueOrDefault(m_StorageItemSource) is { Count: 0 };
+            OnToggleStorageSortChanged(isEmpty ? ItemSource.None : m_StorageItemSource);
+        }
+    }
+
+    private void ShowPanel(UINode? panel)
+    {
+        (m_PavingObj.ActiveSelf, m_StorageObj.ActiveSelf) = (panel == m_PavingObj, panel == m_StorageObj);
+        ShowTabs();
+        SlideDown(panel == null ? m_DownHidePos : m_DownShowPos);
+    }
+
+    private void ShowTabs()
+    {
+        m_BtnPaving.SetSilently(m_PavingObj.ActiveSelf);
+        m_BtnStorage.SetSilently(m_StorageObj.ActiveSelf);
+    }
+
+    private void HideDown() => ShowPanel(null);
+
+    private void SlideDown(Vector2 to)
+    {
+        m_DownSequence?.End();
+        m_DownSequence = WhileOpen.Tween(() => m_RectTransformDown.AnchoredPosition.Y, y => m_RectTransformDown.AnchoredPosition = new Vector2(0, y), to.Y, c_SlideTime);
+    }
+}
+
+/// <summary>A way to work that is on or off.</summary>
+internal sealed class EditTool : Toggle
+{
+    private readonly UINode m_Mask;
+
+    public EditTool(string picture, string name, Action<bool> changed) : base("EditTool")
+    {
+        this.Sized(0, 100).Growing();
+        Add(Ui.Picture(picture, 56).At(0.5f, 1, 0, -4));
+        Add(Ui.Text(name, Role.Note, 0.5f).Sized(104, 30).At(0.5f, 0, 0, 4));
+        m_Mask = Add(Ui.Tick(32).Named("Mask").At(0.5f, 1, 30, 0));
+        Changed += changed;
+        OnSwitched();
+    }
+
+    protected override void OnSwitched() => m_Mask.ActiveSelf = IsOn;
+}

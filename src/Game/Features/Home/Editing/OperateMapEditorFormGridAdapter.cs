@@ -1,0 +1,89 @@
+namespace Vantry.Game;
+
+/// <summary>All things of a kind in a store, or an empty place beside them.</summary>
+public sealed class OperateMapEditorFormGridItemModel
+{
+    public ItemSource Source { get; init; }
+    public DRItemDef? ItemDef { get; init; }
+    public int Num { get; set; }
+
+    /// <summary>A tap takes the next one of these.</summary>
+    public bool IsChosen { get; init; }
+    public Action<DRItemDef, ItemSource>? OnClick { get; init; }
+}
+
+/// <summary>What lies in the stores, in rows.</summary>
+public sealed class OperateMapEditorFormGridAdapter : ListView
+{
+    private readonly List<OperateMapEditorFormGridItemModel> m_Data = [];
+
+    public OperateMapEditorFormGridAdapter() : base(static () => new OperateMapEditorFormGridItemViewsHolder(), static (cell, index) =>
+        ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetAbove<OperateMapEditorFormGridAdapter>()!.Data[index]))
+    {
+        (Columns, Cell, Gap, Inner) = (6, new Vector2(112, 110), 6, new Padding(4, 6));
+        Recycled = static cell => ((OperateMapEditorFormGridItemViewsHolder)cell).OnRecycle();
+    }
+
+    public IReadOnlyList<OperateMapEditorFormGridItemModel> Data => m_Data;
+
+    public void SetItems(IReadOnlyCollection<OperateMapEditorFormGridItemModel> items)
+    {
+        m_Data.Clear();
+        m_Data.AddRange(items);
+        SetCount(m_Data.Count, true);
+    }
+
+    /// <summary>Changes the number alone, where it is in sight.</summary>
+    public void RefreshNum(OperateMapEditorFormGridItemModel model)
+    {
+        if (Cells.TryGetValue(m_Data.IndexOf(model), out var cell))
+        {
+            ((OperateMapEditorFormGridItemViewsHolder)cell).RefreshNum();
+        }
+    }
+}
+
+public sealed class OperateMapEditorFormGridItemViewsHolder : UINode
+{
+    private readonly UINode m_EntityParent;
+    private readonly Image m_ImgSource;
+    private int m_EntityUIItemId;
+    private CommonEntityUIItem? m_CommonEntityUIItem;
+    private OperateMapEditorFormGridItemModel? m_Model;
+
+    public OperateMapEditorFormGridItemViewsHolder() : base("Cell")
+    {
+        m_EntityParent = Add(new UINode("EntityParent").Over());
+        m_ImgSource = Add(new Image().Named("ImgSource").Sized(30).At(0, 1, 2, -2));
+    }
+
+    public void OnOpen(OperateMapEditorFormGridItemModel model)
+    {
+        OnRecycle();
+        m_Model = model;
+        m_ImgSource.ActiveSelf = model.ItemDef != null;
+        m_ImgSource.Sprite = model.ItemDef == null ? null : Sprites.Get(UIExtension.GetItemSourceIcon(model.Source));
+        m_EntityUIItemId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        {
+            Parent = m_EntityParent, ConfigId = model.ItemDef?.ID ?? 0, EntityNum = model.Num, IsClickable = model.ItemDef != null,
+            ItemTransfDeltaSize = new Vector2(108, 106), IsShowQualityBg = model.ItemDef != null, IsShowHighlightBg = model.IsChosen,
+            TxtEntityNumFontSize = 22, TxtEntityNumOffestMax = new Vector2(-8, 0), TxtEntityNumOffsetMin = new Vector2(10, 6),
+            OnClick = _ => model.OnClick?.Invoke(model.ItemDef!, model.Source),
+            OnOpen = item =>
+            {
+                m_CommonEntityUIItem = item;
+                RefreshNum();
+            }
+        });
+    }
+
+    public void RefreshNum() => m_CommonEntityUIItem?.SetNum(m_Model?.Num ?? 0);
+
+    public void OnRecycle()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_EntityUIItemId);
+        (m_EntityUIItemId, m_CommonEntityUIItem, m_Model) = (0, null, null);
+    }
+
+    protected override void OnDisable() => OnRecycle();
+}

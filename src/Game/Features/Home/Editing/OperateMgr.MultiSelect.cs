@@ -1,0 +1,85 @@
+namespace Vantry.Game;
+
+// Several things are selected, and moved as one.
+public sealed partial class OperateMgr
+{
+    private const int c_MostSelected = 20;
+
+    private readonly List<MockItemEntity> m_MultiSelectItem = [];
+
+    // How far the finger is from each of them while they are dragged, in tiles and on the map.
+    private readonly List<(int X, int Y)> m_MultiSelectItemSelectedOffsetCoord = [];
+    private readonly List<Vector2> m_MultiSelectItemSelectedOffset = [];
+
+    /// <returns>False when it is selected already, or when there are enough.</returns>
+    public bool AddMultiSelectItem(MockItemEntity entity)
+    {
+        bool isAdded = m_MultiSelectItem.Count < c_MostSelected && !m_MultiSelectItem.Contains(entity);
+        if (isAdded)
+        {
+            m_MultiSelectItem.Add(entity);
+        }
+        return isAdded;
+    }
+
+    public void RemoveMultiSelectItem(MockItemEntity entity) => m_MultiSelectItem.Remove(entity);
+
+    public void OnMultiSelectItemDragStart(Vector2 worldPos)
+    {
+        ForgetOffsets();
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        foreach (var entity in m_MultiSelectItem)
+        {
+            m_MultiSelectItemSelectedOffsetCoord.Add((x - entity.Ctrl.X, y - entity.Ctrl.Y));
+            m_MultiSelectItemSelectedOffset.Add(worldPos - entity.Node.LocalPosition.ToVector2());
+        }
+    }
+
+    public void SetMultiSelectItemLocalPos(Vector2 worldPos)
+    {
+        for (int i = 0; i < m_MultiSelectItemSelectedOffset.Count; i++)
+        {
+            m_MultiSelectItem[i].SetLoaclPosV2(worldPos - m_MultiSelectItemSelectedOffset[i]);
+        }
+    }
+
+    /// <summary>All go to where they are held, or none when one of them would leave the land.</summary>
+    public void OnMultiSelectItemDrag(Vector2 worldPos)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
+            (entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))];
+        Array.ForEach(moves, static move => move.Item.LeaveOnEditMode());
+        bool doAllFit = Array.TrueForAll(moves, static move => move.To != null);
+        foreach (var (item, from, to) in moves)
+        {
+            item.OccupyMetaTileOnEditMode(doAllFit ? to : from, doAllFit);
+            if (doAllFit)
+            {
+                item.MockItemEntity?.SetHighlightPos(to!.Center.ToVector2());
+            }
+        }
+    }
+
+    public void OnMultiSelectItemDragOver()
+    {
+        m_MultiSelectItem.ForEach(static entity => entity.BackToMetaTile());
+        ForgetOffsets();
+    }
+
+    private void ReleaseMultiSelectItems()
+    {
+        foreach (var entity in m_MultiSelectItem.ToArray())
+        {
+            entity.InteractiveComponent?.DeSelect(false, false);
+        }
+        m_MultiSelectItem.Clear();
+        ForgetOffsets();
+    }
+
+    private void ForgetOffsets()
+    {
+        m_MultiSelectItemSelectedOffsetCoord.Clear();
+        m_MultiSelectItemSelectedOffset.Clear();
+    }
+}

@@ -1,0 +1,212 @@
+namespace Vantry.Game;
+
+// Things go into the stores and come out again.
+public sealed partial class OperateMgr
+{
+    private const int c_StoresAreFull = 600005, c_NoFreeLand = 901002;
+
+    private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
+
+    /// <summary>What came out last.</summary>
+    public MockItemCtrl? SelectedStorageItem { get; set; }
+
+    public void InitStorageItemInfo()
+    {
+        if (m_StorageItemInfos.Count > 0)
+        {
+            return;
+        }
+        foreach (var source in (ReadOnlySpan<ItemSource>)[ItemSource.Merge, ItemSource.Backpack, ItemSource.Operate])
+        {
+            m_StorageItemInfos.Add(source, []);
+        }
+        foreach (var item in ItemMgr.Instance.ItemDic.Values)
+        {
+            if (item.Info.MapId != MapMgr.Instance.MapId && item.Info.CanPlaceStatus)
+            {
+                List(item.ItemId, item.ItemDef, ItemSource.Merge);
+            }
+        }
+        foreach (var packed in BackpackMgr.Instance.TravellingBagDic.Values)
+        {
+            List(packed.ItemId, packed.ItemDef, ItemSource.Backpack);
+        }
+    }
+
+    public void RemoveAllStorageItemInfo()
+    {
+        foreach (var stored in m_StorageItemInfos.Values.SelectMany(static store => store.Values))
+        {
+            stored.Release();
+        }
+        m_StorageItemInfos.Clear();
+    }
+
+    public StorageItemInfo? GetStorageItemInfo(int configId, ItemSource source) => m_StorageItemInfos.GetValueOrDefault(source)?.GetValueOrDefault(configId);
+
+    public StorageItemInfo? GetStorageItemInfo(int configId, string itemId) => m_StorageItemInfos.Values
+        .Select(store => store.GetValueOrDefault(configId)).FirstOrDefault(stored => stored?.ItemIds.Contains(itemId) == true);
+
+    public IReadOnlyDictionary<ItemSource, Dictionary<int, StorageItemInfo>> GetAllStorageItemInfos() => m_StorageItemInfos;
+
+    /// <param name="isStorageOperation">The player has put it away.</param>
+    public void AddStorageItem(string itemId, DRItemDef itemDef, ItemSource source, bool isStorageOperation)
+    {
+        bool isNew = GetStorageItemInfo(itemDef.ID, source) == null;
+        int count = List(itemId, itemDef, source);
+        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(itemDef.ID, source, isNew, false, isNew ? 0 : count, isStorageOperation));
+    }
+
+    public void RemoveStorageItem(string itemId, int configId, ItemSource source)
+    {
+        if (GetStorageItemInfo(configId, source) is not { } stored)
+        {
+            return;
+        }
+        stored.RemoveItem(itemId);
+        int count = stored.ItemIds.Count;
+        if (count == 0)
+        {
+            m_StorageItemInfos[source].Remove(configId);
+            stored.Release();
+        }
+        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(configId, source, false, count == 0, count, false));
+    }
+
+    /// <summary>Puts a thing away.</summary>
+    public void ItemStorage(MockItemCtrl? item)
+    {
+        if (item == null)
+        {
+            return;
+        }
+        var info = item.Info;
+        var step = GetOrAddEditItemStepInfo(item);
+        var origin = step.IsPlace ? step.StorageLocation : info.Source;
+        var store = FurnishRules.StoreFor(origin, item.ItemDef.OccupiedTileCount, TileMgr.Instance.MergeEmptyLivingTileCount, BackpackMgr.Instance.TravellingBagIsFull);
+        if (store == ItemSource.None)
+        {
+            DetectEditItemStepInfoChange(step);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_StoresAreFull);
+            return;
+        }
+        if (item is BuildItemCtrl)
+        {
+            store = ItemSource.Operate;
+        }
+        item.LeaveOnEditMode();
+        step.Coord = info.Coord;
+        // Nothing lies in a store the other way round.
+        step.IsFlip = info.IsFlip = false;
+        if (step.IsPlace)
+        {
+            step.IsPlace = false;
+            step.EditItemInfo.ResetCoord();
+        }
+        else
+        {
+            step.EditItemInfo.Source = ItemSource.Operate;
+            step.IsStorage = true;
+        }
+        step.StorageLocation = store;
+        if (store == ItemSource.Backpack)
+        {
+            step.BackpackItemInfo ??= new TravellingBagItemInfo(item.ItemId, item.ItemDef, (int)TimeUtility.GetClientEpochTimestamp());
+        }
+        PutInto(store, item, step.BackpackItemInfo, true);
+        DetectEditItemStepInfoChange(step);
+        SaveEditStep();
+    }
+
+    /// <summary>Takes a thing out and puts it where the player looks, or as near as there is room.</summary>
+    public void ItemPlace(DRItemDef itemDef, ItemSource source)
+    {
+        if (GetStorageItemInfo(itemDef.ID, source) is not { } stored)
+        {
+            Log.Error($"ItemPlace方法报错：未在收纳中的找到id为{itemDef.ID}，来源为{source}的收纳信息");
+            return;
+        }
+        // What is in hand is put down first, or goes back: it may need the place.
+        SaveEditStep();
+        GameEntry.GameEntityMoverManager.DeSelect();
+        var middle = Camera.Main.ScreenToWorld(new Vector2(Screen.Width, Screen.Height) * 0.5f);
+        if (TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, itemDef.W, itemDef.H) is { } place)
+        {
+            ItemPlace(stored, place, !EnabledQuickStorage);
+        }
+        else
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoFreeLand);
+        }
+    }
+
+    private void ItemPlace(StorageItemInfo stored, MetaTile place, bool isSelected)
+    {
+        var (source, id) = (stored.Source, stored.ItemIds[^1]);
+        if ((GetEditItemInfo(id)?.ItemCtrl ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, false)) is not MockItemCtrl item)
+        {
+            return;
+        }
+        item.Info.Pos = place.Center;
+        var step = GetOrAddEditItemStepInfo(item);
+        step.InPlace = true;
+        if (step.IsStorage)
+        {
+            step.IsStorage = false;
+        }
+        else
+        {
+            (step.EditItemInfo.Source, step.StorageLocation, step.IsPlace) = (source, source, true);
+        }
+        step.BackpackItemInfo = TakeFrom(source, item) ?? step.BackpackItemInfo;
+        SelectedStorageItem = item;
+        item.OccupyMetaTileOnEditMode(place, true);
+        item.ShowEntity(false, entity =>
+        {
+            if (isSelected && SelectedStorageItem == entity.Ctrl && entity.InteractiveComponent is { } interactive)
+            {
+                GameEntry.GameEntityMoverManager.Select(interactive, 0);
+            }
+        });
+        DetectEditItemStepInfoChange(step);
+    }
+
+    private void PutInto(ItemSource store, MockItemCtrl item, TravellingBagItemInfo? packed, bool isStorageOperation)
+    {
+        if (store == ItemSource.Merge)
+        {
+            TileMgr.Instance.MergeEmptyLivingTileCount -= item.ItemDef.OccupiedTileCount;
+        }
+        else if (store == ItemSource.Backpack && packed != null)
+        {
+            BackpackMgr.Instance.PutInTravellingBag(packed);
+        }
+        item.HideEntity();
+        AddStorageItem(item.ItemId, item.ItemDef, store, isStorageOperation);
+    }
+
+    /// <returns>Its entry, if it was in the bag.</returns>
+    private TravellingBagItemInfo? TakeFrom(ItemSource store, MockItemCtrl item)
+    {
+        if (store == ItemSource.Merge)
+        {
+            TileMgr.Instance.MergeEmptyLivingTileCount += item.ItemDef.OccupiedTileCount;
+        }
+        RemoveStorageItem(item.ItemId, item.ItemDef.ID, store);
+        return store == ItemSource.Backpack ? BackpackMgr.Instance.RemoveTravellingBagItem(item.ItemId) : null;
+    }
+
+    private int List(string itemId, DRItemDef itemDef, ItemSource source)
+    {
+        if (itemDef.PlacementType == 0)
+        {
+            return 0;
+        }
+        if (!m_StorageItemInfos[source].TryGetValue(itemDef.ID, out var stored))
+        {
+            m_StorageItemInfos[source].Add(itemDef.ID, stored = StorageItemInfo.Create(source, itemDef));
+        }
+        stored.AddItem(itemId);
+        return stored.ItemIds.Count;
+    }
+}

@@ -1,0 +1,232 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// How the player furnishes the home island. What is done to the things in hand is a step, which is kept or given up as a whole; the steps that were kept
+/// are the edit, which is saved or given up as a whole.
+/// </summary>
+public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
+{
+    public bool EnabledEditMode { get; private set; }
+
+    /// <summary>Only one thing is moved, and then the home is as before.</summary>
+    public bool EnabledQuickEdit { get; private set; }
+
+    /// <summary>The edges of the tiles show.</summary>
+    public bool EnabledBorder { get; private set; }
+
+    /// <summary>Several things are selected and dragged together.</summary>
+    public bool EnabledMultiSelect { get; private set; }
+
+    /// <summary>Only the land of everything shows, with its name.</summary>
+    public bool EnabledFoundation { get; private set; }
+
+    /// <summary>Like things merge where they are put together.</summary>
+    public bool EnabledMerge { get; private set; }
+
+    /// <summary>Things are put away, and come out again.</summary>
+    public bool EnabledStorage { get; private set; }
+
+    /// <summary>A tap puts a thing away.</summary>
+    public bool EnabledQuickStorage { get; private set; }
+
+    /// <summary>A tap on free land puts another thing of the chosen kind there.</summary>
+    public bool EnabledPaving { get; private set; }
+
+    // Those of the map, and those that aren't the server's yet.
+    private IEnumerable<MockItemEntity> Entities => ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.Instance.MapId)
+        .Concat(m_EditItemInfos.Values.Select(static edit => edit.ItemCtrl)).Distinct().Select(static item => item.Entity).OfType<MockItemEntity>();
+
+    public override void Init()
+    {
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Edit);
+        Scope.Handle<Home.S_HOME_ITEM_MOVE>(OnHOME_ITEM_MOVE);
+        Scope.Subscribe<MapLoadingStatusEventArgs>(OnMapLoadingStatus);
+        MapMgr.Instance.Replacing += OnMapReplacing;
+        TileMgr.Instance.Tapped += OnLandTapped;
+    }
+
+    public void SetEditModeEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledEditMode == enabled)
+        {
+            return;
+        }
+        GameEntry.GameEntityMoverManager.DeSelect();
+        EnabledEditMode = enabled;
+        // The land under the finger counts, not what is seen there.
+        GameEntry.InputManager.SetIsProhibitRaycast(enabled);
+        if (enabled)
+        {
+            BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true);
+            FogMgr.Instance.HideFogUnlockSignUI();
+        }
+        else
+        {
+            CancelEdit();
+            EnabledQuickEdit = false;
+            SetBorderEnabled(false, false);
+            SetFoundationEnabled(false, false);
+            SetMultiSelectEnabled(false, false);
+            SetMergeEnabled(false, false);
+            SetStorageEnabled(false, false);
+            SetPavingEnabled(false, false);
+            RemoveAllStorageItemInfo();
+            BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(false);
+            FogMgr.Instance.ShowFogUnlockSignUI(false);
+        }
+        Tell(fireEvent);
+    }
+
+    public void SetQuickEditEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledQuickEdit != enabled)
+        {
+            EnabledQuickEdit = enabled;
+            if (enabled)
+            {
+                SetEditModeEnabled(true, false);
+            }
+            Tell(fireEvent);
+        }
+    }
+
+    public void SetBorderEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledBorder != enabled)
+        {
+            EnabledBorder = TileMgr.Instance.IsHomeBordered = enabled;
+            TileMgr.Instance.UpdateCheckerboard();
+            Tell(fireEvent);
+        }
+    }
+
+    public void SetFoundationEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledFoundation == enabled)
+        {
+            return;
+        }
+        EnabledFoundation = enabled;
+        if (enabled)
+        {
+            SetMergeEnabled(false, false);
+        }
+        foreach (var entity in Entities)
+        {
+            if (!enabled)
+            {
+                entity.HideFoundation();
+            }
+            else if (entity.IsInADraggableState)
+            {
+                entity.ShowFoundation();
+            }
+        }
+        Tell(fireEvent);
+    }
+
+    public void SetMultiSelectEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledMultiSelect == enabled)
+        {
+            return;
+        }
+        GameEntry.GameEntityMoverManager.DeSelect();
+        EnabledMultiSelect = enabled;
+        if (enabled)
+        {
+            SetStorageEnabled(false, false);
+            SetPavingEnabled(false, false);
+            SetMergeEnabled(false, false);
+        }
+        else
+        {
+            ReleaseMultiSelectItems();
+        }
+        Tell(fireEvent);
+    }
+
+    public void SetMergeEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledMerge != enabled)
+        {
+            EnabledMerge = enabled;
+            if (enabled)
+            {
+                SetFoundationEnabled(false, false);
+                SetStorageEnabled(false, false);
+                SetPavingEnabled(false, false);
+                SetMultiSelectEnabled(false, false);
+            }
+            Tell(fireEvent);
+        }
+    }
+
+    public void SetStorageEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledStorage != enabled)
+        {
+            EnabledStorage = enabled;
+            if (enabled)
+            {
+                InitStorageItemInfo();
+                SetPavingEnabled(false, false);
+                SetMultiSelectEnabled(false, false);
+                SetMergeEnabled(false, false);
+            }
+            else
+            {
+                EnabledQuickStorage = false;
+            }
+            Tell(fireEvent);
+        }
+    }
+
+    public void SetQuickStorageEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledQuickStorage != enabled)
+        {
+            EnabledQuickStorage = enabled;
+            if (enabled)
+            {
+                SetStorageEnabled(true, false);
+            }
+            Tell(fireEvent);
+        }
+    }
+
+    public void SetPavingEnabled(bool enabled, bool fireEvent)
+    {
+        if (EnabledPaving != enabled)
+        {
+            EnabledPaving = enabled;
+            ChoosePavingItem(null, false);
+            if (enabled)
+            {
+                InitStorageItemInfo();
+                SetStorageEnabled(false, false);
+                SetMultiSelectEnabled(false, false);
+                SetMergeEnabled(false, false);
+            }
+            Tell(fireEvent);
+        }
+    }
+
+    private void Tell(bool fireEvent)
+    {
+        if (fireEvent)
+        {
+            GameEntry.Event.Fire(this, OperateEditSettingUpdateEventArgs.Create());
+        }
+    }
+
+    private static void OnMapLoadingStatus(MapLoadingStatusEventArgs e)
+    {
+        const int visible = 3;
+        if (e.Status == visible && MapMgr.Instance is { isFriendMap: false, IsInHomeMap: true }
+            && GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_OperateMap_Plot, GuideID.ModelGuide_OperateMap) != GuideID.None)
+        {
+            GameEntry.UIPopupMgr.AddPopup(GuideID.ModelGuide_OperateMap_Plot, isCheck: false);
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using Home;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// The player furnishes Cloudrow. Things are moved and turned there, come from the travelling bag and the merge map, and go back to either; each is in one
+/// of the three places at any time.
+/// </summary>
+internal sealed class Furnishing : Feature
+{
+    public Furnishing() => Answers<C_HOME_ITEM_MOVE, S_HOME_ITEM_MOVE>(Save);
+
+    private static S_HOME_ITEM_MOVE Save(Player player, C_HOME_ITEM_MOVE request)
+    {
+        string[] ids = [.. request.MoveItem.Select(static move => move.ItemId), .. request.ReturnItem.Select(static back => back.ItemId)];
+        Refused.Unless(ids.Distinct().Count() == ids.Length, Refused.Mismatch, "A thing is named twice.");
+        var resource = new RESOURCE();
+        // All leave their places first: one may take what another one left.
+        (ITEM Item, COORD Place, bool IsNew)[] coming = [.. request.MoveItem.Select(move => PickUp(player, move))];
+        (ITEM Item, ItemSource Store)[] leaving = [.. request.ReturnItem.Select(back => (TakeAway(player, back.ItemId), (ItemSource)back.Source))];
+        foreach (var (item, place, isNew) in coming)
+        {
+            if (isNew)
+            {
+                player.Street.Unpack(item, place);
+                resource.ChangeHomeItems.Add(item);
+            }
+            else
+            {
+                player.Street.Place(item, place.X ?? 0, place.Y ?? 0);
+            }
+        }
+        foreach (var (item, store) in leaving)
+        {
+            PutAway(player, item, store, resource);
+        }
+        Street.RefreshComfort(player, resource);
+        return new S_HOME_ITEM_MOVE { OperationCode = request.OperationCode, Resource = resource };
+    }
+
+    private static (ITEM Item, COORD Place, bool IsNew) PickUp(Player player, C_HOME_ITEM_MOVE_ITEM move)
+    {
+        bool isNew = move.Source != (int)ItemSource.Operate;
+        ITEM item;
+        if (isNew)
+        {
+            item = Fetch(player, move.ItemId, (ItemSource)move.Source);
+            item.Source = move.Source;
+        }
+        else
+        {
+            item = Movable(player, move.ItemId);
+            player.Street.Lift(item);
+        }
+        Refused.Unless(move.IsFlip is 0 or FurnishRules.Straight or FurnishRules.Flipped, Refused.Mismatch, "Things have two sides.");
+        item.IsFlip = move.IsFlip == 0 ? item.IsFlip : move.IsFlip;
+        var place = move.AfterCoord ?? (isNew ? null : item.Coord);
+        return (item, place ?? throw new Refused(Refused.Place, $"{item} needs a place."), isNew);
+    }
+
+    // From one of the places where things are kept.
+    private static ITEM Fetch(Player player, string itemId, ItemSource store)
+    {
+        ITEM item;
+        if (store == ItemSource.Backpack)
+        {
+            item = Bag.Unpack(player, itemId);
+        }
+        else
+        {
+            Refused.Unless(store == ItemSource.Merge, Refused.Mismatch, $"Nothing is kept in {store}.");
+            item = player.Island.Get(itemId);
+            Refused.Unless(FurnishRules.IsAtHand(item.Location, item.Lock == true, item.InteractElfId), Refused.NotNow, $"{item} isn't at hand.");
+            player.Island.Remove(item);
+        }
+        Refused.Unless(World.ItemOf(item.ConfigId).PlacementType != 0, Refused.Mismatch, $"{item} has no place on the street.");
+        return item;
+    }
+
+    private static ITEM TakeAway(Player player, string itemId)
+    {
+        if (!player.Street.Has(itemId))
+        {
+            // It came out of one store in this edit, and went into the other.
+            return Fetch(player, itemId, player.Island.Has(itemId) ? ItemSource.Merge : ItemSource.Backpack);
+        }
+        var item = Movable(player, itemId);
+        Refused.Unless(!FurnishRules.IsBuilding(World.ItemOf(item.ConfigId)), Refused.Mismatch, "Houses stay on the street.");
+        player.Street.Remove(item);
+        return item;
+    }
+
+    private static ITEM Movable(Player player, string itemId)
+    {
+        var item = player.Street.Get(itemId);
+        Refused.Unless(FurnishRules.IsEditable(World.ItemOf(item.ConfigId), item.Location, item.InteractElfId), Refused.Place, $"{item} can't be moved.");
+        return item;
+    }
+
+    private static void PutAway(Player player, ITEM item, ItemSource store, RESOURCE resource)
+    {
+        int waiting = player.Island.Items.Where(static each => each.Location == Board.Waiting).Sum(static each => World.ItemOf(each.ConfigId).OccupiedTileCount);
+        Refused.Unless(FurnishRules.HasRoom(store, World.ItemOf(item.ConfigId).OccupiedTileCount, player.Island.FreeLand - waiting, Bag.IsFull(player)),
+            Refused.Place, $"No room for {item} in {store}.");
+        (item.Source, item.IsFlip) = (0, 0);
+        if (store == ItemSource.Backpack)
+        {
+            Bag.Pack(player, item);
+        }
+        else
+        {
+            player.Island.Return(item);
+            resource.WaitPlaceItems.Add(item);
+        }
+    }
+}

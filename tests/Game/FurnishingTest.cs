@@ -1,0 +1,245 @@
+using CommonMap;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Cloudrow is furnished by hand: what is kept stands there after a new login, and what isn't never was.</summary>
+public sealed class FurnishingTest : PlayTest
+{
+    private const int c_Cactus = 610101, c_Mailbox = 610301, c_Washing = 610501;
+
+    // Free land, some tiles wide and deep.
+    private int m_X, m_Y;
+
+    private static MockItemCtrl[] Cacti => [.. (ItemMgr.Instance.GetItems(c_Cactus) ?? []).OfType<MockItemCtrl>().Where(static item => item.MetaTile != null).OrderBy(static item => item.X)];
+
+    private static string Place(MockItemCtrl item) => $"{item.ItemDef.ID} {item.X - Corner.X},{item.Y - Corner.Y}{(item.IsFlip ? " turned" : "")}";
+    private static (int X, int Y) Corner { get; set; }
+
+    /// <summary>What stands on the street besides houses.</summary>
+    private static string Street => string.Join("; ", ItemMgr.Instance.ItemDic.Values.OfType<DecorateItemCtrl>().Where(static item => item.MetaTile != null).Select(Place).Order());
+
+    [Fact]
+    public void What_was_moved_and_turned_stands_so_after_a_new_login()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Washing, 0, 1));
+        Edit("UI/Furnish/Plots");
+        // Only what is in hand is dragged.
+        TapTile(0, 0);
+        DragTile(0, 0, 3, 1);
+        Assert.Equal((m_X + 3, m_Y + 1), (Cacti[0].X, Cacti[0].Y));
+        Press("Confirm");
+        TapTile(1, 1);
+        Press("Flip");
+        Press("Confirm");
+        const string moved = "610101 3,1; 610501 0,1 turned";
+        Hand.WaitFor("the new street", static () => Street == moved);
+        Hand.Tap(Texts.Get("UI/Furnish/Back"));
+        Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
+        WaitForAnswers();
+        Enter();
+        GoHome();
+        Assert.Equal(moved, Street);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Things_come_from_the_island_and_the_bag_and_go_back_there()
+    {
+        EnterStreet([(c_Cactus, 0, 0)], static player =>
+        {
+            player.Island.Create(c_Mailbox);
+            Bag.Pack(player, player.Street.Create(c_Washing));
+            player.Street.Remove(player.Street.Items[^1]);
+        });
+        var bag = BackpackMgr.Instance;
+        int free = TileMgr.Instance.MergeEmptyLivingTileCount, comfort = UserDataManager.Instance.GetComfort();
+        Edit("UI/Furnish/Stores");
+        // What is taken out and given up is back where it was.
+        TakeOut(c_Mailbox);
+        TakeOut(c_Washing);
+        Assert.Equal((free + 1, 0), (TileMgr.Instance.MergeEmptyLivingTileCount, bag.GetItemTotalCount()));
+        Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
+        Assert.Equal("610101 0,0", Street);
+        Assert.Equal((free, 1), (TileMgr.Instance.MergeEmptyLivingTileCount, bag.GetItemTotalCount()));
+        Hand.Wait(0.5f);
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
+        Hand.Wait(0.5f);
+        TakeOut(c_Mailbox);
+        TakeOut(c_Washing);
+        Press("Confirm");
+        Hand.Tap(Texts.Get("UI/Furnish/PutAway"));
+        Hand.Wait(0.5f);
+        TapTile(0, 0);
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        Hand.WaitFor("how homely it is", () => UserDataManager.Instance.GetComfort() == comfort + 2);
+        WaitForAnswers();
+        string street = Street;
+        Assert.Equal((free, 0), (TileMgr.Instance.MergeEmptyLivingTileCount, bag.GetItemTotalCount()));
+        Assert.Equal([c_Mailbox, c_Washing], street.Split("; ").Select(static item => int.Parse(item.Split(' ')[0])));
+        Enter();
+        Assert.Equal(1, ItemMgr.Instance.GetItemCount(c_Cactus));
+        GoHome();
+        Assert.Equal(street, Street);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Several_things_move_as_one()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1));
+        Edit("UI/Furnish/Several");
+        TapTile(0, 0);
+        TapTile(1, 0);
+        TapTile(1, 1);
+        DragTile(1, 0, 3, 1);
+        // One of them would hang in the sky.
+        var sky = GameUtility.GetTileV2PosByCoord(1000, 1000);
+        OperateMgr.Instance.OnMultiSelectItemDragStart(GameUtility.GetTileV2PosByCoord(m_X + 3, m_Y + 1));
+        OperateMgr.Instance.OnMultiSelectItemDrag(sky);
+        OperateMgr.Instance.OnMultiSelectItemDragOver();
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        WaitForAnswers();
+        Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
+        Enter();
+        GoHome();
+        Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_finger_that_stays_takes_one_thing_up()
+    {
+        EnterStreet((c_Cactus, 0, 0));
+        Hand.Hold(At(m_X, m_Y), At(m_X, m_Y), 1);
+        Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Hand.Wait(0.3f);
+        Assert.True(OperateMgr.Instance.EnabledQuickEdit);
+        // It goes with the same finger, past other land.
+        for (float way = 0; way <= 1; way += 0.05f)
+        {
+            Input.Move(0, System.Numerics.Vector2.Lerp(At(m_X, m_Y), At(m_X + 3, m_Y + 1), way));
+            Hand.Frame();
+        }
+        Input.Release(0, At(m_X + 3, m_Y + 1));
+        Hand.Wait(0.5f);
+        Press("Confirm");
+        Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null);
+        Assert.Equal("610101 3,1", Street);
+        Enter();
+        GoHome();
+        Assert.Equal("610101 3,1", Street);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Three_of_a_kind_merge_where_they_are_put_together()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 3, 1), (c_Mailbox, 2, 0));
+        Edit("UI/Furnish/Merge");
+        TapTile(3, 1);
+        // What isn't its like makes room.
+        DragTile(3, 1, 2, 0);
+        Assert.Equal(4, Street.Split(';').Length);
+        Assert.Equal(2, Cacti[2].X - m_X);
+        DragTile(2, 0, 1, 0);
+        Hand.WaitFor("the taller one", static () => ItemMgr.Instance.GetItems(c_Cactus + 1) is [{ Entity: not null }] && Cacti.Length == 0);
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void When_the_server_refuses_all_is_as_before()
+    {
+        EnterStreet((c_Cactus, 0, 0));
+        BackpackMgr.Instance.PutInTravellingBag(new TravellingBagItemInfo("nobody's", GameEntry.ConfigTable.Tables.DTItemDef[c_Mailbox], 0));
+        Edit("UI/Furnish/Stores");
+        TakeOut(c_Mailbox);
+        Press("Confirm");
+        TapTile(0, 0);
+        DragTile(0, 0, 3, 1);
+        Press("Confirm");
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        Hand.WaitFor("the old street", static () => Street == "610101 0,0" && !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null);
+        Hand.WaitFor("the empty bag", static () => BackpackMgr.Instance.GetItemTotalCount() == 0);
+        WaitForAnswers();
+        Assert.Equal("610101 0,0", Street);
+        // And it can be furnished again.
+        Edit("UI/Furnish/Several");
+        TapTile(0, 0);
+        DragTile(0, 0, 1, 0);
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        AssertServerAgrees();
+    }
+
+    private void Edit(string tool)
+    {
+        Hand.Tap(Texts.Get("Function/Edit"));
+        Hand.Get(nameof(OperateMapEditorForm));
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get(tool));
+        Hand.Wait(0.5f);
+    }
+
+    private void TakeOut(int configId)
+    {
+        var cell = Hand.Get(nameof(OperateMapEditorForm)).GetBelow<OperateMapEditorFormGridAdapter>()!;
+        int index = cell.Data.ToList().FindIndex(model => model.ItemDef?.ID == configId);
+        Hand.TapAt(Hand.PlaceOf(cell.Cells[index]));
+        Hand.Wait(0.7f);
+    }
+
+    private void EnterStreet(params (int ConfigId, int X, int Y)[] things) => EnterStreet(things, static _ => { });
+
+    private void EnterStreet((int ConfigId, int X, int Y)[] things, Action<Player> change)
+    {
+        EnterAfter(player =>
+        {
+            Furnished.Street(player, 1);
+            foreach (var item in player.Island.Items.Where(static item => World.ItemOf(item.ConfigId).PlacementType != 0).ToArray())
+            {
+                player.Island.Remove(item);
+            }
+            var land = player.Of<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
+            (m_X, m_Y) = Corner = land.First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.Contains(cell) && player.Street.At(cell.X, cell.Y) == null));
+            foreach (var (id, x, y) in things)
+            {
+                player.Street.Create(id, new COORD { X = m_X + x, Y = m_Y + y });
+            }
+            change(player);
+            Vantry.Server.Street.RefreshComfort(player, new RESOURCE());
+        });
+        GoHome();
+    }
+
+    private void GoHome()
+    {
+        Hand.GoTo(MapMgr.HomeMapId);
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(m_X + 2, m_Y + 1));
+        Hand.Wait(0.5f);
+    }
+
+    // One of the buttons around the thing in hand.
+    private void Press(string name)
+    {
+        UINode? button = null;
+        Hand.WaitFor(name, () => (button = GameEntry.Entity.All.OfType<UIMockItemEditEntity>().SingleOrDefault()?.Node.Children[0]
+            .Find($"Btns/[IgnoreUGUIClick]Btn{name}") as UINode) != null);
+        Hand.TapAt(Camera.Main.WorldToScreen(button!.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size)));
+        Hand.Wait(0.5f);
+    }
+
+    private void TapTile(int x, int y)
+    {
+        Hand.TapAt(At(m_X + x, m_Y + y));
+        Hand.Wait(0.5f);
+    }
+
+    private void DragTile(int fromX, int fromY, int toX, int toY)
+    {
+        Hand.Drag(At(m_X + fromX, m_Y + fromY), At(m_X + toX, m_Y + toY));
+        Hand.Wait(0.5f);
+    }
+}

@@ -111,6 +111,46 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void A_finger_that_stays_takes_one_thing_up()
+    {
+        EnterStreet((c_Cactus, 0, 0));
+        Hand.Hold(At(m_X, m_Y), At(m_X, m_Y), 1);
+        Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Hand.Wait(0.3f);
+        Assert.True(OperateMgr.Instance.EnabledQuickEdit);
+        // It goes with the same finger, past other land.
+        for (float way = 0; way <= 1; way += 0.05f)
+        {
+            Input.Move(0, System.Numerics.Vector2.Lerp(At(m_X, m_Y), At(m_X + 3, m_Y + 1), way));
+            Hand.Frame();
+        }
+        Input.Release(0, At(m_X + 3, m_Y + 1));
+        Hand.Wait(0.5f);
+        Press("Confirm");
+        Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null);
+        Assert.Equal("610101 3,1", Street);
+        Enter();
+        GoHome();
+        Assert.Equal("610101 3,1", Street);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Three_of_a_kind_merge_where_they_are_put_together()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 3, 1), (c_Mailbox, 2, 0));
+        Edit("UI/Furnish/Merge");
+        TapTile(3, 1);
+        // What isn't its like makes room.
+        DragTile(3, 1, 2, 0);
+        Assert.Equal(4, Street.Split(';').Length);
+        Assert.Equal(2, Cacti[2].X - m_X);
+        DragTile(2, 0, 1, 0);
+        Hand.WaitFor("the taller one", static () => ItemMgr.Instance.GetItems(c_Cactus + 1) is [{ Entity: not null }] && Cacti.Length == 0);
+        AssertServerAgrees();
+    }
+
+    [Fact]
     public void When_the_server_refuses_all_is_as_before()
     {
         EnterStreet((c_Cactus, 0, 0));

@@ -38,7 +38,8 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         const int pine = 210703, before = 250013, task = 250014;
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 1 };
-        m_Player.Island.Create(pine, new COORD { X = -12, Y = 12 });
+        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);
+        m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
     }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -97,6 +98,19 @@ public sealed class StudiesTest : PlayTest
         Hand.Tap("m_CanLevelUpState");
         Hand.WaitFor("the open book", static () => Straight.IsStudying);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Outer_ways_begin_and_end_at_a_study()
+    {
+        TechTreeFormItemModel[] rows = [.. Enumerable.Range(1, 6).Select(static layer => new TechTreeFormItemModel(layer, static _ => { }))];
+        foreach (int layer in (int[])[2, 4])
+        {
+            rows[layer - 1].Cells[0].TechTreeNode = (TechTreeNode)RuntimeHelpers.GetUninitializedObject(typeof(TechTreeNode));
+        }
+        TechTreeForm.HideLines(rows);
+        Assert.Equal([2, 3], rows.Where(static row => !row.Cells[0].IsNotShowLine).Select(static row => row.Layer));
+        Assert.All(rows, static row => Assert.False(row.Cells[1].IsNotShowLine));
     }
 
     private void OpenBoard()

@@ -64,7 +64,8 @@ internal sealed class Manual : Feature
         return reply;
     }
 
-    private static DRProductTask? RowOf((int BuildId, int SortId) task) => Rows.FirstOrDefault(row => (row.BuildID, row.SortID) == task);
+    private static DRProductTask? RowOf((int BuildId, int SortId) task) => ManualRules.HasPage(World.Tables, task.BuildId)
+        ? ManualRules.TasksOf(World.Tables, task.BuildId).FirstOrDefault(row => row.SortID == task.SortId) : null;
 
     private static int TakenBy(Player player, int page) => player.Of<ManualData>().Rewards.GetValueOrDefault(page);
 

@@ -9,6 +9,7 @@ internal sealed class ProductionManualPage : UINode
 
     // Locked houses come last, and so do goals that wait for something or are paid.
     private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
+    private readonly Scope m_WhileFilled = new(nameof(ProductionManualPage));
     private readonly UINode m_ProgressAdapter, m_Reward;
     private readonly Text m_TxtProductionManualProgress, m_TxtBuildProductionProgress;
     private readonly Carousel m_BuildAdapter;
@@ -45,6 +46,11 @@ internal sealed class ProductionManualPage : UINode
     {
         whileOpen.Subscribe<ProductionManualReceiveRewardEventArgs>(e =>
         {
+            if (e.Type == ProductionManualReceiveRewardEventArgs.All)
+            {
+                Fill(m_BuildAdapter.Index);
+                return;
+            }
             RefreshProgress();
             if (e.BuildId == Selected?.Page.BuildDef.BuildID)
             {
@@ -52,13 +58,26 @@ internal sealed class ProductionManualPage : UINode
                 m_TaskAdapter.Rebind();
             }
         });
+        whileOpen.OnEnd(m_WhileFilled.Restart);
+        Fill(0);
+    }
+
+    protected override void OnDestroy()
+    {
+        m_WhileFilled.End();
+        base.OnDestroy();
+    }
+
+    private void Fill(int index)
+    {
+        m_WhileFilled.Restart();
         m_BuildModels.Clear();
         m_BuildModels.AddRange(Manual.ProductionManualBuildInfos.Values
             .Select(static page => (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false }))
             .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
             .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList())));
         RefreshProgress();
-        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(whileOpen, each.Page, each.IsUnlock)));
+        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), Math.Max(0, index));
         OnBtnBuild();
     }
 
@@ -104,7 +123,7 @@ internal sealed class ProductionManualPage : UINode
         }
     }
 
-    private static UINode BuildCell(Scope whileOpen, ProductionManualBuildInfo page, bool isUnlock)
+    private UINode BuildCell(ProductionManualBuildInfo page, bool isUnlock)
     {
         string picture = UIExtension.GetUIEntityAssetName(page.BuildDef.BuildID);
         if (!isUnlock)
@@ -112,7 +131,7 @@ internal sealed class ProductionManualPage : UINode
             return Ui.Box(126, 126, Ui.Locked(picture, 112).At(0.5f, 0.5f));
         }
         var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).At(0.5f, 0.5f));
-        whileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
+        m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
         return cell;
     }
 

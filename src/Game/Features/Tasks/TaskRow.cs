@@ -28,7 +28,7 @@ internal sealed class TaskRow : Surface
     }
 
     /// <param name="completed">How far it is; of no use once it is done.</param>
-    /// <param name="rewards">What it pays; two find room.</param>
+    /// <param name="rewards">What it pays; three find room.</param>
     /// <param name="jump">None where there is no way.</param>
     /// <param name="target">In place of the task's own.</param>
     public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump,
@@ -41,7 +41,7 @@ internal sealed class TaskRow : Surface
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
         m_Bar.Color = progress == Progress.Claimed ? Theme.Off : Theme.Go;
         (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
-        ShowRewards([.. rewards.Take(2)]);
+        ShowRewards([.. rewards.Take(3)]);
         ClearOffer();
         (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
         m_BtnReceive.ActiveSelf = progress == Progress.Ready;

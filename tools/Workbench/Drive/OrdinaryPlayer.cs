@@ -88,7 +88,18 @@ public sealed class OrdinaryPlayer(Hand hand)
 
     private string? Act() => Guide.Follow() ? "steps of guides" : m_Outings.GoOn() is { } outing ? outing : Read() ? "read" : Claim() ? "tasks claimed"
         : m_Outings.SetOut() is { } way ? way : UseKey() ? "keys" : OpenFog() ? "fog" : MergeElves() ? "elves merged" : Merge() ? "merges"
-        : TapProducer() ? "taps" : RunErrand();
+        : TapProducer() ? "taps" : RunErrand() ?? ComeBack();
+
+    // Guides lead up to Cloudrow, too.
+    private string? ComeBack()
+    {
+        if (MapMgr.Instance.MapId != MapMgr.HomeMapId)
+        {
+            return null;
+        }
+        hand.GoTo(MapMgr.MergeMapId);
+        return "way back from Cloudrow";
+    }
 
     private void TakePicture()
     {

@@ -1,4 +1,5 @@
 using CommonMap;
+using Google.Protobuf;
 using Home;
 using HomeBuild;
 using Vantry.Config;
@@ -101,6 +102,45 @@ public sealed class ProductionTest : PlayerTest
         Assert.Equal(15, m_Player[CurrencyType.SpeedUpTime]);
         Hurry(m_Patch, radish.Key, 5);
         Assert.Equal(10, m_Player[CurrencyType.SpeedUpTime]);
+    }
+
+    [Theory]
+    [InlineData("makes things in a ruin")]
+    [InlineData("makes things in the cupboard")]
+    [InlineData("makes what doesn't exist")]
+    [InlineData("takes a batch that was never begun")]
+    [InlineData("takes what isn't done")]
+    [InlineData("hurries nothing")]
+    [InlineData("hurries backwards")]
+    [InlineData("hurries for more than there is")]
+    [InlineData("sells more than there is")]
+    [InlineData("sells less than nothing")]
+    [InlineData("sells what nobody buys")]
+    [InlineData("sells money")]
+    public void Who_lies_about_houses_and_goods_gets_nothing(string forgery)
+    {
+        m_Player.Give(c_Radish, 3, new RESOURCE());
+        m_Player[CurrencyType.SpeedUpTime] = 5;
+        int key = Make(m_Patch, c_Radish).AddProductQueue.Key, copper = m_Player[CurrencyType.CopperCoin];
+        string IdOf(int house) => House.Find(m_Player, house)!.Value.Item.ItemId;
+        var (patch, bakery, cupboard) = (IdOf(c_Patch), IdOf(c_Bakery), IdOf(600006));
+        IMessage request = forgery switch
+        {
+            "makes things in a ruin" => new C_HOME_BUILD_PRODUCT { BuildItemId = bakery, MakeConfigId = c_Loaf },
+            "makes things in the cupboard" => new C_HOME_BUILD_PRODUCT { BuildItemId = cupboard, MakeConfigId = c_Radish },
+            "makes what doesn't exist" => new C_HOME_BUILD_PRODUCT { BuildItemId = patch, MakeConfigId = -1 },
+            "takes a batch that was never begun" => new C_HOME_GET_PRODUCT { BuildItemId = patch, Key = key + 1 },
+            "takes what isn't done" => new C_HOME_GET_PRODUCT { BuildItemId = patch },
+            "hurries nothing" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = 1, Key = key + 1 },
+            "hurries backwards" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = -5, Key = key },
+            "hurries for more than there is" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = 6, Key = key },
+            "sells more than there is" => new C_HOME_PROP_SELL { PropId = c_Radish, Quantity = 4 },
+            "sells less than nothing" => new C_HOME_PROP_SELL { PropId = c_Radish, Quantity = -1 },
+            "sells what nobody buys" => new C_HOME_PROP_SELL { PropId = 0, Quantity = 1 },
+            _ => new C_HOME_PROP_SELL { PropId = (int)CurrencyType.CopperCoin, Quantity = 1 }
+        };
+        Assert.Throws<Refused>(() => Ask(request));
+        Assert.Equal((3, 5, copper), (m_Player.CountOf(c_Radish), m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.CopperCoin]));
     }
 
     private void Pass(int seconds)

@@ -34,6 +34,17 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void What_was_just_made_neednt_be_made_again()
+    {
+        const int pine = 210703, before = 250013, task = 250014;
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 1 };
+        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);
+        m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
+        var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
+        Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
+    }
+
+    [Fact]
     public void Closed_features_never_stop_the_road()
     {
         int last = 0;
@@ -110,16 +121,16 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
-    public void A_goal_takes_its_tasks_one_by_one_and_pays_the_grand_prize_in_time()
+    public void A_goal_has_three_tasks_of_a_kind_and_pays_the_grand_prize_in_time()
     {
         var goal = Ask<Activity.S_ACTIVITY_GOAL_PLAN_INFO>(new Activity.C_ACTIVITY_GOAL_PLAN_INFO()).TagList[0];
-        Assert.All(goal.TaskTypeList, static type => Assert.Single(type.TaskList));
+        Assert.All(goal.TaskTypeList, static type => Assert.InRange(type.TaskList.Count, 1, 3));
         var first = goal.TaskTypeList[1].TaskList[0];
         var claim = new Activity.C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = first.GoalPlanTaskId };
         Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim));
         var asked = World.Tables.DTTaskDef[first.TaskId].TaskCondition!;
         m_Player.Did(asked.Condition, asked.GetConditionParamA, asked.C);
-        Assert.Equal(first.GoalPlanTaskId + 1, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
+        Assert.Equal(first.GoalPlanTaskId + 3, Ask<Activity.S_ACTIVITY_GOAL_PLAN_REWARD>(claim).Task.GoalPlanTaskId);
         Assert.Equal(10, m_Player[CurrencyType.GoalPlanPoints1]);
 
         m_Player[CurrencyType.GoalPlanPoints1] = 180;

@@ -242,6 +242,7 @@ internal sealed class ElfFriends : Feature
             species.Like.Add(request.ItemConfigId);
         }
         Please(player, request.KeyChain, favor);
+        player.Did(Condition.Gift, request.ItemConfigId);
         return new S_ELF_SPECIES_GIVE_GIFT
         {
             AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel, AddFavorLevel = species.FavorLevel - level,

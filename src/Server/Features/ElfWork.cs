@@ -15,7 +15,11 @@ internal sealed class ElfWork : Feature
 
     private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
     {
-        var (elf, item) = (Elves.Get(player, request.ElfId), player.Island.Get(request.ItemId));
+        // Others may have taken the last of it, or one of the two was merged, while the elf was at work.
+        if (Find(player, request.ElfId) is not { } elf || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
+        {
+            return new S_ELF_HARVEST { ChangeElf = Find(player, request.ElfId) };
+        }
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(row.CanHarvest && item.Location == Board.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
             && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't harvest {item}.");
@@ -38,10 +42,10 @@ internal sealed class ElfWork : Feature
 
     private static S_ELF_CONSTRUCT Build(Player player, C_ELF_CONSTRUCT request)
     {
-        var elf = Elves.Get(player, request.ElfId);
+        var elf = Find(player, request.ElfId);
         var reply = new S_ELF_CONSTRUCT { ChangeElf = elf };
         // Several elves may finish a house at once.
-        if (player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
+        if (elf == null || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
         {
             return reply;
         }
@@ -84,6 +88,8 @@ internal sealed class ElfWork : Feature
         reply.Resource.ChangeItems.Add(item);
         return reply;
     }
+
+    private static ELF? Find(Player player, string id) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == id);
 
     private static DRElfConfig KindOf(ELF elf) => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0);
 

@@ -71,6 +71,13 @@ internal sealed class Tasks : Feature
         // Nothing drifts by without weather.
         && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
+    /// <summary>A task that begins now. Whoever has just made what it asks for needn't make it again.</summary>
+    public static TaskData Begin(Player player, int taskId) => new()
+    {
+        TaskId = taskId,
+        Count = RowOf(taskId)?.TaskCondition is { Condition: Condition.Create, HaveConditionParamA: true } asked ? Math.Min(asked.C, NumberOf(player, asked)) : 0
+    };
+
     public static int CountOf(Player player, TaskData task) => CountOf(player, RowOf(task.TaskId)?.TaskCondition, task);
 
     /// <param name="asked">What the task asks for, if it is no row of the table of tasks.</param>

@@ -2,10 +2,10 @@ using Activity;
 
 namespace Vantry.Server;
 
-/// <summary>Two goals: tasks, one of each kind at a time, bring points, and points bring rewards.</summary>
+/// <summary>Two goals: tasks, a few of each kind at a time, bring points, and points bring rewards.</summary>
 internal sealed class TasksGoalPlan : Feature
 {
-    private const int c_Type = 11;
+    private const int c_Type = 11, c_Open = 3;
 
     public TasksGoalPlan()
     {
@@ -34,7 +34,9 @@ internal sealed class TasksGoalPlan : Feature
         {
             foreach (var rows in RowsOf(goal))
             {
-                Advance(player, goal, rows);
+                while (Advance(player, goal, rows) != null)
+                {
+                }
             }
         }
         return goals;
@@ -43,10 +45,10 @@ internal sealed class TasksGoalPlan : Feature
     private static IEnumerable<IGrouping<int, DRGoalPlanTask>> RowsOf(GoalData goal) =>
         World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId).GroupBy(static row => row.TaskType);
 
-    // The next task of a kind that the player can do; none while one is open.
+    // The next task of a kind that the player can do; none while enough are open.
     private static TaskData? Advance(Player player, GoalData goal, IEnumerable<DRGoalPlanTask> rows)
     {
-        if (rows.Any(row => goal.Tasks.Any(task => task.RowId == row.ID && !task.IsClaimed))
+        if (goal.Tasks.Count(task => !task.IsClaimed && rows.Any(row => row.ID == task.RowId)) >= c_Open
             || rows.OrderBy(static row => row.Order).FirstOrDefault(row =>
                 goal.Tasks.All(task => task.RowId != row.ID) && Tasks.CanDo(player, row.Task)) is not { } next)
         {

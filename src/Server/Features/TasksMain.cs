@@ -66,7 +66,7 @@ internal sealed class TasksMain : Feature
             {
                 return null;
             }
-            task = new TaskData { TaskId = id };
+            task = Tasks.Begin(player, id);
             (data.Island, data.Home) = map == c_Island ? (task, data.Home) : (data.Island, task);
         }
         return task;

@@ -80,11 +80,14 @@ internal static partial class Gallery
     {
         UserDataManager.Instance.SetCurrencyOrProps(49, 70);
         var goal = new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = 1, CreatedAt = (int)TimeUtility.GetClientEpochTimestamp(), GetRewards = { 0 } };
-        foreach (var (type, task, done) in new[] { (1, 250511, 1000), (2, 250521, 1), (3, 250531, 0) })
+        foreach (var kind in GameEntry.ConfigTable.Tables.DTGoalPlanTask.DataList.Where(static row => row.TableID == 1).GroupBy(static row => row.TaskType))
         {
             goal.TaskTypeList.Add(new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
             {
-                TaskType = type, TaskList = { new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK { TaskId = task, GoalPlanTaskId = 101 + type * 10, Completed = done } }
+                TaskType = kind.Key, TaskList = { kind.Take(3).Select(static (row, i) => new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK
+                {
+                    TaskId = row.Task, GoalPlanTaskId = row.ID, Completed = i == 0 && row.TaskType == 1 ? 1000 : i
+                }) }
             });
         }
         GoalPlanTaskMgr.Instance.OnACTIVITY_GOAL_PLAN_INFO(new Activity.S_ACTIVITY_GOAL_PLAN_INFO { TagList = { goal } });

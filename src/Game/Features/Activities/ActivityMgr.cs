@@ -10,9 +10,17 @@ public abstract class ActivityBase
 public sealed class ActivityMgr : SingLeton<ActivityMgr>
 {
     public ClawMachineActivity? ClawMachine => null;
+    public NoviceSevenDaySignInActivity? NoviceSevenDaySignIn => null;
     public WeeklyRoutineActivity? WeeklyRoutine => null;
 
     public ActivityBase? GetActivity(GameFunctionType type) => null;
+}
+
+/// <summary>Something for each of the first seven days.</summary>
+public sealed class NoviceSevenDaySignInActivity : ActivityBase
+{
+    /// <summary>The server has told of its days.</summary>
+    public bool HasDays => false;
 }
 
 /// <summary>A machine full of pillows.</summary>

@@ -122,7 +122,10 @@ public class BuildItemEntity : MockItemEntity
         base.OnItemInit(data);
         RefreshLevel();
         RefreshWorkElf();
-        RefreshBuildEntityUI();
+        if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        {
+            RefreshBuildEntityUI();
+        }
         WhileShown.Subscribe<DressChangeSkinSucElftEventArgs>(e =>
         {
             if (BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf)))

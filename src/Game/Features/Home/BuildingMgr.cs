@@ -40,6 +40,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public override void Init()
     {
         Scope.Subscribe<UserAttrUpdateEventArgs>(WarehouseBuildingInfo.OnUserAttrUpdate);
+        Scope.Subscribe<UserAttrUpdateEventArgs>(_ => YaoQianShuInfo?.RefreshOutputAndStorageLimit());
         Scope.Subscribe<CurrencyUpdateEventArgs>(e => YaoQianShuInfo?.OnCurrencyUpdate(e));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
@@ -176,6 +177,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         m_IsKnown = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.OperateMap);
         ProductionManualMgr.Instance.Initialization();
+        OperateMgr.Startup();
         FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Feast, InitFeasts);
     }
 }

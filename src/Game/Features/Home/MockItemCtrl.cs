@@ -138,6 +138,7 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
             {
                 place.Vacate(above, false);
                 place.OccupyTile(above);
+                above.Entity?.RefreshHighlight();
             }
         }
     }

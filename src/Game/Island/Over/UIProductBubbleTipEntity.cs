@@ -15,6 +15,7 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     private const int c_Columns = 3;
 
     private readonly List<UIEntityAnchoring> m_Items = [];
+    private IReadOnlyList<int> m_ConfigIds = [];
     private Surface m_Collider = null!;
     private UINode m_Container = null!;
     private Action? m_OnBubbleClick;
@@ -29,7 +30,12 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     public void RefreshItem(IReadOnlyList<int> configIds, Action? onBubbleClick)
     {
         m_OnBubbleClick = onBubbleClick;
+        if (m_ConfigIds.SequenceEqual(configIds))
+        {
+            return;
+        }
         ClearUIEntity();
+        m_ConfigIds = configIds;
         int columns = Math.Clamp(configIds.Count, 1, c_Columns), rows = Math.Max(1, (configIds.Count + c_Columns - 1) / c_Columns);
         m_Collider.Sized(columns * c_Cell + 20, rows * c_Cell + 28);
         for (int i = 0; i < configIds.Count; i++)
@@ -71,5 +77,6 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     {
         m_Items.ForEach(static item => item.Destroy());
         m_Items.Clear();
+        m_ConfigIds = [];
     }
 }

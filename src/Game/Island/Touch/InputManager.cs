@@ -106,7 +106,7 @@ public sealed class InputManager : FrameworkComponent
 
     /// <param name="mapType">The map that is up.</param>
     /// <param name="board">The tiles under the finger, where they aren't those of the merge map or the home.</param>
-    public void EnterInput(MapType mapType, Board? board = null) => (m_CurrMapType, m_Board, AllowEntityDrag) = (mapType, board, true);
+    public void EnterInput(MapType mapType, Board? board = null) => (m_CurrMapType, m_Board, AllowEntityDrag, IsProhibitRaycast) = (mapType, board, true, false);
     public void LeaveInput() => (m_CurrMapType, m_Board, AllowEntityDrag, UGUI_Click) = (0, null, false, false);
     public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
     public void SetInputSpecialEffectForm(SpecialEffectForm? form) => m_SpecialEffectForm = form;

@@ -11,6 +11,8 @@ public partial class MockItemEntity
     private int m_FoundationEntityId;
     private FoundationEntity? m_FoundationEntity;
 
+    private bool m_IsGray;
+
     private bool IsPlaced => Ctrl.MetaTile?.IsFullyOccupiedBy(Ctrl, true) == true;
 
     /// <summary>Its land shows in place of itself, unless the player has it in hand.</summary>
@@ -90,7 +92,18 @@ public partial class MockItemEntity
             });
     }
 
-    public override void RefreshHighlight() => SetHighlightColor(OperateMgr.Instance.EnabledEditMode && !IsPlaced ? s_Overlapping : s_Placed);
+    public override void RefreshHighlight()
+    {
+        bool isOverlapping = OperateMgr.Instance.EnabledEditMode && !IsPlaced;
+        SetHighlightColor(isOverlapping ? s_Overlapping : s_Placed);
+        SetGray(isOverlapping);
+    }
+
+    public override void HideHighlight(bool isShutdown)
+    {
+        SetGray(false);
+        base.HideHighlight(isShutdown);
+    }
 
     public override void ShowMergableItemHighlight()
     {
@@ -112,5 +125,17 @@ public partial class MockItemEntity
     {
         base.TryUpdateUILayerFollow(isTop);
         m_UIMockItemEdit.Entity?.UpdateLayer(SortingGroup);
+    }
+
+    // Houses hide their land, so that they show it themselves when they can't stay.
+    private void SetGray(bool isGray)
+    {
+        if (m_IsGray != isGray)
+        {
+            m_IsGray = isGray;
+            List<SpriteNode> pictures = [];
+            AnimComponent.AnimTarget.GetAllBelow(pictures);
+            pictures.ForEach(picture => picture.DeadGray = isGray ? 1 : 0);
+        }
     }
 }

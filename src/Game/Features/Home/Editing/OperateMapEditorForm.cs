@@ -44,6 +44,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_ToggleBorder.IsOn = true;
         m_RectTransformDown.AnchoredPosition = m_DownHidePos;
         (m_PavingObj.ActiveSelf, m_StorageObj.ActiveSelf) = (false, false);
+        (m_BtnStorageTypeOrder.ActiveSelf, m_BtnStorageQualityOrder.ActiveSelf) = (true, false);
         ShowSettings();
         WhileOpen.Subscribe<OperateEditSettingUpdateEventArgs>(_ => OnOperateEditSettingUpdate());
         WhileOpen.Subscribe<StorageItemUpdateEventArgs>(OnStorageItemUpdate);
@@ -130,7 +131,8 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         GameEntry.GameEntityMoverManager.DeSelect();
     }
 
-    private static void OnTab(bool isOn, Action open)
+    // A second tap on what is open is the way back, if all can stay so.
+    private void OnTab(bool isOn, Action open)
     {
         if (isOn)
         {
@@ -139,6 +141,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         else
         {
             OnBtnSave();
+            ShowTabs();
         }
     }
 
@@ -205,16 +208,23 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             GameEntry.GameEntityMoverManager.DeSelect();
             ShowPanel(m_StorageObj);
             Editor.SetStorageEnabled(true, true);
-            OnToggleStorageSortChanged(m_StorageItemSource);
+            // Nobody should search an empty store.
+            bool isEmpty = Editor.GetAllStorageItemInfos().GetValueOrDefault(m_StorageItemSource) is { Count: 0 };
+            OnToggleStorageSortChanged(isEmpty ? ItemSource.None : m_StorageItemSource);
         }
     }
 
     private void ShowPanel(UINode? panel)
     {
         (m_PavingObj.ActiveSelf, m_StorageObj.ActiveSelf) = (panel == m_PavingObj, panel == m_StorageObj);
-        m_BtnPaving.SetSilently(panel == m_PavingObj);
-        m_BtnStorage.SetSilently(panel == m_StorageObj);
+        ShowTabs();
         SlideDown(panel == null ? m_DownHidePos : m_DownShowPos);
+    }
+
+    private void ShowTabs()
+    {
+        m_BtnPaving.SetSilently(m_PavingObj.ActiveSelf);
+        m_BtnStorage.SetSilently(m_StorageObj.ActiveSelf);
     }
 
     private void HideDown() => ShowPanel(null);

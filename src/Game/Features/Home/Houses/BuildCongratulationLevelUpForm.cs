@@ -36,7 +36,12 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         Pop(m_House.Add(new HouseFigure(row.BuildID.ToString(CultureInfo.InvariantCulture), 1.75f, row.Level)), c_First + c_Next);
         m_ResultContainer.DestroyChildren();
         float delay = c_First;
-        void Show(string picture, string text) => Pop(m_ResultContainer.Add(LevelGain.Create(picture, text)), delay += c_Next);
+        void Show(string picture, string text)
+        {
+            var gain = m_ResultContainer.Add(LevelGain.Create(picture, text));
+            WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gain });
+            Pop(gain, delay += c_Next);
+        }
         if (row.Attr is [var attr, ..])
         {
             Show(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num));
@@ -49,7 +54,7 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         {
             Show(block.Icon, Texts.Get(block.KeyDesc));
         }
-        if (GameEntry.Sound.PlayUISound(c_Sound) is { } sound)
+        if (GameEntry.Sound.PlayUISound(c_Sound, true) is { } sound)
         {
             WhileOpen.OnEnd(() => GameEntry.Sound.StopSound(sound));
         }

@@ -29,7 +29,7 @@ public abstract class BuildForm : UGuiForm
     protected virtual float m_CameraZoomFactor => 13;
     protected virtual Vector2 m_CameraOffset => default;
 
-    /// <summary>What floats over this house stays, while that of all others goes.</summary>
+    /// <summary>What floats over this house stays, but for the mark of its next level, while that of all others goes.</summary>
     protected virtual bool m_IsShowBuildEntityUI => false;
 
     /// <summary>Closes with the way back of the view.</summary>
@@ -126,6 +126,11 @@ public abstract class BuildForm : UGuiForm
         (m_IsPlayingAnim, m_IsFocused, m_StartCameraPos, m_StartCameraZoom) = (true, true, camera.Position2D, camera.OrthographicSize);
         (camera.ProhibitZooming, camera.IsLocked) = (true, true);
         BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
+        if (m_IsShowBuildEntityUI)
+        {
+            house.HideBuildRedDotEntityUI(false);
+        }
+        house.InteractiveComponent?.HideSeletedInteractiveUI(true);
         house.InteractiveComponent?.OnSortingToTop();
         camera.SetScreenMaskStatus(true);
         WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha));
@@ -236,6 +241,10 @@ public abstract class BuildForm : UGuiForm
         (camera.ProhibitZooming, camera.IsLocked) = (false, false);
         camera.SetScreenMaskStatus(false);
         BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(false, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
+        if (m_IsShowBuildEntityUI && !MapMgr.Instance.isFriendMap)
+        {
+            m_BuildItemCtrl.BuildEntity?.RefreshBuildRedDotEntityUI();
+        }
         m_BuildItemCtrl.BuildEntity?.InteractiveComponent?.OnSortingRevert();
     }
 }

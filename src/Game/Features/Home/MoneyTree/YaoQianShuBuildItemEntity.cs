@@ -1,22 +1,20 @@
 namespace Vantry.Game;
 
 /// <summary>The money tree with its coins. From a third of what it can hold on, a bubble offers them.</summary>
-public sealed class YaoQianShuBuildItemEntity : BuildItemEntity
+public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 {
     public const int Shaken = 24012;
-    private const float c_BubbleHeight = 1.5f, c_ShakeTime = 0.6f, c_Sway = 0.07f, c_Swings = 4;
+    private const float c_ShakeTime = 0.6f, c_Sway = 0.07f, c_Swings = 4;
 
     // What its figure would play, by the thirds that it holds.
     private static readonly string[] s_States = ["Idle", "Gather", "Full", "Full"];
 
-    private readonly EntityWidget<UIProductBubbleTipEntity> m_UIProductBubbleTip = new();
     private SpriteNode? m_Coins;
     private int m_CoinsShown;
 
     public YaoQianShuBuildItemCtrl YaoQianShuBuild => (YaoQianShuBuildItemCtrl)Ctrl;
 
-    /// <summary>None while there is too little to offer.</summary>
-    public UIProductBubbleTipEntity? ProductBubble => m_UIProductBubbleTip.Entity;
+    protected override float BubbleHeight => 1.5f;
 
     /// <summary>Shows how many coins hang there.</summary>
     public void RefreshStatus()
@@ -43,37 +41,6 @@ public sealed class YaoQianShuBuildItemEntity : BuildItemEntity
             * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, c_Sway * (1 - part) * MathF.Sin(part * c_Swings * MathF.Tau))).SetTarget(target);
     }
 
-    public void RefreshProductBubbleUI()
-    {
-        if (YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 || Info.IsBuildingToBeRepaired)
-        {
-            HideProductBubbleUI(false);
-        }
-        else if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI && m_UIProductBubbleTip is { Entity: null, IsLoading: false }
-            && YaoQianShuBuild.MetaTile is { } place)
-        {
-            var above = new Vector2(0, (place.TopPoint.Y - place.Center.Y) * c_BubbleHeight);
-            m_UIProductBubbleTip.Show("EntityUI/UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)
-            {
-                ConfigIds = [(int)CurrencyType.CopperCoin], OnBubbleClick = OnBubbleClick
-            });
-        }
-    }
-
-    public void HideProductBubbleUI(bool isShutdown) => m_UIProductBubbleTip.Hide(isShutdown);
-
-    public override void RefreshBuildEntityUI()
-    {
-        base.RefreshBuildEntityUI();
-        RefreshProductBubbleUI();
-    }
-
-    public override void HideBuildEntityUI(bool isShutdown)
-    {
-        base.HideBuildEntityUI(isShutdown);
-        HideProductBubbleUI(isShutdown);
-    }
-
     protected override void OnItemInit(ItemEntityData data)
     {
         base.OnItemInit(data);
@@ -93,8 +60,10 @@ public sealed class YaoQianShuBuildItemEntity : BuildItemEntity
         m_Coins = thirds == 0 ? null : AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get($"House/{Info.ItemDef.ID}/coins{thirds}")) { Order = 2 });
     }
 
+    protected override int[] GetReady() => YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 ? [] : [(int)CurrencyType.CopperCoin];
+
     // Friends may look, not take.
-    private void OnBubbleClick()
+    protected override void OnBubbleClick()
     {
         if (MapMgr.Instance.isFriendMap)
         {

@@ -1,58 +1,16 @@
 namespace Vantry.Game;
 
 /// <summary>A house where things are made: what is ready floats over it, and it dozes while there is nothing to do.</summary>
-public sealed class ProductBuildItemEntity : BuildItemEntity
+public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
 {
     private const int c_Reaped = 24003, c_MostDrops = 5;
-    private const float c_BetweenDrops = 0.1f, c_BubbleHeight = 0.6f;
+    private const float c_BetweenDrops = 0.1f;
 
-    private readonly EntityWidget<UIProductBubbleTipEntity> m_UIProductBubbleTip = new();
     private int m_BuildIdleEffectEntityId;
 
     public ProductBuildItemCtrl ProductBuild => (ProductBuildItemCtrl)Ctrl;
 
-    /// <summary>None while nothing is ready.</summary>
-    public UIProductBubbleTipEntity? ProductBubble => m_UIProductBubbleTip.Entity;
-
-    /// <summary>Shows what is ready, each thing once.</summary>
-    public void RefreshProductBubbleUI()
-    {
-        if (MapMgr.Instance.isFriendMap || BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI || Info.IsBuildingToBeRepaired)
-        {
-            return;
-        }
-        int[] ready = [.. ProductBuild.ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete).Select(static batch => batch.ConfigId).Distinct()];
-        if (ready.Length == 0)
-        {
-            HideProductBubbleUI(false);
-        }
-        else if (ProductBubble is { } bubble)
-        {
-            bubble.RefreshItem(ready, OnBubbleClick);
-        }
-        else if (ProductBuild.MetaTile is { } place)
-        {
-            var above = new Vector2(0, (place.TopPoint.Y - place.Center.Y) * c_BubbleHeight);
-            m_UIProductBubbleTip.Show("EntityUI/UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)
-            {
-                ConfigIds = ready, OnBubbleClick = OnBubbleClick
-            });
-        }
-    }
-
-    public void HideProductBubbleUI(bool isShutdown) => m_UIProductBubbleTip.Hide(isShutdown);
-
-    public override void RefreshBuildEntityUI()
-    {
-        base.RefreshBuildEntityUI();
-        RefreshProductBubbleUI();
-    }
-
-    public override void HideBuildEntityUI(bool isShutdown)
-    {
-        base.HideBuildEntityUI(isShutdown);
-        HideProductBubbleUI(isShutdown);
-    }
+    protected override float BubbleHeight => 0.6f;
 
     public override void UpdateWorkStatus()
     {
@@ -99,7 +57,11 @@ public sealed class ProductBuildItemEntity : BuildItemEntity
         m_BuildIdleEffectEntityId = 0;
     }
 
-    private void OnBubbleClick()
+    // Friends look, they don't take.
+    protected override int[] GetReady() => MapMgr.Instance.isFriendMap ? []
+        : [.. ProductBuild.ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete).Select(static batch => batch.ConfigId).Distinct()];
+
+    protected override void OnBubbleClick()
     {
         var center = ProductBubble?.Center ?? Node.Position;
         GameEntry.Sound.PlayUISound(c_Reaped);

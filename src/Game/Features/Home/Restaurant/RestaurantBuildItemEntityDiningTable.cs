@@ -95,7 +95,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
 
     public void RefreshEntityUI()
     {
-        if (IsSeated && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap)
+        if (IsSeated && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap && !OperateMgr.Instance.EnabledEditMode)
         {
             m_ClientEntity?.ShowBubbleUI(order.OrderItemInfos[0].ConfigId, order.IsMeet, OnClick);
         }

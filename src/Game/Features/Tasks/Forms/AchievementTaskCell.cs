@@ -1,16 +1,17 @@
 namespace Vantry.Game;
 
-/// <summary>An achievement in the list: its steps as stars, what the next one asks for, and its reward.</summary>
+/// <summary>An achievement in the list: its steps as stars, those with a light behind them wait to be claimed; what the next one asks for, and its reward.</summary>
 internal sealed class AchievementTaskCell : Surface
 {
     public const float c_Height = 162;
     private readonly Image m_ImageAchievementTaskIcon;
     private readonly Text m_TxtAchievementTaskTargetName, m_TxtAchievementTaskTargetDesc, m_TxtAchievementTaskRewardNum;
-    private readonly UINode m_Layout, m_ObjShowReward, m_ImageReceivedSign;
+    private readonly UINode m_Layout, m_ImageReceivedSign;
+    private readonly Button m_ObjShowReward;
     private readonly Image m_Reward;
     private readonly FaceButton m_ObjReceiveBtn, m_ObjJumpGoBtn;
     private readonly Action m_OnClaimed;
-    private int m_AchievementId;
+    private int m_AchievementId, m_RewardId;
     private DRTaskDef? m_ShownStep;
     private bool m_UnLock;
 
@@ -21,7 +22,7 @@ internal sealed class AchievementTaskCell : Surface
         m_TxtAchievementTaskTargetName = Add(Ui.Text("", Role.Body).Put(124, 10, 268, 36));
         m_TxtAchievementTaskTargetDesc = Add(Ui.Paragraph("", Role.Note).Put(124, 46, 268, 56));
         m_Layout = Add(new UINode("Steps").Put(124, 108, 268, 40));
-        m_ObjShowReward = Add(new UINode("Reward").Put(404, 14, 130, 58));
+        m_ObjShowReward = Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(m_RewardId)).Put(404, 14, 130, 58));
         m_Reward = m_ObjShowReward.Add(new Image().Sized(50).Put(8, 4, 50));
         m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).Put(64, 8, 64, 44));
         m_ObjReceiveBtn = Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").Put(402, 84, 130, 60));
@@ -46,10 +47,20 @@ internal sealed class AchievementTaskCell : Surface
         m_TxtAchievementTaskTargetDesc.Value = $"<color=#A07F68>{TaskRewards.Describe(m_ShownStep, isReached ? null : state!.Completed)}</color>";
         int steps = row.AchievementMission.Count;
         m_Layout.DestroyChildren();
-        m_Layout.Add(Ui.Stars(state?.GetRewardTaskId.Count ?? steps, steps, MathF.Min(38, 250f / steps)).At(0, 0.5f));
+        float size = MathF.Min(38, 250f / steps);
+        int claimed = state?.GetRewardTaskId.Count ?? steps;
+        var stars = m_Layout.Add(Ui.Stars(claimed + claimable.Count, steps, size).At(0, 0.5f));
+        for (int i = claimed; i < claimed + claimable.Count; i++)
+        {
+            // The button takes the first of them.
+            var star = (UINode)stars.Children[i];
+            star.Add(Ui.Glow(size * 1.7f, Theme.Buy).At(0.5f, 0.5f));
+            star.Add(Ui.Picture("Item/Currency/7", i == claimed ? size * 1.2f : size).At(0.5f, 0.5f));
+        }
         m_ObjShowReward.ActiveSelf = state != null;
         if (TaskRewards.Of(m_ShownStep.TaskReward).FirstOrDefault() is { } reward)
         {
+            m_RewardId = reward.ID;
             m_Reward.Sprite = Sprites.Get(UIExtension.GetUIEntityAssetName(reward.ID));
             m_TxtAchievementTaskRewardNum.Value = $"x{reward.Num}";
         }

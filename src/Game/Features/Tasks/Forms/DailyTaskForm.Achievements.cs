@@ -3,7 +3,8 @@ namespace Vantry.Game;
 // What counts for ever: kinds at the side, their achievements in the list, and chests for so many steps in all.
 public sealed partial class DailyTaskForm
 {
-    private const float c_KindHeight = 132;
+    private const float c_KindHeight = 126, c_Fill = 0.5f;
+    private const int c_Finished = -1;
 
     private readonly List<int> m_Achievements = [];
     private ChestRow m_Milestones = null!;
@@ -11,11 +12,15 @@ public sealed partial class DailyTaskForm
     private Text m_TxtAllAchievementTaskCompletedCount = null!;
     private Bar m_ImageAchievementProgressBar = null!;
     private ListView m_AchievementPartTaskLoopScrollInit = null!;
+    private Owned? m_Filling;
     private int m_AchievementType;
 
-    // A kind of which nothing can be done yet isn't shown.
+    private static IEnumerable<int> Finished => AchievementMgr.Instance.AchievementTypeCompletedCountDicts.Values.SelectMany(static ids => ids);
+
+    // A kind of which nothing can be done yet isn't shown. What is finished can be looked at all together.
     private static IEnumerable<int> Kinds => ConfigDataManager.Instance.AchievementTypeLists.Where(static type =>
-        ConfigDataManager.Instance.AchievementTypeDicts[type].Exists(static id => TaskRewards.IsOpen(Tables.DTAchievementMission[id].AchievementMission[0])));
+        ConfigDataManager.Instance.AchievementTypeDicts[type].Exists(static id => TaskRewards.IsOpen(Tables.DTAchievementMission[id].AchievementMission[0])))
+        .Concat(Finished.Any() ? [c_Finished] : []);
 
     private Place BuildAchievements()
     {
@@ -47,14 +52,14 @@ public sealed partial class DailyTaskForm
         ListAchievements();
         m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count);
         ShowKinds();
-        ShowMilestones();
+        ShowMilestones(true);
     }
 
     // One that follows another waits until that is finished.
     private void ListAchievements()
     {
         m_Achievements.Clear();
-        m_Achievements.AddRange(ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, [])
+        m_Achievements.AddRange((m_AchievementType == c_Finished ? Finished : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, []))
             .Where(static id => Tables.DTAchievementMission[id] is var row && TaskRewards.IsOpen(row.AchievementMission[0])
                 && !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(row.PreviousID)));
     }
@@ -66,7 +71,7 @@ public sealed partial class DailyTaskForm
             ListAchievements();
             m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, true);
             ShowKinds();
-            ShowMilestones();
+            ShowMilestones(false);
             UpdateTips();
         }
     }
@@ -78,13 +83,14 @@ public sealed partial class DailyTaskForm
         foreach (int type in Kinds)
         {
             bool isOn = type == m_AchievementType;
-            var row = Tables.DTAchievementType[type];
-            int finished = AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type)?.Count ?? 0;
             var edge = isOn ? Theme.Buy.Dark(0.6f) : Theme.FrameDark;
+            int finished = (type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, [])).Count();
+            var (icon, name, count) = Tables.DTAchievementType.GetOrDefault(type) is { } row
+                ? ("TaskAndAchieve/" + row.TypeIcon, Texts.Get(row.AchievementType), $"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}")
+                : ("MainUI/Function/Achievement", Texts.Say("已完成"), $"{finished}");
             var tab = m_Kinds.Add(new Button().OnClicked(() => SelectedAchievementType(type)).Named($"Type{type}").Put(0, top, isOn ? 136 : 124, c_KindHeight - 10));
-            tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Over(), Ui.Picture("TaskAndAchieve/" + row.TypeIcon, 62).Put(30, 6, 62),
-                Ui.Shout(Texts.Get(row.AchievementType), 20, edge).Put(4, 68, 116, 26),
-                Ui.Shout($"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}", 18, edge).Put(4, 93, 116, 24));
+            tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Over(), Ui.Picture(icon, 58).Put(32, 6, 58),
+                Ui.Shout(name, 20, edge).Put(9, 64, 106, 26), Ui.Shout(count, 18, edge).Put(4, 88, 116, 24));
             if (AchievementMgr.Instance.HasAchievementTypeRedPoint(type))
             {
                 tab.Add(new RedDot().At(1, 1, 4, 4));
@@ -93,11 +99,21 @@ public sealed partial class DailyTaskForm
         }
     }
 
-    private void ShowMilestones()
+    private void ShowMilestones(bool noAnima)
     {
         var (rows, count) = (Tables.DTAchievementReward.DataList, AchievementMgr.Instance.CurrentCompletedAchievementTaskCount);
         m_TxtAllAchievementTaskCompletedCount.Value = $"{count}";
-        m_ImageAchievementProgressBar.Value = rows.Count == 0 ? 1 : (float)rows.Count(row => row.AchievementNum <= count) / rows.Count;
+        var bar = m_ImageAchievementProgressBar;
+        float reached = rows.Count == 0 ? 1 : (float)rows.Count(row => row.AchievementNum <= count) / rows.Count;
+        m_Filling?.End();
+        if (noAnima)
+        {
+            bar.Value = reached;
+        }
+        else
+        {
+            m_Filling = bar.Scope.Tween(bar.Value, reached, c_Fill, share => bar.Value = share).SetEase(Eases.InSine);
+        }
         m_Milestones.Show([.. rows.Select((row, i) => (row.AchievementNum, row.Reward,
             AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? Progress.Claimed
             : row.AchievementNum <= count ? Progress.Ready : Progress.Open))],

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The tasks of the day on a way to a chest, and beside them the achievements.</summary>
 public sealed partial class DailyTaskForm : UGuiForm
 {
-    private const int c_Achievements = 3;
-    private const float c_ListTop = 52;
+    private const int c_Achievements = 3, c_AchievementIsLock = 101000;
+    private const float c_ListTop = 52, c_Walk = 0.3f;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
     {
@@ -13,13 +13,14 @@ public sealed partial class DailyTaskForm : UGuiForm
     };
 
     private readonly LinearBox[] m_Toggles = new LinearBox[2];
-    private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2], m_ObjAchievementToggleTips = new UINode[2];
+    private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2], m_ObjAchievementToggleTips = new UINode[2], m_AchieveGrays = new UINode[2];
     private readonly List<int> m_DailyTasks = [];
     private Place m_DailyPage = null!, m_AchievementPage = null!;
     private UINode m_TransfTimeCountdown = null!, m_ExtraReward = null!, m_Way = null!;
     private Text m_TxtDailyTaskExtraRewardProgress = null!;
     private ListView m_DailyTaskPartLoopScrollInit = null!;
     private bool m_CanReceiveDailyTaskExtraReward;
+    private int m_Reached;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -73,6 +74,7 @@ public sealed partial class DailyTaskForm : UGuiForm
             .Put(392, top, 320, 88));
         m_ObjDailyTaskToggleTips[page] = toggles.Children[0].Add(new RedDot().At(1, 1, 2, 2));
         m_ObjAchievementToggleTips[page] = toggles.Children[1].Add(new RedDot().At(1, 1, 2, 2));
+        m_AchieveGrays[page] = toggles.Children[1].Add(Ui.Padlock(36).At(1, 1, 4, -2));
         return toggles;
     }
 
@@ -80,7 +82,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (isAchievement && isClick && !AchievementMgr.Instance.IsUnlocked)
         {
-            FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(GameFunctionType.Achievement);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_AchievementIsLock);
             isAchievement = false;
         }
         (m_DailyPage.ActiveSelf, m_AchievementPage.ActiveSelf) = (!isAchievement, isAchievement);
@@ -104,14 +106,15 @@ public sealed partial class DailyTaskForm : UGuiForm
         for (int i = 0; i < m_Toggles.Length; i++)
         {
             m_ObjDailyTaskToggleTips[i].ActiveSelf = DailyTaskMgr.Instance.IsHaveRedTip;
-            m_ObjAchievementToggleTips[i].ActiveSelf = AchievementMgr.Instance.IsHaveRedTip;
+            m_ObjAchievementToggleTips[i].ActiveSelf = AchievementMgr.Instance is { IsUnlocked: true, IsHaveRedTip: true };
+            m_AchieveGrays[i].ActiveSelf = !AchievementMgr.Instance.IsUnlocked;
         }
     }
 
     private void ShowDailyTaskUI()
     {
         ListDaily(false);
-        UpdateDailyTaskExtraRewardUI();
+        UpdateDailyTaskExtraRewardUI(true);
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DailyTask_Plot, GuideID.ModelGuide_DailyTask);
     }
 
@@ -137,13 +140,13 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (Available)
         {
             ListDaily(true);
-            UpdateDailyTaskExtraRewardUI();
+            UpdateDailyTaskExtraRewardUI(false);
             UpdateTips();
         }
     }
 
-    // A stone for each task that it takes; the elf stands on the last one that was reached.
-    private void UpdateDailyTaskExtraRewardUI()
+    // A stone for each task that it takes; the elf stands on the last one that was reached, and walks to the next.
+    private void UpdateDailyTaskExtraRewardUI(bool noAnima)
     {
         int claimed = DailyTaskMgr.Instance.ClaimedCount, need = DailyTaskMgr.NeededCount, reached = Math.Min(claimed, need);
         bool isReceived = DailyTaskMgr.Instance.IsExtraRewardReceived;
@@ -151,14 +154,27 @@ public sealed partial class DailyTaskForm : UGuiForm
         m_TxtDailyTaskExtraRewardProgress.Value = Texts.Get("UI/TaskForm/CurrentProgress", claimed, need);
         Vector2[] stops = [.. Enumerable.Range(0, need + 1).Select(i => StopAt((float)i / need))];
         m_Way.DestroyChildren();
-        m_Way.Add(new Road(stops) { Reached = reached, Breadth = 40 }.Over());
+        var road = m_Way.Add(new Road(stops) { Breadth = 40 }.Over());
         for (int i = 0; i < need; i++)
         {
             m_Way.Add(new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }.Put(stops[i].X - 28, stops[i].Y - 20, 56, 40)
                 .With(Ui.Shout($"{i}", 24, i <= reached ? Theme.Buy.Dark(0.6f) : Theme.Ink).Over()));
         }
-        var stand = stops[Math.Min(reached, need - 1)];
-        m_Way.Add(new ElfView("1005", ElfBody.Idle, 160).Stand(stand.X, stand.Y + 4));
+        var elf = m_Way.Add(new ElfView("1005", ElfBody.Idle, 160));
+        void Stand(float at)
+        {
+            var place = StopAt(Math.Min(at, need - 1) / need);
+            elf.Stand(place.X, place.Y + 4);
+            road.Reached = at;
+        }
+        int from = noAnima ? reached : Math.Min(m_Reached, reached);
+        m_Reached = reached;
+        Stand(from);
+        if (from < reached)
+        {
+            elf.Figure.SetAnimation(ElfBody.Walk, true);
+            elf.Scope.Tween(from, reached, c_Walk, Stand).SetEase(Eases.InSine).OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, true));
+        }
         m_ExtraReward.DestroyChildren();
         if (m_CanReceiveDailyTaskExtraReward)
         {

@@ -1,18 +1,20 @@
 namespace Vantry.Game;
 
-/// <summary>A goal with its grand prize: the tasks that bring points, and chests for so many points.</summary>
+/// <summary>A goal with its grand prize: the tasks that bring points, by their kinds, and chests for so many points.</summary>
 public sealed class GoalPlanTaskForm : UGuiForm
 {
+    private const int c_ArrivalSound = 20015;
+
     private readonly List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
-    private readonly UINode[] m_ToggleRedDots = new UINode[2];
     private ChestRow m_Chests = null!;
     private Bar m_ProgressImg = null!;
     private UIEntityAnchoring m_BigReward = null!;
     private Text m_TimeTxt = null!, m_AllDone = null!, m_SecTitle = null!;
     private UINode m_TimeObj = null!;
     private LinearBox m_Toggles = null!;
+    private UINode m_Tags = null!;
     private ListView m_List = null!;
-    private int m_Page;
+    private int m_Page, m_Tag;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -28,17 +30,20 @@ public sealed class GoalPlanTaskForm : UGuiForm
         m_SecTitle = place.Float.Add(Ui.Shout("", 30, Theme.Ink).Put(330, 392, 400, 46));
         m_TimeObj = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(400, 460, 320, 84));
         m_TimeTxt = m_TimeObj.Add(Ui.Paragraph("", Role.Note, 0.5f).Over(18, 12, 18, 10));
-        m_Toggles = place.Float.Add(Ui.Bookmarks(0, index => RefreshView(index), ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
+        var help = place.Float.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnGameplayDetails").Put(22, 382));
+        help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, nameof(GameFunctionType.GoalPlan));
+        m_Toggles = place.Float.Add(Ui.Bookmarks(0, ShowPage, ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
             ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))).Put(392, 652, 320, 88));
-        for (int i = 0; i < m_ToggleRedDots.Length; i++)
+        for (int i = 0; i < m_Toggles.ChildCount; i++)
         {
-            m_ToggleRedDots[i] = m_Toggles.Children[i].Add(new RedDot().At(1, 1, 2, 2));
+            ((UINode)m_Toggles.Children[i]).Marked(2, 2, Plan.StartNode, $"{i + 1}");
         }
+        m_Tags = place.Sheet.Add(new UINode("Tags").Put(44, 40, 662, 64));
         m_List = place.Sheet.Add(new ListView(static () => new TaskRow(), Bind)
         {
             Cell = new Vector2(0, TaskRow.c_Height), Gap = 12, Inner = new Padding(4, 6, 20, 6)
-        }.Over(28, 20, 12, 48));
-        m_AllDone = place.Sheet.Add(Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).Put(87, 200, 576, 120));
+        }.Over(28, 20, 12, 112));
+        m_AllDone = place.Sheet.Add(Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).Put(87, 240, 576, 120));
         return place;
     }
 
@@ -46,26 +51,44 @@ public sealed class GoalPlanTaskForm : UGuiForm
     {
         base.OnOpen(userData);
         ((Toggle)m_Toggles.Children[0]).SetSilently(true);
-        RefreshView(0);
+        ShowPage(0);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => RefreshTimeShow());
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GoalPlan_Plot, GuideID.ModelGuide_GoalPlan);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
+        m_Tags.DestroyChildren();
         m_BigReward.Clear();
         base.OnClose(isShutdown, userData);
     }
 
-    private void RefreshView(int page)
+    private void ShowPage(int page)
     {
-        m_Page = page;
-        m_Tasks.Clear();
-        for (int i = 0; i < m_ToggleRedDots.Length; i++)
+        (m_Page, m_Tag) = (page, 0);
+        m_Tags.DestroyChildren();
+        if (Plan.GetGoalInfo(page) is { TaskTypeList.Count: > 0 } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
-            m_ToggleRedDots[i].ActiveSelf = GameEntry.RedDot.GetValue($"{i + 1}", Plan.StartNode) > 0;
+            var names = row.TaskType.Select(static kind => kind.Split(',', 2)).GroupBy(static kind => kind[0]).ToDictionary(static kind => kind.Key, static kind => kind.First()[^1]);
+            var tags = m_Tags.Add(Ui.Tabs(tag =>
+            {
+                m_Tag = tag;
+                RefreshView();
+            }, [.. goal.TaskTypeList.Select(kind => Texts.Get(names.GetValueOrDefault($"{kind.TaskType}")))]).Over());
+            for (int i = 0; i < goal.TaskTypeList.Count; i++)
+            {
+                ((UINode)tags.Children[i]).Marked(4, 4, Plan.StartNode, $"{goal.TableId}.task.{goal.TaskTypeList[i].TaskType}");
+            }
+            m_SecTitle.Value = Texts.Get($"UI/GoalPlan/Title{page + 1}");
+            m_BigReward.Show(row.GrandPrizeShow);
         }
-        if (Plan.GetGoalInfo(page) is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
+        RefreshView();
+    }
+
+    private void RefreshView()
+    {
+        m_Tasks.Clear();
+        if (Plan.GetGoalInfo(m_Page) is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
             int points = GoalPlanTaskMgr.PointsOf(row), most = row.ProgressReward[^1].Num;
             (m_ProgressImg.Value, m_ProgressImg.Caption) = (Math.Min(1, (float)points / most), $"{points}/{most}");
@@ -74,9 +97,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 new List<int> { isOffered && i == row.ProgressReward.Count - 1 ? row.GrandPrizeReward : step.ID },
                 goal.GetRewards.Contains(i) ? Progress.Claimed : points >= step.Num ? Progress.Ready : Progress.Open))],
                 place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh));
-            m_SecTitle.Value = Texts.Get($"UI/GoalPlan/Title{page + 1}");
-            m_BigReward.Show(row.GrandPrizeShow);
-            m_Tasks.AddRange(goal.TaskTypeList.SelectMany(static type => type.TaskList));
+            m_Tasks.AddRange(goal.TaskTypeList.ElementAtOrDefault(m_Tag)?.TaskList ?? []);
         }
         RefreshTimeShow();
         m_List.SetCount(m_Tasks.Count);
@@ -87,7 +108,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
     {
         if (Available)
         {
-            RefreshView(m_Page);
+            RefreshView();
         }
     }
 
@@ -95,7 +116,15 @@ public sealed class GoalPlanTaskForm : UGuiForm
     {
         var goal = Plan.GetGoalInfo(m_Page);
         int end = goal == null ? 0 : goal.CreatedAt + (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.Limit ?? 0);
-        m_TimeObj.ActiveSelf = end >= TimeUtility.GetClientEpochTimestamp();
+        bool isOffered = end >= TimeUtility.GetClientEpochTimestamp();
+        if (m_TimeObj.ActiveSelf && !isOffered)
+        {
+            // From now on the last chest holds what it always did.
+            m_TimeObj.ActiveSelf = false;
+            RefreshView();
+            return;
+        }
+        m_TimeObj.ActiveSelf = isOffered;
         m_TimeTxt.Value = Texts.Get("UI/GoalPlan/Time", TimeUtility.FormatNowLeftTime_DayCh(end));
     }
 
@@ -111,8 +140,30 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 Plan.C_ACTIVITY_GOAL_PLAN_REWARD(state.GoalPlanTaskId, gains =>
                 {
                     CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
+                    if (gains.Count > 0)
+                    {
+                        FlyPoints(start);
+                    }
                     Refresh();
                 });
             }, task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+    }
+
+    private void FlyPoints(Vector2 start)
+    {
+        void Fly(UIEffectItem item)
+        {
+            if (item.Particles is { } particles)
+            {
+                // Particles count downwards.
+                particles.Target = item.ToLocal(m_ProgressImg.Position.ToVector2()) * new Vector2(1, -1);
+                particles.Arrived = () =>
+                {
+                    particles.Arrived = null;
+                    GameEntry.Sound.PlayUISound(c_ArrivalSound);
+                };
+            }
+        }
+        WhileOpen.OpenUIEffect("Effect/Common/ItemReceiveEff", new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
     }
 }

@@ -6,6 +6,7 @@ namespace Vantry.Game;
 public sealed class GrowthPathForm : UGuiForm
 {
     private const int c_Shown = 5, c_SignIn = 40001, c_FirstWeek = 40002;
+    private const float m_InfoGroupAlphaOut = 0.2f, m_InfoGroupAlphaInsert = 0.1f, m_InfoGroupAlphaIn = 0.2f;
     private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
 
     private readonly List<USER_GROW_UP_INFO> m_List = [];
@@ -14,6 +15,8 @@ public sealed class GrowthPathForm : UGuiForm
     private Text m_TxtName = null!, m_Desc = null!;
     private Bar m_Jiesuo = null!;
     private FaceButton m_BtnGetGift = null!, m_BtnGo = null!;
+    private UINode[] m_InfoGroup = [];
+    private Sequence? m_PageAnima;
     private int m_SelectedIndex;
     private bool isClick;
 
@@ -36,6 +39,7 @@ public sealed class GrowthPathForm : UGuiForm
         m_RewardItem = place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = 20, Main = Align.Center }.Put(47, 276, 656, 150));
         m_BtnGetGift = place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
             Ui.Button(Texts.Say("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76));
+        m_InfoGroup = [m_Image, m_TxtName, m_Desc, m_Jiesuo, m_RewardItem];
         return place;
     }
 
@@ -49,19 +53,34 @@ public sealed class GrowthPathForm : UGuiForm
         // What waits comes first; then what is next.
         int waits = m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
         int next = m_List.FindIndex(static info => !GrowthPathMgr.IsReached(info));
-        Select(Math.Max(0, waits >= 0 ? waits : next));
+        m_SelectedIndex = Math.Max(0, waits >= 0 ? waits : next);
+        RefreshPage();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GrowthPath_Plot, GuideID.ModelGuide_GrowthPath);
     }
 
+    // Its buttons come with the page.
     private void Select(int index)
     {
         m_SelectedIndex = index;
+        ShowWay();
+        m_BtnGetGift.ActiveSelf = m_BtnGo.ActiveSelf = false;
+        m_PageAnima?.End();
+        m_PageAnima = WhileOpen.Sequence().Append(Fade(0, m_InfoGroupAlphaOut)).AppendCallback(RefreshPage).AppendInterval(m_InfoGroupAlphaInsert)
+            .Append(Fade(1, m_InfoGroupAlphaIn));
+    }
+
+    private Tween Fade(float alpha, float duration) => WhileOpen.Tween(() => m_Image.Alpha, SetAlpha, alpha, duration);
+
+    private void SetAlpha(float alpha) => Array.ForEach(m_InfoGroup, part => part.Alpha = alpha);
+
+    private void RefreshPage()
+    {
         if (m_List.Count == 0)
         {
             return;
         }
-        ShowWay(Math.Clamp(index - c_Shown / 2, 0, Math.Max(0, m_List.Count - c_Shown)));
-        var info = m_List[index];
+        ShowWay();
+        var info = m_List[m_SelectedIndex];
         var row = Tables.DTGrowthPath[info.UnlockId];
         bool isReached = GrowthPathMgr.IsReached(info), isOpen = info.RewardStatus == 0;
         m_Image.Sprite = Sprites.Get("PackageGrowthPath/" + row.FeatureIllustration);
@@ -71,8 +90,7 @@ public sealed class GrowthPathForm : UGuiForm
         m_RewardItem.DestroyChildren();
         foreach (var (id, count) in RewardsOf(row))
         {
-            m_RewardItem.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(id), $"{count}", (int)Tables.GetItemQuality(id), 136,
-                !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open));
+            m_RewardItem.Add(UIExtension.Gift(new CommonRewardInfo(id, count), 136, !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open));
         }
         m_BtnGetGift.ActiveSelf = isReached && isOpen;
         m_BtnGo.ActiveSelf = isReached && Tables.DTChannelList.GetOrDefault(row.JumpID) is { JumpInterface.Count: > 0 };
@@ -83,8 +101,9 @@ public sealed class GrowthPathForm : UGuiForm
             ? RewardInfoManager.GetRewardInfoByRewardGroupId(id).Select(static reward => (reward.configId, reward.Count)) : [(id, 1)]);
 
     // A few stops at a time, with the chosen one among them.
-    private void ShowWay(int first)
+    private void ShowWay()
     {
+        int first = Math.Clamp(m_SelectedIndex - c_Shown / 2, 0, Math.Max(0, m_List.Count - c_Shown));
         m_Way.DestroyChildren();
         m_Pills.DestroyChildren();
         int reached = m_List.FindLastIndex(GrowthPathMgr.IsReached);
@@ -115,7 +134,7 @@ public sealed class GrowthPathForm : UGuiForm
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
             if (Available)
             {
-                Select(m_SelectedIndex);
+                RefreshPage();
             }
         });
     }
@@ -123,7 +142,7 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGo()
     {
         int jump = Tables.DTGrowthPath[m_List[m_SelectedIndex].UnlockId].JumpID;
-        if (jump == c_FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask)
+        if (jump == c_FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask || jump == c_SignIn && ActivityMgr.Instance.NoviceSevenDaySignIn is not { HasDays: true })
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1410008"));
         }

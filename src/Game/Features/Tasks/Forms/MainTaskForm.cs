@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class MainTaskForm : UGuiForm
 {
     private const string c_IslandElf = "1005", c_HomeElf = "1004";
+    private const float c_Gap = 18;
     private readonly UINode[] m_Speakers = new UINode[2];
     private Place m_Place = null!;
     private UINode m_UncompletedState = null!, m_TransfTaskTarget = null!, m_TransfRewardContent = null!;
@@ -28,7 +29,7 @@ public sealed class MainTaskForm : UGuiForm
         m_ToggleMapTypes = m_Place.Tabs(0, index => Show((MapType)(index + 1)), ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
             ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")));
         m_TxtTaskProgress = m_Place.Sheet.Add(Ui.Paragraph("", Role.Heading, 0.5f).Put(47, 44, 656, 76));
-        m_TransfRewardContent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = 22, Main = Align.Center }.Put(47, 132, 656, 160));
+        m_TransfRewardContent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = c_Gap, Main = Align.Center }.Put(47, 132, 656, 160));
         m_CompleteState = m_Place.Sheet.Add(Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).Put(87, 140, 576, 120));
         m_ObjReceiveBtn = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
         m_ObjJumpGoBtn = m_Place.Sheet.Add(Ui.Button(Texts.Say("前往"), Theme.Go, ClickJumpGoBtn).Named("BtnJumpGo").Sized(420, 90).At(0.5f, 0, 0, 30));
@@ -79,12 +80,14 @@ public sealed class MainTaskForm : UGuiForm
         (m_Bar.Value, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
         ShowTarget(info.TaskDef);
         m_TransfRewardContent.DestroyChildren();
-        foreach (var reward in TaskRewards.Of(info.TaskDef.TaskReward))
+        ItemChanceReward[] rewards = [.. TaskRewards.Of(info.TaskDef.TaskReward)];
+        float size = MathF.Min(136, (m_TransfRewardContent.Width + c_Gap) / Math.Max(1, rewards.Length) - c_Gap);
+        foreach (var reward in rewards)
         {
             m_Shown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = reward.ID, EntityNum = reward.Num, Parent = m_TransfRewardContent.Add(new UINode("Reward", 136, 150)), IsClickable = true,
-                IsShowQualityBg = true, TxtEntityNumFontSize = 26
+                ConfigId = reward.ID, EntityNum = reward.Num, Parent = m_TransfRewardContent.Add(new UINode("Reward", size, 150)), IsClickable = true,
+                IsShowQualityBg = true, TxtEntityNumFontSize = 26, ItemTransfDeltaSize = new Vector2(size, size * 0.98f)
             });
         }
     }

@@ -1,0 +1,230 @@
+using System.Numerics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// What is done on the land itself.
+public sealed partial class OrdinaryPlayer
+{
+    private const float c_Pointless = 600;
+    private const int c_ManyElves = 5, c_Room = 15;
+
+    // Two taps put a key into the door that it opens.
+    private bool UseKey()
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Stage) || Reachable().FirstOrDefault(item => StageRules.Keys.Contains(item.Info.DefId)
+            && MayTry(item.Info.ItemId)) is not { } key)
+        {
+            return false;
+        }
+        Refuse(key.Info.ItemId);
+        return TapTwice(GameUtility.GetTileV2PosByCoord(key.X, key.Y));
+    }
+
+    private bool OpenFog()
+    {
+        var area = FogMgr.Instance.FogAreaDic.Values.FirstOrDefault(area => area is { UIFogUnlockSignEntity: not null, UIFogUnlockSignPos: not null }
+            && area.FitsUnlockCondition() && MayTry($"fog{area.Id}") && GameResourceMgr.SatisfyResourceNum(area.DRFogArea.ConsumedItem)
+            && GameResourceMgr.SatisfyResourceNum(area.DRFogArea.ConsumedCoin));
+        if (area == null)
+        {
+            return false;
+        }
+        Refuse($"fog{area.Id}");
+        Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
+        hand.Wait(c_Look);
+        TryTap("m_CanStartState");
+        return true;
+    }
+
+    // A tap on one of them, and on the button that comes up with it. Fewer elves carry less, so that some of a kind stay as they are until more power is needed.
+    private bool MergeElves()
+    {
+        int missing = FogMgr.Instance.FogAreaDic.Values.Where(static area => area is { UIFogUnlockSignEntity: not null, DRFogArea.UnlockCondition: Condition.Power })
+            .Select(static area => area.DefConditionParam - area.GetUnlockProgress()).DefaultIfEmpty(0).Max();
+        var asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition;
+        if (ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0).GroupBy(static elf => elf.DRElf)
+            .Where(kind => kind.Count() >= c_ManyElves || kind.Key.CombosObj1 == asked?.A
+                || missing > 0 && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(kind.Key.CombosObj1)?.Power - 3 * kind.Key.Power >= missing)
+            .SelectMany(static kind => kind).Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
+            .FirstOrDefault(static elf => elf is { Available: true }) is not { } one)
+        {
+            return false;
+        }
+        Tap(one.Node.Position.ToVector2(), 1);
+        hand.Wait(0.5f);
+        return TryTap("m_InfoBarPanel_MergeBtn_Obj");
+    }
+
+    // Three of a kind, of which one is dragged beside the next until they touch; five where the task wants it.
+    private bool Merge()
+    {
+        bool isFive = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.Match5 };
+        // One elf at a time sleeps in each home.
+        int? asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A;
+        var kinds = Reachable().Where(item => item.Info.CanActiveMerge && !item.IsMerging && (!item.Info.ItemDef.IsElfHouse || item.Info.ItemDef.CombosObj1 == asked)).GroupBy(static item => item.Info.DefId).ToArray();
+        if (isFive && kinds.FirstOrDefault(static kind => kind.Count() >= 5) is { } many)
+        {
+            return MergeFive([.. many.Take(5)]);
+        }
+        // Things grow until they are five, as long as there is room.
+        if (isFive && TileMgr.Instance.EmptyLivingTiles.Count > c_Room
+            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(static kind => kind.First().Info.DefLevel) is not { } kind)
+        {
+            return false;
+        }
+        // The three that lie nearest to each other.
+        var (first, second, third) = kind.Select(item => kind.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray())
+            .MinBy(static three => DistanceOf(three[0], three[2])) is [var a, var b, var c] ? (a, b, c) : default;
+        Drag(second, first);
+        hand.Wait(0.6f);
+        Drag(third, ItemMgr.Instance.GetItem(second.Info.ItemId) ?? first);
+        hand.Wait(0.6f);
+        if (ItemMgr.Instance.GetItem(third.Info.ItemId) != null)
+        {
+            // Something lies in the way.
+            Refuse($"{kind.Key}");
+        }
+        return true;
+    }
+
+    // Two and two with a gap between them, into which the fifth falls.
+    private bool MergeFive(ItemCtrl[] five)
+    {
+        if (TileMgr.Instance.LivingTiles.FirstOrDefault(static tile => Enumerable.Range(0, 5).All(step => TileMgr.Instance.GetTile(tile.X + step, tile.Y) is { Fogged: false } place
+            && TileMgr.Instance.LivingTiles.Contains(place) && place.Occupant is null or { Info.Unmovable: false })) is not { } start)
+        {
+            return false;
+        }
+        foreach (var (item, step) in five.Zip([0, 1, 3, 4, 2]))
+        {
+            MoveTo(item, (start.X + step, start.Y));
+            hand.Wait(0.6f);
+        }
+        return true;
+    }
+
+    private void Drag(ItemCtrl item, ItemCtrl beside)
+    {
+        var place = new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }.Select(step => (X: beside.X + step.Item1, Y: beside.Y + step.Item2))
+            .FirstOrDefault(place => TileMgr.Instance.GetTile(place.X, place.Y) is { } tile && (tile.Occupant == item || TileMgr.Instance.LivingTiles.Contains(tile)));
+        MoveTo(item, place == default || TileMgr.Instance.GetTile(place.X, place.Y)?.Occupant == item ? (beside.X, beside.Y) : place);
+    }
+
+    private void MoveTo(ItemCtrl item, (int X, int Y) place)
+    {
+        var view = GameEntry.CameraManager.ScreenSizeInWorldCoords;
+        for (int i = 0; i < 6; i++)
+        {
+            Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y), way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
+            float part = MathF.Min(1, MathF.Min(view.X * 0.7f / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));
+            // What doesn't fit on the screen is put down on the way.
+            var next = part >= 1 ? place : TileMgr.Instance.LivingTiles.Where(static tile => tile.Occupant == null)
+                .MinBy(tile => (GameUtility.GetTileV2PosByCoord(tile.X, tile.Y) - from - way * part).LengthSquared()) is { } free ? (free.X, free.Y) : place;
+            LookAt(from + way * part / 2);
+            hand.Frame();
+            hand.Drag(PlaceOf(item.X, item.Y), PlaceOf(next.Item1, next.Item2));
+            if (part >= 1)
+            {
+                return;
+            }
+            hand.Wait(0.5f);
+        }
+    }
+
+    private static bool IsFull(int currency) => UserDataManager.Instance is var player
+        && (currency == (int)CurrencyType.Gold && player.GetGold() >= player.GetMaxGold() || currency == (int)CurrencyType.Wood && player.GetWood() >= player.GetMaxWood());
+
+    // Bubbles, kites, and whatever the wind brings.
+    private bool Catch()
+    {
+        if (TileMgr.Instance.EmptyLivingTiles.Count == 0)
+        {
+            return false;
+        }
+        foreach (var thing in GameEntry.Entity.All)
+        {
+            float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 0, _ => null };
+            if (height == null || !thing.Available || !MayTry($"{thing.EntityId}"))
+            {
+                continue;
+            }
+            Refuse($"{thing.EntityId}");
+            return Tap(thing.Node.Position.ToVector2(), height.Value);
+        }
+        return false;
+    }
+
+    // The first ones wake for nothing.
+    private bool WakeElf()
+    {
+        if (UserDataManager.Instance.ElfHouse_InitCount < 1 || !MayTry("wake")
+            || GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().FirstOrDefault(static meter => meter.Available && meter.GetSleepingTimeMinute() > 1) is not { } meter)
+        {
+            return false;
+        }
+        Refuse("wake");
+        Tap(((WorldCanvas)meter.Node).Content.Find("Btn")!.Position.ToVector2());
+        hand.Wait(c_Look);
+        return TryTap("m_BtnFirstFree");
+    }
+
+    // On the map, not on what stands before it.
+    private bool Tap(Vector2 place, float height = 0)
+    {
+        LookAt(place);
+        hand.Frame();
+        var point = Camera.Main.WorldToScreen(place + new Vector2(0, height));
+        bool isFree = Framework.Get<Pointers>().PickAll(point).Count == 0;
+        if (isFree)
+        {
+            hand.TapAt(point);
+        }
+        return isFree;
+    }
+
+    private bool TapTwice(Vector2 place) => Tap(place) && Tap(place);
+
+    private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
+
+    private bool TapProducer()
+    {
+        // What a task wants to see grow isn't used up.
+        int wanted = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A ?? 0)?.KeyChain ?? 0;
+        // What gave nothing, because an elf stands before it or the land is full, is left alone for a while.
+        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
+            && MayTry(item.Info.ItemId)) is not { } producer)
+        {
+            return false;
+        }
+        int stored = producer.Info.ClickableNum;
+        var place = GameUtility.GetTileV2PosByCoord(producer.X, producer.Y);
+        if (producer.Info.ItemDef.TapDouble)
+        {
+            TapTwice(place);
+        }
+        else
+        {
+            Tap(place);
+        }
+        if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
+        {
+            // Dew for which there is no use, for example.
+            Refuse(producer.Info.ItemId, c_Pointless);
+        }
+        else if (producer.Info.ClickableNum == stored)
+        {
+            Refuse(producer.Info.ItemId);
+        }
+        return true;
+    }
+
+    // What stands on living land in plain sight.
+    private static IEnumerable<ItemCtrl> Reachable() => ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.IsNormalStatus
+        && item.Entity is { Available: true } && TileMgr.Instance.GetTile(item.X, item.Y) is { Fogged: false });
+
+    private static Vector2 PlaceOf(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y));
+
+    private static void LookAt(Vector2 place) => GameEntry.CameraManager.SetCenterAt(place);
+}

@@ -1,0 +1,97 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// What is done in forms.
+public sealed partial class OrdinaryPlayer
+{
+    private const float c_GiftPause = 300, c_TaskPause = 60;
+    private const int c_Friend = 1005, c_Gifts = 3;
+
+    // Each place once a minute: takes all that can be taken there.
+    private string? RunErrand()
+    {
+        while (m_Errand < s_Errands.Length)
+        {
+            var (function, form, userData) = s_Errands[m_Errand++];
+            if (!FunctionUnlockMgr.Instance.IsUnlocked(function) || GameEntry.RedDot.GetOrAddNode(function.ToString()).Value == 0)
+            {
+                continue;
+            }
+            ChannelListManager.Instance.JumpUIForm(form, userData);
+            hand.Wait(c_Look);
+            int taken = 0;
+            while (taken < 12 && (Array.Exists(s_Takes, TryTap) || TapChest()))
+            {
+                taken++;
+                hand.Wait(c_Look);
+                GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+                hand.Wait(c_Look / 2);
+            }
+            GameEntry.UI.CloseUIForm(form);
+            if (taken > 0)
+            {
+                return $"rewards taken in {form}";
+            }
+        }
+        return null;
+    }
+
+    // One that is ready has a red dot.
+    private bool TapChest()
+    {
+        if (DailyTaskMgr.Instance.CanReceiveExtraReward && TryTap("BtnExtraReward"))
+        {
+            return true;
+        }
+        for (int i = 1; Hand.Find($"Chest{i}") is { } chest; i++)
+        {
+            if (chest.Children.OfType<RedDot>().Any())
+            {
+                hand.TapAt(Hand.PlaceOf(chest));
+                return true;
+            }
+        }
+        return false;
+    }
+
+    // One elf gets what pleases it, as long as it takes something.
+    private bool GiveGift()
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) || !MayTry("gift"))
+        {
+            return false;
+        }
+        GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_Friend);
+        hand.Wait(c_Look);
+        int given = 0;
+        if (TryTap("m_ToggleGroups1"))
+        {
+            hand.Wait(c_Look);
+            while (given < c_Gifts && Hand.Find("Gift") is { } gift)
+            {
+                hand.TapAt(Hand.PlaceOf(gift));
+                hand.Wait(c_Look / 2);
+                hand.Tap("BtnGive");
+                hand.Wait(c_Look);
+                given++;
+            }
+        }
+        GameEntry.UI.CloseUIForm(UIFormId.ElfDetailForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Refuse("gift", given > 0 ? c_GiftPause : c_TaskPause);
+        return given > 0;
+    }
+
+    // Each time when nothing is left to do, but not all the time.
+    private bool FollowTask()
+    {
+        if (!MayTry("task") || MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false })
+        {
+            return false;
+        }
+        Refuse("task", c_TaskPause);
+        return TryTap("m_Bottom_MainTaskButton_Jump");
+    }
+}

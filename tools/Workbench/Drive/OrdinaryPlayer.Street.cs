@@ -1,0 +1,133 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// What is done on Cloudrow: houses are looked after one by one, and then the player goes home.
+public sealed partial class OrdinaryPlayer
+{
+    private const float c_StreetPause = 240;
+
+    private bool VisitStreet()
+    {
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap) || !MayTry("street"))
+        {
+            return false;
+        }
+        hand.GoTo(MapMgr.HomeMapId);
+        return true;
+    }
+
+    private string ActOnStreet()
+    {
+        foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).Where(house => MayTry(house.Info.ItemId)).ToArray())
+        {
+            string? deed = house.Info.IsBuildingToBeRepaired ? Repair(house) : house switch
+            {
+                ProductBuildItemCtrl workshop => Reap(workshop) ?? Produce(workshop), RestaurantBuildItemCtrl restaurant => Serve(restaurant), _ => null
+            } ?? LevelUp(house);
+            if (deed != null)
+            {
+                return deed;
+            }
+        }
+        Refuse("street", c_StreetPause);
+        hand.GoTo(c_Island);
+        return "ways home";
+    }
+
+    private string? Repair(BuildItemCtrl house)
+    {
+        var row = house.BuildDef;
+        if (!ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) || !GameResourceMgr.SatisfyResourceNum(row.ConsumedItem)
+            || !GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency))
+        {
+            return null;
+        }
+        return Press(UIFormId.BuildingRestorationForm, house, "BtnRestoration") ? "houses repaired" : null;
+    }
+
+    private string? LevelUp(BuildItemCtrl house) => house.CanLevelUp && Press(UIFormId.BuildLevelUpForm, house, "BtnLevelUp") ? "houses raised" : null;
+
+    private string? Reap(ProductBuildItemCtrl workshop)
+    {
+        if (workshop.ProductInfo.ProductQueue.Values.All(static batch => batch.EndTime > TimeUtility.GetClientEpochTimestamp()))
+        {
+            return null;
+        }
+        OpenHouse(workshop);
+        foreach (var slot in Hand.Find("m_Slots")?.Children.OfType<UINode>().ToArray() ?? [])
+        {
+            if (workshop.ProductInfo.ProductQueue.Values.Any(static batch => batch.EndTime <= TimeUtility.GetClientEpochTimestamp()))
+            {
+                hand.TapAt(Hand.PlaceOf(slot));
+                hand.Wait(c_Look / 2);
+            }
+        }
+        LeaveHouse(workshop);
+        return "harvests";
+    }
+
+    // What the task or guests ask for, or else what there is least of.
+    private string? Produce(ProductBuildItemCtrl workshop)
+    {
+        var (info, tables) = (workshop.ProductInfo, GameEntry.ConfigTable.Tables);
+        int[] formulas = [.. info.Formulas.Keys];
+        if (info.ProductQueue.Count >= info.ProductQueueCount
+            || formulas.Where(id => GameResourceMgr.SatisfyResourceNum(tables.DTHomeItemDef[id].ProductNeeded)).ToArray() is not { Length: > 0 } possible)
+        {
+            return null;
+        }
+        var restaurant = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
+        int best = possible.OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A).ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
+        OpenHouse(workshop);
+        if (Hand.Find("m_Adapter") is ScrollView { Content: var cards } && cards.Children.ElementAtOrDefault(Array.IndexOf(formulas, best)) is UINode card)
+        {
+            hand.TapAt(Hand.PlaceOf(card));
+            hand.Wait(c_Look / 2);
+        }
+        TryTap("BtnProduction");
+        hand.Wait(c_Look / 2);
+        LeaveHouse(workshop);
+        return "batches begun";
+    }
+
+    private string? Serve(RestaurantBuildItemCtrl restaurant)
+    {
+        if (restaurant.RestaurantInfo.Orders.Values.FirstOrDefault(static order => order is { WaitRefreshing: false, IsMeet: true }) is not { } order)
+        {
+            return null;
+        }
+        OpenHouse(restaurant);
+        restaurant.RestaurantForm?.OpenOrder(order, false);
+        hand.Wait(c_Look);
+        bool isServed = TryTap("BtnSubmit");
+        hand.Wait(3 * c_Look);
+        LeaveHouse(restaurant);
+        return isServed ? "guests served" : null;
+    }
+
+    private void OpenHouse(BuildItemCtrl house)
+    {
+        house.OpenBuildForm();
+        hand.Wait(1.5f * c_Look);
+    }
+
+    // Whatever came of it, others come first next time.
+    private void LeaveHouse(BuildItemCtrl house)
+    {
+        Refuse(house.Info.ItemId, c_Look);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default);
+        hand.Wait(c_Look);
+    }
+
+    private bool Press(UIFormId form, BuildItemCtrl house, string button)
+    {
+        GameEntry.UI.OpenUIForm(form, house);
+        hand.Wait(1.5f * c_Look);
+        bool isDone = TryTap(button);
+        hand.Wait(c_Look);
+        Refuse(house.Info.ItemId, c_Look);
+        return isDone;
+    }
+}

@@ -54,10 +54,10 @@ public sealed class HutTest : PlayTest
         Hand.WaitFor("the copper", () => Copper is var now && now - copper is 80 or 81 && Tree.YaoQianShuEntity.ProductBubble == null);
         Tree.OpenBuildForm();
         Hand.Get(nameof(YaoQianShuForm));
-        Hand.Wait(200);
+        Hand.Wait(400);
         copper = Copper;
         Hand.Tap("m_BtnYaoQian");
-        Hand.WaitFor("the first coins", () => Copper > copper && Tree.YaoQianShuInfo.CurrStorage <= 1);
+        Hand.WaitFor("the first coins", () => Copper > copper && Tree.YaoQianShuInfo.CurrStorage == 0);
         Assert.Empty(Errors);
     }
 

@@ -48,10 +48,10 @@ public sealed class ManualTest : PlayTest
         Hand.Tap("Chest1");
         Hand.WaitFor("the first chest", () => manual.TotalProgressRewardSortId == 1);
         // What the server says of all holds, also while the book lies open.
-        var before = manual.GetProductionManualBuildInfo(c_Patch);
         manual.Initialization();
-        Hand.WaitFor("the book anew", () => manual.GetProductionManualBuildInfo(c_Patch) != before);
-        Assert.Equal((12, 1, true), (manual.TotalCompleteTaskNum, manual.TotalProgressRewardSortId, manual.GetProductionManualBuildInfo(c_Patch)!.GetTaskInfo(4)!.IsReceivedReward));
+        Hand.WaitFor("the book anew", () => manual.GetProductionManualBuildInfo(c_Patch) != page);
+        page = manual.GetProductionManualBuildInfo(c_Patch)!;
+        Assert.Equal((12, 1, true), (manual.TotalCompleteTaskNum, manual.TotalProgressRewardSortId, page.GetTaskInfo(4)!.IsReceivedReward));
         Assert.Empty(Errors);
     }
 

@@ -125,7 +125,8 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void A_liked_gift_counts_twice_and_stories_pay_once()
     {
-        const int chain = 1005, liked = 330301;
+        const int chain = 1005, liked = 330301, present = 250020;
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = present };
         for (int i = 0; i < 6; i++)
         {
             Create(liked, -12 + i % 2);
@@ -137,7 +138,7 @@ public sealed class ElvesTest : PlayerTest
             }
             var reply = Ask<S_ELF_SPECIES_GIVE_GIFT>(give);
             Assert.Equal((20 * (i + 1), i == 0 ? liked : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
-            Assert.Equal(i < 3 ? 1 : 2, reply.FavorLevel);
+            Assert.Equal((i < 3 ? 1 : 2, i + 1), (reply.FavorLevel, task.Count));
         }
         var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = c_Petalpip };
         Assert.Equal(2, Ask<S_SPECIES_GET_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);

@@ -20,7 +20,8 @@ public sealed class MoneyTreeTest : PlayerTest
     [Fact]
     public void The_tree_fills_by_the_hour_up_to_what_it_holds_and_begins_anew()
     {
-        Pass(1800);
+        // Some seconds less than half an hour, for tests may take some.
+        Pass(1780);
         Assert.Equal(10, Shake());
         Pass(864000);
         Assert.Equal(160, Shake());
@@ -28,7 +29,27 @@ public sealed class MoneyTreeTest : PlayerTest
         Pass(864000);
         Assert.Equal(210, Shake());
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO { BuildItemIds = { m_Tree.Item.ItemId } }).BuildInfo.MoneyTreeInfo;
-        Assert.Equal((World.Now, 0, 2), (info.StartAt, info.OldMoneyCount, info.Level));
+        Assert.Equal((0, 2), (info.OldMoneyCount, info.Level));
+        Assert.InRange(info.StartAt, World.Now - 60, World.Now);
+    }
+
+    [Fact]
+    public void Shaking_all_the_time_brings_no_more_than_waiting()
+    {
+        int copper = m_Player[CurrencyType.CopperCoin];
+        for (int second = 0; second < 3600; second += 10)
+        {
+            Pass(10);
+            try
+            {
+                Shake();
+            }
+            catch (Refused)
+            {
+                // Nothing has grown.
+            }
+        }
+        Assert.InRange(m_Player[CurrencyType.CopperCoin] - copper, 20, 21);
     }
 
     [Theory]
@@ -39,7 +60,7 @@ public sealed class MoneyTreeTest : PlayerTest
     public void Who_shakes_in_vain_gets_nothing(string forgery)
     {
         string id = m_Tree.Item.ItemId;
-        Pass(3600);
+        Pass(3500);
         switch (forgery)
         {
             case "shakes it twice":

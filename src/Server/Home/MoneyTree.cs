@@ -31,13 +31,16 @@ internal sealed class MoneyTree : Facility
 
     public override void OnRepaired(House house, RESOURCE resource) => house.Player.Of<MoneyTreeData>().Since = World.Now;
 
+    // A coin counts as soon as it begins to grow. Who takes it early waits for the next one all the longer, or shaking all the time would pay best.
     private static S_HOME_MONEY_TREE_REWARD Shake(Player player, C_HOME_MONEY_TREE_REWARD request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = player.Of<MoneyTreeData>();
-        int coins = HomeRules.Stored(0, YieldOf(player, AttrType.YaoQianShuProduce), World.Now - data.Since, YieldOf(player, AttrType.YaoQianShuUpperLimit));
-        Refused.Unless(coins > 0, Refused.NotNow, "Nothing has grown yet.");
-        var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since = World.Now, Resource = new RESOURCE() };
+        int output = YieldOf(player, AttrType.YaoQianShuProduce), limit = YieldOf(player, AttrType.YaoQianShuUpperLimit);
+        Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refused.NotNow, "Nothing has grown yet.");
+        int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
+        data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * 3600d / output));
+        var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.CopperCoin, coins, reply.Resource);
         return reply;
     }

@@ -63,7 +63,6 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        Refuse("gift", c_GiftPause);
         GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_Friend);
         hand.Wait(c_Look);
         int given = 0;
@@ -81,6 +80,7 @@ public sealed partial class OrdinaryPlayer
         }
         GameEntry.UI.CloseUIForm(UIFormId.ElfDetailForm);
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
+        Refuse("gift", given > 0 ? c_GiftPause : c_TaskPause);
         return given > 0;
     }
 

@@ -118,9 +118,9 @@ public sealed partial class OrdinaryPlayer(Hand hand)
         string name = (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name ?? "form";
         hand.TapAt(new Vector2(m_Away.X * Screen.Width, m_Away.Y * Screen.Height));
         m_Away.Y = m_Away.Y > 0.9f ? 0.06f : m_Away.Y + 0.12f;
-        if (Hand.Find("BtnClose") != null)
+        if (!TryTap("BtnClose") && Hand.Find("Actions")?.Children.OfType<FaceButton>().LastOrDefault() is { } only)
         {
-            hand.Tap("BtnClose");
+            hand.TapAt(Hand.PlaceOf(only));
         }
         return name;
     }

@@ -31,7 +31,8 @@ public sealed partial class OrdinaryPlayer
         foreach (var restaurant in Standing<RestaurantBuildItemCtrl>())
         {
             var info = restaurant.RestaurantInfo;
-            if (info.Orders.Values.FirstOrDefault(order => order is { WaitRefreshing: false, IsMeet: true } && MayTry($"guest{order.OrderId}")) is { } order)
+            if (info.Orders.Values.FirstOrDefault(order => order is { WaitRefreshing: false, IsMeet: true } && MayTry($"guest{order.OrderId}")
+                && order.OrderItemInfos.TrueForAll(static item => item.CurrNum - item.NeedNum >= KeptForRuins(item.ConfigId))) is { } order)
             {
                 return Do("guests served", $"guest{order.OrderId}", () => restaurant.SubmitOrder(order.OrderId, null));
             }
@@ -270,6 +271,9 @@ public sealed partial class OrdinaryPlayer
 
         void Need(int id, int count) => needs[id] = needs.GetValueOrDefault(id) + count;
     }
+
+    private static int KeptForRuins(int id) => Houses.Where(static house => house.Info.IsBuildingToBeRepaired && ConditionMgr.Instance.IsMeetCondition(house.BuildDef.UnlockCondition))
+        .SelectMany(static house => house.BuildDef.ConsumedItem).Where(item => item.ID == id).Sum(static item => item.Num);
 
     private static int Missing(Dictionary<int, int> needs, int id) => needs.GetValueOrDefault(id) - Coming(id);
 

@@ -85,8 +85,6 @@ public sealed partial class OrdinaryPlayer
             + $"{buildings.TrainInfo?.AllOrderCount ?? 0,6}  {CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment),7}  {idle.TotalMinutes,4:0}");
         Console.WriteLine("     waits for " + string.Join(", ", hut.BuildInfo.DRBuildLevel!.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
             .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{hut.BuildInfo.DRBuildLevel.ConsumedCurrency?.Num} copper")));
-        Console.WriteLine("DBG " + string.Join("; ", Describe().Split('\n').Where(static line => !line.StartsWith("goals", StringComparison.Ordinal))));
-        Console.WriteLine("DBG room " + buildings.WarehouseInfo!.SurplusCapacity + " needs " + string.Join(' ', Needs().Select(static need => $"{need.Key}:{need.Value}")));
         Console.WriteLine("     " + (MainTaskMgr.Instance.GetTaskInfo() is { } task ? $"task {task.TaskDef.ID} {task.TaskDef.TaskCondition?.Condition} {task.TaskCompletedNum}/{task.TaskDef.TaskCondition?.C}, " : "") + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value} {deed.Key}")));
     }
 

@@ -69,7 +69,7 @@ internal static class DriveCommand
         {
             "page" => Stage.Page(first[1], window),
             "street" => Stage.Street(window, (int)Number(first[1])),
-            "level" => Stage.Garden(window, (int)Number(first[1])),
+            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided),
             "stage" => Stage.Inside(window, (int)Number(first[1])),
             _ => null
         };

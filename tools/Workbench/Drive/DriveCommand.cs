@@ -23,6 +23,7 @@ internal static class DriveCommand
           type TEXT
           key Enter
           open ShopForm        any form, without the way that leads there
+          close ShopForm
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
           wait SECONDS
@@ -112,6 +113,9 @@ internal static class DriveCommand
                 break;
             case "open":
                 hand.Open(Enum.Parse<UIFormId>(rest));
+                break;
+            case "close":
+                GameEntry.UI.CloseUIForm(Enum.Parse<UIFormId>(rest));
                 break;
             case "give":
                 int[] gift = [.. rest.Split(' ').Select(int.Parse)];

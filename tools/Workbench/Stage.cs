@@ -49,10 +49,10 @@ internal sealed class Stage : IDisposable
     }
 
     /// <summary>A new player with an island as others have it at this level.</summary>
-    public static Stage Garden(GameWindow? window, int level)
+    public static Stage Garden(GameWindow? window, int level, bool isGuided = false)
     {
         Server.World.Arrives = player => Server.Furnished.Garden(player, level);
-        return Island(window);
+        return Island(window, null, isGuided);
     }
 
     /// <summary>Inside a stage, with as many elves as may come along.</summary>

@@ -66,7 +66,14 @@ public static class HomeRules
     public static int BatchSeconds(int seconds, float productivity) => Math.Max(0, (int)Math.Round(seconds - productivity * seconds));
 
     /// <summary>What the money tree makes in an hour, or holds.</summary>
-    public static int Yield(int whole, decimal share) => (int)Math.Ceiling(whole * (1 + share));
+    /// <param name="type">Which of the two.</param>
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works there adds.</param>
+    public static int Yield(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
+    {
+        var (whole, share) = SumOf(type, attributes, work);
+        return (int)Math.Ceiling(whole * (1 + share));
+    }
 
     /// <summary>The coins on the money tree.</summary>
     public static int Stored(int last, int output, long seconds, int limit) =>

@@ -36,7 +36,7 @@ internal sealed class MoneyTree : Facility
     {
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = player.Of<MoneyTreeData>();
-        int output = YieldOf(player, AttrType.YaoQianShuProduce), limit = YieldOf(player, AttrType.YaoQianShuUpperLimit);
+        int output = YieldOf(house, AttrType.YaoQianShuProduce), limit = YieldOf(house, AttrType.YaoQianShuUpperLimit);
         Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refused.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * 3600d / output));
@@ -45,5 +45,5 @@ internal sealed class MoneyTree : Facility
         return reply;
     }
 
-    private static int YieldOf(Player player, AttrType type) => HomeRules.Yield((int)player.SumOf(type, true), (decimal)player.SumOf(type, false));
+    private static int YieldOf(House house, AttrType type) => HomeRules.Yield(type, house.Player.Attributes, house.Worker?.WorkAttr);
 }

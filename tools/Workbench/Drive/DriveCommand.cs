@@ -23,6 +23,7 @@ internal static class DriveCommand
           type TEXT
           key Enter
           open ShopForm        any form, without the way that leads there
+          close ShopForm
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
           wait SECONDS
@@ -69,7 +70,7 @@ internal static class DriveCommand
         {
             "page" => Stage.Page(first[1], window),
             "street" => Stage.Street(window, (int)Number(first[1])),
-            "level" => Stage.Garden(window, (int)Number(first[1])),
+            "level" => Stage.Garden(window, (int)Number(first[1]), isGuided),
             "stage" => Stage.Inside(window, (int)Number(first[1])),
             _ => null
         };
@@ -112,6 +113,9 @@ internal static class DriveCommand
                 break;
             case "open":
                 hand.Open(Enum.Parse<UIFormId>(rest));
+                break;
+            case "close":
+                GameEntry.UI.CloseUIForm(Enum.Parse<UIFormId>(rest));
                 break;
             case "give":
                 int[] gift = [.. rest.Split(' ').Select(int.Parse)];

@@ -145,13 +145,13 @@ public sealed partial class OrdinaryPlayer
         }
         foreach (var thing in GameEntry.Entity.All)
         {
-            float height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 3, _ => 0 };
-            if (height == 0 || !thing.Available || !MayTry($"{thing.EntityId}"))
+            float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 0, _ => null };
+            if (height == null || !thing.Available || !MayTry($"{thing.EntityId}"))
             {
                 continue;
             }
             Refuse($"{thing.EntityId}");
-            return Tap(thing.Node.Position.ToVector2(), height);
+            return Tap(thing.Node.Position.ToVector2(), height.Value);
         }
         return false;
     }
@@ -190,8 +190,10 @@ public sealed partial class OrdinaryPlayer
 
     private bool TapProducer()
     {
+        // What a task wants to see grow isn't used up.
+        int wanted = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A ?? 0)?.KeyChain ?? 0;
         // What gave nothing, because an elf stands before it or the land is full, is left alone for a while.
-        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0 && !IsFull(item.Info.ItemDef.TapCreate)
+        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
             && MayTry(item.Info.ItemId)) is not { } producer)
         {
             return false;

@@ -15,7 +15,7 @@ public sealed class YaoQianShuForm : BuildForm
 
     protected override UINode Build()
     {
-        House(c_Height, Theme.Buy, hasWorker: false);
+        House(c_Height, Theme.Buy);
         Place.Lay(Ui.Column(
             Ui.Row(Fact("Attribute/Copper", Ui.Text("", Role.Heading).As(out m_TxtOutput), "Attribute/Tree"),
                 Fact("Attribute/Trunk", Ui.Text("", Role.Heading).As(out m_TxtStorageLimit), "Attribute/Trunk")).Sized(0, 88),
@@ -38,6 +38,12 @@ public sealed class YaoQianShuForm : BuildForm
     {
         base.OnBuildLevelUpdate();
         m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
+    }
+
+    protected override void OnBuildWorkElfUpdate()
+    {
+        base.OnBuildWorkElfUpdate();
+        Refresh();
     }
 
     private static Surface Fact(string picture, Text number, string term) => Ui.Card().Sized(0, 88).Growing().With(

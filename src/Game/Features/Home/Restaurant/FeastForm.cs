@@ -8,7 +8,7 @@ public sealed class FeastForm : UGuiForm
 
     private readonly List<FeastFormItem> m_Feasts = [];
     private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
-    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!;
+    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!, m_TxtNobody = null!;
 
     protected override UINode Build()
     {
@@ -22,7 +22,7 @@ public sealed class FeastForm : UGuiForm
         place.Lay(Ui.Column(
             Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Growing(),
                 Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket)).Named("BtnAddFeastNum").Sized(140, 70)).Sized(0, 84),
-            cards));
+            Ui.Stack(cards.Over(), Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody).Over(60, 0, 60)).Sized(0, (c_Card + 12) * c_Slots)));
         return place;
     }
 
@@ -34,6 +34,7 @@ public sealed class FeastForm : UGuiForm
         {
             m_Feasts[i].Open(m_RestaurantBuild.RestaurantInfo.FeastOrders.GetValueOrDefault(i + 1), m_RestaurantBuild, WhileOpen);
         }
+        m_TxtNobody.ActiveSelf = m_RestaurantBuild.RestaurantInfo.FeastOrders.Count == 0;
         RefreshRemainingFeteNum();
         WhileOpen.Subscribe<FeastOrderUpdateEventArgs>(OnFeastOrderUpdate);
         WhileOpen.Repeat(0.5f, () =>

@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 /// <summary>What runs in the workbench, with a hand that plays it: a page of the gallery, or the game itself.</summary>
 internal sealed class Stage : IDisposable
 {
-    private readonly GameLoop m_Loop;
+    private GameLoop m_Loop;
     private readonly LocalGame? m_Game;
     private readonly string? m_Folder;
 
@@ -76,6 +76,16 @@ internal sealed class Stage : IDisposable
         Effects.Register([.. EffectFile.Read(Read("Effects.json"))]);
         page();
     });
+
+    /// <summary>The player ends the program, and is back after a while.</summary>
+    public void Leave(TimeSpan time)
+    {
+        m_Loop.End();
+        WallClock.Skip(time);
+        m_Loop = m_Game!.Start();
+        Hand.GoOnWith(m_Loop);
+        Hand.WaitForIsland();
+    }
 
     public void Dispose()
     {

@@ -23,7 +23,10 @@ public sealed class CloudrowTest : PlayTest
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
+        // As to a house that has something to show.
+        GameEntry.CameraManager.SetCameraMove(Bakery.BuildEntity!.Node.Position.ToVector2(), 0.1f);
         Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1);
+        Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.BuildingRestorationForm) == null);
         Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);
         Enter();
         Hand.GoTo(MapMgr.HomeMapId);
@@ -237,8 +240,8 @@ public sealed class CloudrowTest : PlayTest
         GameEntry.CameraManager.SetCamera(house.BuildEntity!.Node.Position.ToVector2());
         Hand.Wait(0.5f);
         var place = Camera.Main.WorldToScreen(house.BuildEntity.Node.Position.ToVector2());
-        // Elves take a walk, and a tap on one is theirs.
-        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not ElfEntityInteractive);
+        // Elves take a walk, and so does the player's own figure. A tap on one is theirs.
+        Hand.WaitFor("nobody before it", () => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) is not (ElfEntityInteractive or PlayerRoleEntityInterative));
         Hand.TapAt(place);
     }
 }

@@ -19,6 +19,8 @@ public sealed class FirstHourTest : PlayTest
         Game.IsGuided = true;
         Start();
         Hand.Get("PlotStoryForm");
+        // Whoever reads slowly finds everything as it lay.
+        Hand.Wait(40);
         var player = new OrdinaryPlayer(Hand);
         Assert.True(player.FollowAll(), $"{Guides.currentGuideId} goes on and on.");
         Assert.Equal([GuideID.NewUser_1, GuideID.NewUser_2, GuideID.NewUser_3, GuideID.NewUser_4], player.Guide.Followed.Take(4));

@@ -151,6 +151,28 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void Every_house_can_be_turned_but_none_is_put_away_for_good()
+    {
+        EnterStreet();
+        BuildItemCtrl[] houses = [.. BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same)];
+        string Houses() => string.Join('\n', houses.Select(static house => $"{Place(house)} {house.Entity != null}"));
+        string street = Houses();
+        Edit("UI/Furnish/Stores");
+        Array.ForEach(houses, OperateMgr.Instance.ItemStorage);
+        Hand.Tap(Texts.Get("UI/Furnish/Keep"));
+        Hand.Get(Texts.Get("Error/600004"));
+        Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
+        Hand.WaitFor("the houses", () => Houses() == street);
+        Array.ForEach(houses, OperateMgr.Instance.ItemMirrorFlip);
+        Assert.True(OperateMgr.Instance.SaveEdit(null));
+        WaitForAnswers();
+        Enter();
+        GoHome();
+        Assert.All(BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same), static house => Assert.True(house.IsFlip));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void When_the_server_refuses_all_is_as_before()
     {
         EnterStreet((c_Cactus, 0, 0));
@@ -172,6 +194,37 @@ public sealed class FurnishingTest : PlayTest
         DragTile(0, 0, 1, 0);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         AssertServerAgrees();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task What_the_server_never_heard_of_lies_where_it_was(bool isSaved)
+    {
+        EnterStreet([(c_Cactus, 0, 0)], static player =>
+        {
+            player.Island.Create(c_Mailbox);
+            var washing = player.Street.Create(c_Washing);
+            player.Street.Remove(washing);
+            Bag.Pack(player, washing);
+        });
+        int free = TileMgr.Instance.MergeEmptyLivingTileCount;
+        Edit("UI/Furnish/Stores");
+        TakeOut(c_Mailbox);
+        TakeOut(c_Washing);
+        Press("Confirm");
+        Game.StopServer();
+        if (isSaved)
+        {
+            Assert.True(OperateMgr.Instance.SaveEdit(null));
+        }
+        await Game.StartServer();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.WaitFor("the street as it was", static () => MapMgr.Instance is { IsOutOfDate: false, MapDataLoadComplete: true } && !OperateMgr.Instance.EnabledEditMode
+            && Street == "610101 0,0" && BackpackMgr.Instance.GetItemTotalCount() == 1);
+        WaitForAnswers();
+        Assert.Equal((free, 1, 1), (TileMgr.Instance.MergeEmptyLivingTileCount, ItemMgr.Instance.GetItems(c_Mailbox)?.Count, BackpackMgr.Instance.GetItemTotalCount()));
+        Assert.Single(TileMgr.Instance.LivingTiles, static tile => tile.Occupant is DecorateItemCtrl);
     }
 
     private void Edit(string tool)

@@ -47,6 +47,11 @@ public sealed class ManualTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("BtnReceive"));
         Hand.Tap("Chest1");
         Hand.WaitFor("the first chest", () => manual.TotalProgressRewardSortId == 1);
+        // What the server says of all holds, also while the book lies open.
+        manual.Initialization();
+        Hand.WaitFor("the book anew", () => manual.GetProductionManualBuildInfo(c_Patch) != page);
+        page = manual.GetProductionManualBuildInfo(c_Patch)!;
+        Assert.Equal((12, 1, true), (manual.TotalCompleteTaskNum, manual.TotalProgressRewardSortId, page.GetTaskInfo(4)!.IsReceivedReward));
         Assert.Empty(Errors);
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -51,6 +52,65 @@ public sealed class StudiesTest : PlayTest
         BuildingMgr.Instance.GetBuild(c_Patch)!.OpenBuildForm();
         Hand.Get($"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(after)}");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_school_from_the_fog_asks_for_its_repair_and_then_teaches_at_once()
+    {
+        const int hut = 600001, area = 106;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 40;
+            Vantry.Server.Feature.HappenDue(player);
+            player.Of<HomeData>().IsGreeted = true;
+            House.Find(player, hut)!.Value.Data.Level = 6;
+            foreach (var fog in World.Tables.DTFogArea.DataList.Where(static fog => fog.UnlockCondition == Condition.Comfort1 && fog.Id < area))
+            {
+                Street.OpenArea(player.Street, fog.Id);
+            }
+            player.Of<HomeData>().Clearings[area] = new ClearingData { StartedAt = World.Now - 60, Seconds = 60 };
+            foreach (int thing in (int[])[702001, 702004, 702006])
+            {
+                player.Give(thing, 9, new CommonMap.RESOURCE());
+            }
+            player.Give((int)CurrencyType.CopperCoin, 2000, new CommonMap.RESOURCE());
+            player.Pushes.Clear();
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.TechTree));
+        FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(area)!);
+        Hand.WaitFor("the school", static () => BuildingMgr.Instance.GetBuild<TechTreeBuildItemCtrl>(BuildType.TechTree) != null);
+        Hand.Wait(3);
+        Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.TechTree));
+        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnRestoration");
+        Hand.WaitFor("a whole school", static () => School.BuildInfo.Level == 1);
+        Hand.Wait(2);
+        OpenBoard();
+        // What the server refuses, it tells anew; the board goes on with that.
+        var known = School.TechTreeInfo;
+        School.Study(1199);
+        Hand.WaitFor("what the server knows", () => School.TechTreeInfo != known);
+        Hand.Tap("Tech11");
+        Hand.Get(nameof(TechLevelUpForm));
+        Hand.Wait(1);
+        Hand.Tap("m_CanLevelUpState");
+        Hand.WaitFor("the open book", static () => Straight.IsStudying);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Outer_ways_begin_and_end_at_a_study()
+    {
+        TechTreeFormItemModel[] rows = [.. Enumerable.Range(1, 6).Select(static layer => new TechTreeFormItemModel(layer, static _ => { }))];
+        foreach (int layer in (int[])[2, 4])
+        {
+            rows[layer - 1].Cells[0].TechTreeNode = (TechTreeNode)RuntimeHelpers.GetUninitializedObject(typeof(TechTreeNode));
+        }
+        TechTreeForm.HideLines(rows);
+        Assert.Equal([2, 3], rows.Where(static row => !row.Cells[0].IsNotShowLine).Select(static row => row.Layer));
+        Assert.All(rows, static row => Assert.False(row.Cells[1].IsNotShowLine));
     }
 
     private void OpenBoard()

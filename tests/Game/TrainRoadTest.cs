@@ -15,9 +15,7 @@ public sealed class TrainRoadTest : PlayTest
     [Fact]
     public void A_train_is_loaded_leaves_the_street_and_comes_back_with_presents()
     {
-        EnterAfter(static player => Furnished.Street(player, 1));
-        Hand.GoTo(MapMgr.HomeMapId);
-        Hand.WaitFor("the station", static () => Halt.TrainEntity != null);
+        GoToHalt(static player => Furnished.Street(player, 1));
         var order = Halt.GetOrderInfo(1)!;
         var snail = Halt.TrainEntity!.Node.Find("AnimTarget/Track1/Train/Snail")!;
         GameEntry.CameraManager.SetCamera(Halt.TrainEntity.Node.Position.ToVector2());
@@ -45,5 +43,36 @@ public sealed class TrainRoadTest : PlayTest
         Hand.WaitFor("the copper", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) > copper);
         Assert.Equal((1, false, false), (Halt.TrainInfo.AllOrderCount, order.IsDepart, order.OrderItemInfos[0].Filled));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_lacks_something_asks_for_help_once_and_a_neighbour_brings_it()
+    {
+        GoToHalt(static player =>
+        {
+            Furnished.Street(player, 1);
+            player.Of<HomeData>().Goods.Clear();
+        });
+        var wishes = Halt.GetOrderInfo(1)!.OrderItemInfos;
+        Halt.OpenBuildForm();
+        Hand.Wait(1);
+        Hand.Tap("Train1/Rails/Carriage1");
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnLading"));
+        Hand.Tap("BtnSeekHelp");
+        Hand.WaitFor("the call", () => wishes[0].IsCallHelp);
+        Hand.WaitFor("the neighbour", () => wishes[0].Filled);
+        Assert.Equal(1, UserDataManager.Instance.TodayApplyOrderHelpCount);
+        Hand.Wait(1);
+        Hand.Tap("Train1/Rails/Carriage2");
+        Hand.Get("BtnDetails");
+        Assert.Null(Vantry.Workbench.Hand.Find("BtnSeekHelp"));
+        Assert.Empty(Errors);
+    }
+
+    private void GoToHalt(Action<Player> change)
+    {
+        EnterAfter(change);
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.WaitFor("the station", static () => Halt.TrainEntity != null);
     }
 }

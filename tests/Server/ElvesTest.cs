@@ -64,6 +64,8 @@ public sealed class ElvesTest : PlayerTest
         }
         var home = m_Player.Island.Items.Single();
         Assert.Equal((3, First.ElfId), (home.SleepElfCount, home.FirstRecoverElfId));
+        // An advert that nobody watched wakes nobody.
+        Assert.Throws<Refused>(() => Ask<S_ELF_HOUSE_SPEED>(new C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 }));
         var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         home.StartSleepTime -= 300;
@@ -125,7 +127,8 @@ public sealed class ElvesTest : PlayerTest
     [Fact]
     public void A_liked_gift_counts_twice_and_stories_pay_once()
     {
-        const int chain = 1005, liked = 330301;
+        const int chain = 1005, liked = 330301, present = 250020;
+        var task = m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = present };
         for (int i = 0; i < 6; i++)
         {
             Create(liked, -12 + i % 2);
@@ -137,7 +140,7 @@ public sealed class ElvesTest : PlayerTest
             }
             var reply = Ask<S_ELF_SPECIES_GIVE_GIFT>(give);
             Assert.Equal((20 * (i + 1), i == 0 ? liked : 0), (reply.AllFavor, reply.AddLikeItemConfigId));
-            Assert.Equal(i < 3 ? 1 : 2, reply.FavorLevel);
+            Assert.Equal((i < 3 ? 1 : 2, i + 1), (reply.FavorLevel, task.Count));
         }
         var listen = new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = c_Petalpip };
         Assert.Equal(2, Ask<S_SPECIES_GET_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);

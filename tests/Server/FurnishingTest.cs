@@ -54,6 +54,7 @@ public sealed class FurnishingTest : PlayerTest
     [InlineData("turns it over")]
     [InlineData("moves a ruin")]
     [InlineData("takes it from the wrong store")]
+    [InlineData("takes it from no store")]
     [InlineData("takes it out twice")]
     [InlineData("takes it to nowhere")]
     [InlineData("puts up what is no decoration")]
@@ -98,6 +99,9 @@ public sealed class FurnishingTest : PlayerTest
                 break;
             case "takes it from the wrong store":
                 moves.Add(Move(m_Packed, c_Island, At(1, 0)));
+                break;
+            case "takes it from no store":
+                moves.Add(Move(m_Waiting, 0, At(1, 0)));
                 break;
             case "takes it out twice":
                 moves.Add([Move(m_Packed, c_Bag, At(1, 0)), Move(m_Packed, c_Bag, At(1, 1))]);

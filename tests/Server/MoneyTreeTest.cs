@@ -10,17 +10,21 @@ public sealed class MoneyTreeTest : PlayerTest
 {
     private const int c_Tree = 600011, c_Hut = 600001;
     private readonly House m_Tree;
+    private readonly string m_Elf;
 
     public MoneyTreeTest()
     {
         Furnished.Street(m_Player, 1);
         m_Tree = House.Find(m_Player, c_Tree)!.Value;
+        m_Elf = m_Tree.Data.ElfId;
+        Employ("");
     }
 
     [Fact]
     public void The_tree_fills_by_the_hour_up_to_what_it_holds_and_begins_anew()
     {
-        Pass(1800);
+        // Some seconds less than half an hour, for tests may take some.
+        Pass(1780);
         Assert.Equal(10, Shake());
         Pass(864000);
         Assert.Equal(160, Shake());
@@ -28,7 +32,37 @@ public sealed class MoneyTreeTest : PlayerTest
         Pass(864000);
         Assert.Equal(210, Shake());
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO { BuildItemIds = { m_Tree.Item.ItemId } }).BuildInfo.MoneyTreeInfo;
-        Assert.Equal((World.Now, 0, 2), (info.StartAt, info.OldMoneyCount, info.Level));
+        Assert.Equal((0, 2), (info.OldMoneyCount, info.Level));
+        Assert.InRange(info.StartAt, World.Now - 60, World.Now);
+    }
+
+    [Fact]
+    public void An_elf_that_looks_after_the_tree_makes_it_grow_more()
+    {
+        Pass(3500);
+        Assert.Equal(20, Shake());
+        Employ(m_Elf);
+        Pass(3700);
+        Assert.Equal(22, Shake());
+    }
+
+    [Fact]
+    public void Shaking_all_the_time_brings_no_more_than_waiting()
+    {
+        int copper = m_Player[CurrencyType.CopperCoin];
+        for (int second = 0; second < 3600; second += 10)
+        {
+            Pass(10);
+            try
+            {
+                Shake();
+            }
+            catch (Refused)
+            {
+                // Nothing has grown.
+            }
+        }
+        Assert.InRange(m_Player[CurrencyType.CopperCoin] - copper, 20, 21);
     }
 
     [Theory]
@@ -39,7 +73,7 @@ public sealed class MoneyTreeTest : PlayerTest
     public void Who_shakes_in_vain_gets_nothing(string forgery)
     {
         string id = m_Tree.Item.ItemId;
-        Pass(3600);
+        Pass(3500);
         switch (forgery)
         {
             case "shakes it twice":
@@ -59,6 +93,8 @@ public sealed class MoneyTreeTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(new C_HOME_MONEY_TREE_REWARD { BuildItemId = id }));
         Assert.Equal(copper, m_Player[CurrencyType.CopperCoin]);
     }
+
+    private void Employ(string elf) => Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Tree.Item.ItemId, ElfId = elf });
 
     private void Pass(int seconds) => m_Player.Of<MoneyTreeData>().Since -= seconds;
 

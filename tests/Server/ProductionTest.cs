@@ -122,7 +122,8 @@ public sealed class ProductionTest : PlayerTest
         m_Player.Give(c_Radish, 3, new RESOURCE());
         m_Player[CurrencyType.SpeedUpTime] = 5;
         int key = Make(m_Patch, c_Radish).AddProductQueue.Key, copper = m_Player[CurrencyType.CopperCoin];
-        string patch = m_Patch.Item.ItemId, bakery = House.Find(m_Player, c_Bakery)!.Value.Item.ItemId, cupboard = House.Find(m_Player, 600006)!.Value.Item.ItemId;
+        string IdOf(int house) => House.Find(m_Player, house)!.Value.Item.ItemId;
+        var (patch, bakery, cupboard) = (IdOf(c_Patch), IdOf(c_Bakery), IdOf(600006));
         IMessage request = forgery switch
         {
             "makes things in a ruin" => new C_HOME_BUILD_PRODUCT { BuildItemId = bakery, MakeConfigId = c_Loaf },

@@ -34,6 +34,7 @@ public sealed class SchoolTest : PlayerTest
         var study = Study(c_Straight).WaitUnlockTechTreeData;
         Assert.Equal((c_Straight, row.WaitTime), (study.TechTreeId, study.WaitTime));
         Assert.Equal(20000 - row.LvUpItem[0].Num, m_Player.CountOf(row.LvUpItem[0].ID));
+        Assert.Throws<Refused>(() => Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = m_House.Item.ItemId }));
         Pass(row.WaitTime - 5);
         Assert.Throws<Refused>(() => Study(c_Straight));
         Assert.Equal(c_Straight, Describe().TechTreeInfo.WaitUnlockTechTreeData.TechTreeId);
@@ -86,6 +87,9 @@ public sealed class SchoolTest : PlayerTest
         Learn(c_Shelves + 1);
         // The second level names the whole of both.
         Assert.Equal(room + World.Tables.DTTechTree[c_Shelves + 1].Attr!.Num, Describe().WarehouseInfo.WarehouseMax);
+        int comfort = Street.ComfortOf(m_Player);
+        Learn(2201);
+        Assert.Equal(comfort + World.Tables.DTTechTree[2201].Attr!.Num, Street.ComfortOf(m_Player));
         m_Player.Of<SchoolData>().Levels[61] = 1;
         Learn(c_Cobs);
         Assert.Equal(corn.ProductQuantity + 1, Make(c_Corn).AddProductQueue.ProductQuantity);

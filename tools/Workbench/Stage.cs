@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 /// <summary>What runs in the workbench, with a hand that plays it: a page of the gallery, or the game itself.</summary>
 internal sealed class Stage : IDisposable
 {
-    private readonly GameLoop m_Loop;
+    private GameLoop m_Loop;
     private readonly LocalGame? m_Game;
     private readonly string? m_Folder;
 
@@ -49,10 +49,10 @@ internal sealed class Stage : IDisposable
     }
 
     /// <summary>A new player with an island as others have it at this level.</summary>
-    public static Stage Garden(GameWindow? window, int level)
+    public static Stage Garden(GameWindow? window, int level, bool isGuided = false)
     {
         Server.World.Arrives = player => Server.Furnished.Garden(player, level);
-        return Island(window);
+        return Island(window, null, isGuided);
     }
 
     /// <summary>Inside a stage, with as many elves as may come along.</summary>
@@ -77,6 +77,16 @@ internal sealed class Stage : IDisposable
         Effects.Register([.. EffectFile.Read(files.Read("Effects.json"))]);
         page();
     });
+
+    /// <summary>The player ends the program, and is back after a while.</summary>
+    public void Leave(TimeSpan time)
+    {
+        m_Loop.End();
+        WallClock.Skip(time);
+        m_Loop = m_Game!.Start();
+        Hand.GoOnWith(m_Loop);
+        Hand.WaitForIsland();
+    }
 
     public void Dispose()
     {

@@ -22,7 +22,8 @@ public static class ManualRules
     }
 
     /// <summary>The reward that comes next for a page, or for the street; the last one when all are taken.</summary>
-    public static DRProductBook? Next(Tables tables, int buildId, int taken) => HomeRules.NextOrLast(sortId => tables.DTProductBook.Get(buildId, sortId), taken);
+    public static DRProductBook? Next(Tables tables, int buildId, int taken) =>
+        HomeRules.NextOrLast(sortId => tables.DTProductBook.Get(buildId, sortId), taken);
 
     /// <summary>Whether enough goals are reached for it.</summary>
     public static bool CanTake(DRProductBook? next, int taken, int reached) => next != null && taken < next.SortID && reached >= next.ProductTaskNum;
@@ -32,7 +33,8 @@ public static class ManualRules
 
     public static (int BuildId, int SortId) Split(int id)
     {
-        var digits = id.ToString(CultureInfo.InvariantCulture).AsSpan();
-        return digits.Length <= c_HouseDigits ? (id, 0) : (int.Parse(digits[..c_HouseDigits], CultureInfo.InvariantCulture), int.Parse(digits[c_HouseDigits..], CultureInfo.InvariantCulture));
+        string digits = id.ToString(CultureInfo.InvariantCulture);
+        int Read(Range part) => int.Parse(digits.AsSpan()[part], CultureInfo.InvariantCulture);
+        return digits.Length <= c_HouseDigits ? (id, 0) : (Read(..c_HouseDigits), Read(c_HouseDigits..));
     }
 }

@@ -12,6 +12,9 @@ public static class Screen
 
     private static float s_Dpi;
 
+    /// <summary>The window has another size.</summary>
+    public static event Action? Resized;
+
     public static int Width { get; private set; } = 750;
     public static int Height { get; private set; } = 1334;
 
@@ -28,6 +31,8 @@ public static class Screen
     {
         (Width, Height, s_Dpi) = (Math.Max(1, width), Math.Max(1, height), dpi);
         Roots.UI.SizeDelta = UISize;
+        Roots.UI.MarkMoved();
+        Resized?.Invoke();
     }
 
     /// <summary>A rectangle that fills the interface, widened to the sides of a wider window.</summary>

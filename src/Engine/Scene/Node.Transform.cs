@@ -101,7 +101,7 @@ public partial class Node
     {
     }
 
-    protected void MarkMoved()
+    protected internal void MarkMoved()
     {
         if (m_IsMoved)
         {

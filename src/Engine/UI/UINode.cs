@@ -10,6 +10,7 @@ public partial class UINode : Node
 {
     private Vector2 m_AnchorMin = new(0.5f, 0.5f), m_AnchorMax = new(0.5f, 0.5f), m_Pivot = new(0.5f, 0.5f);
     private Vector2 m_AnchoredPosition, m_SizeDelta, m_Size;
+    private bool m_IsWindowWide;
 
     public UINode(string name = "") : base(name)
     {
@@ -61,6 +62,17 @@ public partial class UINode : Node
         set => SizeDelta = value - (m_AnchorMax - m_AnchorMin) * ParentSize;
     }
 
+    /// <summary>As wide as the window, where that is wider than the interface.</summary>
+    public bool IsWindowWide
+    {
+        get => m_IsWindowWide;
+        set
+        {
+            m_IsWindowWide = value;
+            MarkMoved();
+        }
+    }
+
     public float Width => Size.X;
     public float Height => Size.Y;
 
@@ -99,6 +111,10 @@ public partial class UINode : Node
     protected override void OnPlace()
     {
         m_Size = (m_AnchorMax - m_AnchorMin) * ParentSize + m_SizeDelta;
+        if (m_IsWindowWide)
+        {
+            m_Size.X = Screen.Width / Screen.UIScale;
+        }
         PlaceAt(AnchorPoint + m_AnchoredPosition);
     }
 

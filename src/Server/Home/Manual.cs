@@ -15,7 +15,9 @@ internal sealed class Manual : Feature
         Tasks.Counts(c_Type, static player => Rows.Select(row => DataOf(player, row)), static task => RowOf(ManualRules.Split(task.TaskId))?.TaskCondition);
     }
 
-    private static IEnumerable<int> Pages => World.Tables.DTBuildDef.DataList.Select(static house => house.BuildID).Where(static id => ManualRules.HasPage(World.Tables, id));
+    private static IEnumerable<int> Pages =>
+        World.Tables.DTBuildDef.DataList.Select(static house => house.BuildID).Where(static id => ManualRules.HasPage(World.Tables, id));
+
     private static IEnumerable<DRProductTask> Rows => Pages.SelectMany(static id => ManualRules.TasksOf(World.Tables, id));
 
     private static S_HOME_TARGET_MANUAL_INFO Describe(Player player, C_HOME_TARGET_MANUAL_INFO request) => new()
@@ -38,7 +40,8 @@ internal sealed class Manual : Feature
     private static S_HOME_TARGET_MANUAL_TASK_REWARD TakeTaskReward(Player player, C_HOME_TARGET_MANUAL_TASK_REWARD request)
     {
         var row = RowOf((request.BuildId, request.SortId));
-        Refused.Unless(row != null && !DataOf(player, row).IsClaimed && IsReached(player, row), Refused.NotNow, $"Goal {request.SortId} of {request.BuildId} has no reward now.");
+        Refused.Unless(row != null && !DataOf(player, row).IsClaimed && IsReached(player, row), Refused.NotNow,
+            $"Goal {request.SortId} of {request.BuildId} has no reward now.");
         DataOf(player, row!).IsClaimed = true;
         var reply = new S_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = request.BuildId, SortId = request.SortId, Resource = new RESOURCE() };
         if (row!.TaskReward is { } reward)
@@ -64,7 +67,8 @@ internal sealed class Manual : Feature
         return reply;
     }
 
-    private static DRProductTask? RowOf((int BuildId, int SortId) task) => Rows.FirstOrDefault(row => (row.BuildID, row.SortID) == task);
+    private static DRProductTask? RowOf((int BuildId, int SortId) task) => ManualRules.HasPage(World.Tables, task.BuildId)
+        ? ManualRules.TasksOf(World.Tables, task.BuildId).FirstOrDefault(row => row.SortID == task.SortId) : null;
 
     private static int TakenBy(Player player, int page) => player.Of<ManualData>().Rewards.GetValueOrDefault(page);
 
@@ -73,7 +77,8 @@ internal sealed class Manual : Feature
     // What was paid for stays reached.
     private static bool IsReached(Player player, DRProductTask row) => DataOf(player, row).IsClaimed || CountOf(player, row) >= (row.TaskCondition?.C ?? 0);
 
-    private static int CountOf(Player player, DRProductTask row) => Math.Min(Tasks.CountOf(player, row.TaskCondition, DataOf(player, row)), row.TaskCondition?.C ?? 0);
+    private static int CountOf(Player player, DRProductTask row) =>
+        Math.Min(Tasks.CountOf(player, row.TaskCondition, DataOf(player, row)), row.TaskCondition?.C ?? 0);
 
     private static TaskData DataOf(Player player, DRProductTask row)
     {

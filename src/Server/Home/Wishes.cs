@@ -21,6 +21,10 @@ internal static class Wishes
     public static List<DROrderDef> Open(Player player, BuildType by)
     {
         HashSet<int> made = [.. Production.FormulasOf(player)];
+        // Some goods wait for a house that isn't there, because it makes a part of them.
+        while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0)
+        {
+        }
         made.UnionWith(Kitchens.RecipesOf(player).Select(static recipe => recipe.FoodID));
         return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
             && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];

@@ -7,7 +7,8 @@ namespace Vantry.Workbench;
 // What is done on the land itself.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_ManyElves = 5;
+    private const float c_Pointless = 600;
+    private const int c_ManyElves = 5, c_Room = 15;
 
     // Two taps put a key into the door that it opens.
     private bool UseKey()
@@ -18,10 +19,7 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         Refuse(key.Info.ItemId);
-        LookAt(GameUtility.GetTileV2PosByCoord(key.X, key.Y));
-        hand.TapAt(PlaceOf(key.X, key.Y));
-        hand.TapAt(PlaceOf(key.X, key.Y));
-        return true;
+        return TapTwice(GameUtility.GetTileV2PosByCoord(key.X, key.Y));
     }
 
     private bool OpenFog()
@@ -34,8 +32,7 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         Refuse($"fog{area.Id}");
-        LookAt(area.UIFogUnlockSignPos!.Value.ToVector2());
-        hand.TapAt(Camera.Main.WorldToScreen(area.UIFogUnlockSignPos!.Value.ToVector2() + new Vector2(0, 1)));
+        Tap(area.UIFogUnlockSignPos!.Value.ToVector2(), 1);
         hand.Wait(c_Look);
         TryTap("m_CanStartState");
         return true;
@@ -55,9 +52,7 @@ public sealed partial class OrdinaryPlayer
         {
             return false;
         }
-        LookAt(one.Node.Position.ToVector2());
-        hand.Frame();
-        hand.TapAt(Camera.Main.WorldToScreen(one.Node.Position.ToVector2() + new Vector2(0, 1)));
+        Tap(one.Node.Position.ToVector2(), 1);
         hand.Wait(0.5f);
         return TryTap("m_InfoBarPanel_MergeBtn_Obj");
     }
@@ -73,9 +68,9 @@ public sealed partial class OrdinaryPlayer
         {
             return MergeFive([.. many.Take(5)]);
         }
-        // What there is most of grows until it is five.
-        var kept = isFive ? kinds.MaxBy(static kind => kind.Count()) : null;
-        if (kinds.Where(kind => kind.Count() >= 3 && kind != kept && MayTry($"{kind.Key}")).MinBy(static kind => kind.First().Info.DefLevel) is not { } kind)
+        // Things grow until they are five, as long as there is room.
+        if (isFive && TileMgr.Instance.EmptyLivingTiles.Count > c_Room
+            || kinds.Where(kind => kind.Count() >= 3 && MayTry($"{kind.Key}")).MinBy(static kind => kind.First().Info.DefLevel) is not { } kind)
         {
             return false;
         }
@@ -150,16 +145,13 @@ public sealed partial class OrdinaryPlayer
         }
         foreach (var thing in GameEntry.Entity.All)
         {
-            float height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 3, _ => 0 };
-            if (height == 0 || !thing.Available || !MayTry($"{thing.EntityId}"))
+            float? height = thing switch { FlyItemEntity => 9, BubbleEntity => 3, FlotageEntity { DRFlotage.ID: not FlotageMgr.AdFlotageId } => 0, _ => null };
+            if (height == null || !thing.Available || !MayTry($"{thing.EntityId}"))
             {
                 continue;
             }
             Refuse($"{thing.EntityId}");
-            LookAt(thing.Node.Position.ToVector2());
-            hand.Frame();
-            hand.TapAt(Camera.Main.WorldToScreen(thing.Node.Position.ToVector2() + new Vector2(0, height)));
-            return true;
+            return Tap(thing.Node.Position.ToVector2(), height.Value);
         }
         return false;
     }
@@ -173,31 +165,55 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         Refuse("wake");
-        LookAt(meter.Node.Position.ToVector2());
-        hand.Frame();
-        hand.TapAt(Camera.Main.WorldToScreen(((WorldCanvas)meter.Node).Content.Find("Btn")!.Position.ToVector2()));
+        Tap(((WorldCanvas)meter.Node).Content.Find("Btn")!.Position.ToVector2());
         hand.Wait(c_Look);
         return TryTap("m_BtnFirstFree");
     }
+
+    // On the map, not on what stands before it.
+    private bool Tap(Vector2 place, float height = 0)
+    {
+        LookAt(place);
+        hand.Frame();
+        var point = Camera.Main.WorldToScreen(place + new Vector2(0, height));
+        bool isFree = Framework.Get<Pointers>().PickAll(point).Count == 0;
+        if (isFree)
+        {
+            hand.TapAt(point);
+        }
+        return isFree;
+    }
+
+    private bool TapTwice(Vector2 place) => Tap(place) && Tap(place);
 
     private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
 
     private bool TapProducer()
     {
+        // What a task wants to see grow isn't used up.
+        int wanted = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A ?? 0)?.KeyChain ?? 0;
         // What gave nothing, because an elf stands before it or the land is full, is left alone for a while.
-        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0 && !IsFull(item.Info.ItemDef.TapCreate)
+        if (Reachable().FirstOrDefault(item => item.Info.ClickableNum > 0 && item.Info.ItemDef.TapCreate != 0 && item.Info.ItemDef.KeyChain != wanted && !IsFull(item.Info.ItemDef.TapCreate)
             && MayTry(item.Info.ItemId)) is not { } producer)
         {
             return false;
         }
         int stored = producer.Info.ClickableNum;
-        LookAt(GameUtility.GetTileV2PosByCoord(producer.X, producer.Y));
-        hand.TapAt(PlaceOf(producer.X, producer.Y));
+        var place = GameUtility.GetTileV2PosByCoord(producer.X, producer.Y);
         if (producer.Info.ItemDef.TapDouble)
         {
-            hand.TapAt(PlaceOf(producer.X, producer.Y));
+            TapTwice(place);
         }
-        if (producer.Info.ClickableNum == stored)
+        else
+        {
+            Tap(place);
+        }
+        if (!GameEntry.UI.IsIdle(UIGroupId.Dialog))
+        {
+            // Dew for which there is no use, for example.
+            Refuse(producer.Info.ItemId, c_Pointless);
+        }
+        else if (producer.Info.ClickableNum == stored)
         {
             Refuse(producer.Info.ItemId);
         }

@@ -68,7 +68,7 @@ public sealed partial class OrdinaryPlayer
         return "harvests";
     }
 
-    // What guests ask for, or else what there is least of.
+    // What the task or guests ask for, or else what there is least of.
     private string? Produce(ProductBuildItemCtrl workshop)
     {
         var (info, tables) = (workshop.ProductInfo, GameEntry.ConfigTable.Tables);
@@ -79,7 +79,7 @@ public sealed partial class OrdinaryPlayer
             return null;
         }
         var restaurant = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
-        int best = possible.OrderByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
+        int best = possible.OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A).ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
         OpenHouse(workshop);
         if (Hand.Find("m_Adapter") is ScrollView { Content: var cards } && cards.Children.ElementAtOrDefault(Array.IndexOf(formulas, best)) is UINode card)
         {

@@ -19,7 +19,8 @@ public sealed partial class OrdinaryPlayer(Hand hand)
     [
         (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, null), (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, 3),
         (GameFunctionType.GrowthPath, UIFormId.GrowthPathForm, null), (GameFunctionType.SevenDaysTask, UIFormId.SevenDaysTaskForm, null),
-        (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null), (GameFunctionType.Course, UIFormId.CourseForm, null)
+        (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null), (GameFunctionType.Course, UIFormId.CourseForm, null),
+        (GameFunctionType.Illustrated, UIFormId.IllustratedForm, null), (GameFunctionType.ElfList, UIFormId.ElfListForm, null)
     ];
     private static readonly string[] s_Takes = ["BtnReceive", "BtnGetGift"];
 
@@ -118,9 +119,9 @@ public sealed partial class OrdinaryPlayer(Hand hand)
         string name = (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name ?? "form";
         hand.TapAt(new Vector2(m_Away.X * Screen.Width, m_Away.Y * Screen.Height));
         m_Away.Y = m_Away.Y > 0.9f ? 0.06f : m_Away.Y + 0.12f;
-        if (Hand.Find("BtnClose") != null)
+        if (!TryTap("BtnClose") && Hand.Find("Actions")?.Children.OfType<FaceButton>().LastOrDefault() is { } only)
         {
-            hand.Tap("BtnClose");
+            hand.TapAt(Hand.PlaceOf(only));
         }
         return name;
     }

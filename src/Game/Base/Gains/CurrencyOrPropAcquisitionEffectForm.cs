@@ -25,8 +25,6 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         {
             return;
         }
-        float beside = (Screen.UISize.X - Screen.Width / Screen.UIScale) / 2;
-        m_Content.Stretch(beside, 0, beside);
         var tables = GameEntry.ConfigTable.Tables;
         var columns = Columns();
         List<CommonRewardInfo> forWarehouse = [], forBackpack = [];
@@ -87,8 +85,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = new UINode("Content");
-        m_Content.Stretch();
+        m_Content = new UINode("Content").OverWindow();
         m_AvatarAnchor = m_Content.Add(new UINode("AvatarAnchor").At(0, 1, 64, -64));
         // The purses of a map's frame, which may be away.
         m_CurrencyOrPropColumnAnchors = [.. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").At(0.5f, 0.5f)))];

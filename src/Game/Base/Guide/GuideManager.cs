@@ -43,8 +43,8 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>A guide insists on a way into a function.</summary>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
 
-    /// <summary>False while a guide holds the elves' own work back.</summary>
-    public bool ElfGuideCheck() => !m_FinishGuideElfAutoCollect && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
+    /// <summary>False while a guide holds the elves' own work back, or the opening does: the first guide needs the things as they lie.</summary>
+    public bool ElfGuideCheck() => !m_FinishGuideElfAutoCollect && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
 
     /// <summary>Whether the guide's finger points at the sign of an area in fog.</summary>
     public bool CheckGuideSelectFogUnlockEnd() => m_StartFinger && CurrentGuideStep?.ScreenFingerType == c_FogSign;

@@ -68,8 +68,8 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;
         }
-        // A restaurant in ruins isn't open, but its door tells what it takes.
-        bool isInRuins = entranceId == GameFunctionType.Restaurant && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
+        // A house in ruins isn't open, but its door tells what it takes.
+        bool isInRuins = entranceId is GameFunctionType.Restaurant or GameFunctionType.TechTree && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
         if (!IsUnlockEntrance(entranceId) && !isInRuins)
         {
             TellWhyLocked(entranceId);

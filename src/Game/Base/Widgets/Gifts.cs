@@ -5,10 +5,16 @@ public static partial class UIExtension
     /// <summary>A reward of any kind. A tap tells what it is.</summary>
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
-        string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "";
-        var gift = Ui.Gift(GetUIEntityAssetName(gain.configId), count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
+        string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = GetUIEntityAssetName(gain.configId);
+        // Elves are put together from parts: what fits into a tile is their head.
+        bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.ElfId;
+        var gift = Ui.Gift(isElf ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
         {
+            if (isElf)
+            {
+                slot.Picture.Add(new Portrait(picture).Over());
+            }
             slot.Clicked += () => GameEntry.UI.OpenItemAccessForm(gain.configId);
         }
         return gift;

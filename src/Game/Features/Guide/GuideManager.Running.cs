@@ -3,6 +3,7 @@ namespace Vantry.Game;
 // A guide from its first step to its end.
 public partial class GuideManager
 {
+    private readonly Onlookers m_Onlookers = new();
     private GuideForm? m_GuidePanel;
     private ElfEntity? m_GuideElf;
 
@@ -108,6 +109,7 @@ public partial class GuideManager
         }
         (CurrentGuideStep, m_StartFinger, m_GuideElf) = (null, false, null);
         m_FinishGuideElfAutoCollect = step.isFinishGuideElfAutoCollect;
+        m_Onlookers.ShowAll();
         foreach (var cell in step.ScreenMaskListPos)
         {
             TileMgr.Instance.GetTile(cell.X, cell.Y)?.HideGuideBoardMask();
@@ -123,6 +125,10 @@ public partial class GuideManager
             form.UpdateGuideCheck(isShown);
         }
     }
+
+    /// <summary>Nobody stands before what the step shows on the map.</summary>
+    internal void ClearView(GuideStepConfig step) =>
+        m_Onlookers.Fade([.. step.ScreenMaskListPos, step.ScreenFingerStartPos, step.ScreenFingerEndPos], step.ScreenFingerType == c_ElfToWork);
 
     /// <summary>The finger shows the way from now on.</summary>
     internal void StartFinger()

@@ -7,6 +7,7 @@ public partial class GuideManager
 
     private readonly List<GuideID> m_WaitGuideID = [];
     private float m_TimeElapsed;
+    private bool m_HasOpened;
 
     public override void Init() => Scope.Subscribe<PlayerInfoInitCompleteEventArgs>(_ => QueueLevelGuides());
 
@@ -69,7 +70,7 @@ public partial class GuideManager
             MapMgr.Instance.AddNewUserGuideCheck(() => CheckNewUserGuide_FirstOpenMainForm(mainForm, done));
             return;
         }
-        m_MainForm = mainForm;
+        (m_MainForm, m_HasOpened) = (mainForm, true);
         ReadOnlySpan<GuideID> beginnings = [GuideID.NewUser_1, GuideID.NewUser_6, GuideID.NewUser_11, GuideID.NewUser_14];
         foreach (var guide in beginnings)
         {

@@ -40,6 +40,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     public override void Init()
     {
         Scope.Subscribe<UserAttrUpdateEventArgs>(WarehouseBuildingInfo.OnUserAttrUpdate);
+        Scope.Subscribe<UserAttrUpdateEventArgs>(_ => YaoQianShuInfo?.RefreshOutputAndStorageLimit());
         Scope.Subscribe<CurrencyUpdateEventArgs>(e => YaoQianShuInfo?.OnCurrencyUpdate(e));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
@@ -78,7 +79,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
             m_Asked.Remove(request);
             onFailed?.Invoke();
             // The server may have done it all the same, or know better.
-            if (request is not C_HOME_BUILD_INFO)
+            if (request is not (C_HOME_BUILD_INFO or C_HOME_FETE_INFO))
             {
                 Refresh();
             }
@@ -171,6 +172,8 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         onComplete?.Invoke();
         if (m_IsKnown)
         {
+            // They aren't told with the restaurant.
+            InitFeasts();
             return;
         }
         m_IsKnown = true;

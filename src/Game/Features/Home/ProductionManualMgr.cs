@@ -101,6 +101,7 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
                 pages.GetValueOrDefault(house.BuildID), tasks.GetValueOrDefault(house.BuildID)));
         }
         SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
+        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(0, 0, ProductionManualReceiveRewardEventArgs.All));
     }
 
     private void OnHOME_TARGET_MANUAL_PROGRESS_REWARD(S_HOME_TARGET_MANUAL_PROGRESS_REWARD reply)

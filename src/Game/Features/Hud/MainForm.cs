@@ -144,7 +144,6 @@ public abstract partial class MainForm : UGuiForm
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        SetAndoridSafeArea();
         CheckDock();
         CheckLeftRedDot();
         CheckRightRedDot();
@@ -247,11 +246,7 @@ public abstract partial class MainForm : UGuiForm
     }
 
     // Forms keep to the middle of a wide window; what frames the map goes to its edges.
-    private void SetAndoridSafeArea()
-    {
-        float beside = (Screen.UISize.X - Screen.Width / Screen.UIScale) / 2;
-        m_Frame.Stretch(beside, 0, beside);
-    }
+    private void SetAndoridSafeArea() => m_Frame.OverWindow();
 
     private void OnBtnHideUI()
     {

@@ -18,7 +18,8 @@ public sealed class SideList : UINode
         m_Length = m_Longest = longest;
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
         m_View = Add(new ScrollView { ShowsBar = false }.Sized(c_Width, 0).At(0.5f, 1));
-        Group.Gap = 6;
+        // A name of two lines reaches below its button.
+        (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, 14));
         m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
         m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));

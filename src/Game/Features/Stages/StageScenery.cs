@@ -8,13 +8,18 @@ public sealed class StageScenery : Node
     // Beyond the outermost tiles, above and below.
     private const float c_Beyond = 25;
 
+    private readonly Node m_Ground;
+    private readonly Sprite m_GroundPicture;
+    private readonly SKRect m_Tiles;
+
     public StageScenery(DRStageList stage) : base("Scenery")
     {
         string map = stage.StageMap;
-        var area = GetViewBounds(GameEntry.ConfigTable.LoadStageMapData(map));
-        MapMgr.Instance.SetSceneBackMapBounds(area);
-        GameEntry.CameraManager.SetBounds(area);
-        AddAround(Sprites.Get("Ground/" + stage.ChapterID_Ref!.Icon[0]), area);
+        m_Ground = Add(new Node("Ground"));
+        m_GroundPicture = Sprites.Get("Ground/" + stage.ChapterID_Ref!.Icon[0]);
+        m_Tiles = GetBounds(GameEntry.ConfigTable.LoadStageMapData(map));
+        Fit();
+        Screen.Resized += Fit;
         foreach (string name in Sprites.Names.Where(name => name.StartsWith($"Ground/{map}/", StringComparison.Ordinal)))
         {
             Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground, Order = 1 });
@@ -31,24 +36,32 @@ public sealed class StageScenery : Node
         }
     }
 
-    // Wide enough that the view never has to show more.
-    private static SKRect GetViewBounds(DTStageMap cells)
+    protected override void OnDestroy()
     {
-        var places = cells.DataList.ConvertAll(static cell => GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY));
-        var area = new SKRect(places.Min(static place => place.X), places.Min(static place => place.Y) - c_Beyond,
-            places.Max(static place => place.X), places.Max(static place => place.Y) + c_Beyond);
-        area.Inflate(c_Beyond * Screen.Width / Screen.Height, 0);
-        return area;
+        Screen.Resized -= Fit;
+        base.OnDestroy();
     }
 
-    private void AddAround(Sprite ground, SKRect area)
+    private static SKRect GetBounds(DTStageMap cells)
     {
-        var size = new SpriteNode(ground).LocalBounds;
+        var places = cells.DataList.ConvertAll(static cell => GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY));
+        return new SKRect(places.Min(static place => place.X), places.Min(static place => place.Y),
+            places.Max(static place => place.X), places.Max(static place => place.Y));
+    }
+
+    // Wide enough that the view never has to show more.
+    private void Fit()
+    {
+        var area = SKRect.Inflate(m_Tiles, c_Beyond * Screen.Width / Screen.Height, c_Beyond);
+        MapMgr.Instance.SetSceneBackMapBounds(area);
+        GameEntry.CameraManager.SetBounds(area);
+        m_Ground.DestroyChildren();
+        var size = new SpriteNode(m_GroundPicture).LocalBounds;
         for (float y = area.Top; y < area.Bottom + size.Height; y += size.Height)
         {
             for (float x = area.Left; x < area.Right + size.Width; x += size.Width)
             {
-                Add(new SpriteNode(ground) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
+                m_Ground.Add(new SpriteNode(m_GroundPicture) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
             }
         }
     }

@@ -5,6 +5,9 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
 {
     private static readonly SKColor s_Highlight = new(212, 255, 183);
 
+    // Above the tile.
+    private const float c_Crown = 3;
+
     private readonly EntityWidget<StageTreeUIEntity> m_UIStageTree = new();
     private ElfEntity? m_Workers;
 
@@ -32,7 +35,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(false, true, s_Highlight);
 
     public override void CheckClickInteractiveShowUI() => m_UIStageTree.Show("EntityUI/StageTreeUIInteractive",
-        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, Vector2.Zero, SortingLayers.ItemAndElf, 9) { Tree = Ctrl });
+        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_Crown), SortingLayers.ItemAndElf, 9) { Tree = Ctrl });
 
     public override void EndClickInteractiveShowUI(bool isHide) => m_UIStageTree.Hide();
 

@@ -10,7 +10,7 @@ public sealed class StageTreeUIEntityData(
 /// <summary>What an elf would find at a tree, how long it takes, and how many visits are left.</summary>
 public sealed class StageTreeUIEntity : EntityUI
 {
-    private const float c_Width = 250, c_Icon = 84, c_ShowTime = 0.3f;
+    private const float c_Width = 210, c_Icon = 70, c_Margin = 8, c_ShowTime = 0.3f;
     private const int c_MostIcons = 2;
 
     internal static UINode Build()
@@ -22,7 +22,7 @@ public sealed class StageTreeUIEntity : EntityUI
             new TwinkleProgress(c_Width - 40, 26).Named("Bar"));
         (inside.Gap, ((LinearBox)inside.Children[0]).Main) = (8, Align.Center);
         return EntityUITemplates.DesignWidget(Ui.Stack(
-            EntityUITemplates.Bubble().Named("Bubble").Over(), inside.Named("Inside").Over(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 226).At(0.5f, 0, 0, 20));
+            EntityUITemplates.Bubble().Named("Bubble").Over(), inside.Named("Inside").Over(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 212).At(0.5f, 0, 0, 20));
     }
 
     protected override void OnShow(object? userData)
@@ -59,7 +59,15 @@ public sealed class StageTreeUIEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    protected override void UpdateUISize() => Rescale(1);
+    // Whole in sight, also over a tree at the edge.
+    protected override void UpdateUISize()
+    {
+        Rescale(0.7f);
+        var (panel, view) = (Find<UINode>("Collect"), Camera.Main.View);
+        float left = panel.Parent!.ToLocal(new Vector2(view.Left, 0)).X, right = panel.Parent.ToLocal(new Vector2(view.Right, 0)).X;
+        float most = Math.Max(0, (right - left - c_Width) / 2 - c_Margin), middle = (left + right) / 2;
+        panel.AnchoredPosition = panel.AnchoredPosition with { X = Math.Clamp(0, middle - most, middle + most) };
+    }
 
     // The picture comes later than the count, and stays below it.
     private static UINode Icon(string name) => Ui.Box(c_Icon, c_Icon, Ui.Box().Named("Picture").Over(),

@@ -11,6 +11,7 @@ internal sealed class TaskRow : Surface
     private readonly FaceButton m_BtnReceive, m_BtnJumpGo;
     private readonly Surface m_Complete;
     private FaceButton? m_BtnBuy;
+    private Badge? m_Rebate;
     private Action? m_OnReceive, m_OnJump;
     private bool m_UnLock;
 
@@ -27,7 +28,7 @@ internal sealed class TaskRow : Surface
     }
 
     /// <param name="completed">How far it is; of no use once it is done.</param>
-    /// <param name="rewards">What it pays; two find room.</param>
+    /// <param name="rewards">What it pays; three find room.</param>
     /// <param name="jump">None where there is no way.</param>
     /// <param name="target">In place of the task's own.</param>
     public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump,
@@ -40,9 +41,8 @@ internal sealed class TaskRow : Surface
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
         m_Bar.Color = progress == Progress.Claimed ? Theme.Off : Theme.Go;
         (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
-        ShowRewards([.. rewards.Take(2)]);
-        m_BtnBuy?.Destroy();
-        m_BtnBuy = null;
+        ShowRewards([.. rewards.Take(3)]);
+        ClearOffer();
         (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
         m_BtnReceive.ActiveSelf = progress == Progress.Ready;
         m_BtnJumpGo.ActiveSelf = progress == Progress.Open && jump != null;
@@ -51,19 +51,28 @@ internal sealed class TaskRow : Surface
     }
 
     /// <summary>Something for sale among the tasks.</summary>
-    public void Offer(string name, IReadOnlyList<CommonRewardInfo> contents, DRProduct product, bool isSold, Action buy)
+    /// <param name="rebate">What it is worth, in percent of its price; none to say nothing about that.</param>
+    public void Offer(string name, string rebate, IReadOnlyList<CommonRewardInfo> contents, DRProduct product, bool isSold, Action buy)
     {
+        ClearOffer();
         m_Picture.Sprite = Sprites.Get("MainUI/Function/FirstTimeTopUp");
         m_Words.Value = name;
         m_Bar.ActiveSelf = false;
         ShowRewards([.. contents.Take(4).Select(static each => (each.configId, each.Count))]);
         (m_OnReceive, m_OnJump, m_UnLock) = (buy, null, !isSold);
-        m_BtnBuy?.Destroy();
+        m_Rebate = rebate == "" ? null : Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36).At(0, 0, 112, 16));
         bool isForMoney = product.PurchaseType == PurchaseType.YuanType;
         m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, OnClickReceiveBtn,
             isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(142, 62).At(1, 0.5f, -16));
         (m_BtnReceive.ActiveSelf, m_BtnJumpGo.ActiveSelf, m_Complete.ActiveSelf) = (false, false, isSold);
         (Variant, Alpha) = (0, isSold ? 0.62f : 1);
+    }
+
+    private void ClearOffer()
+    {
+        m_BtnBuy?.Destroy();
+        m_Rebate?.Destroy();
+        (m_BtnBuy, m_Rebate) = (null, null);
     }
 
     private void ShowRewards((int ConfigId, int Count)[] gains)

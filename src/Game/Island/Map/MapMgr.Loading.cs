@@ -157,6 +157,7 @@ public partial class MapMgr
 
     private void OnHOME_MAP_INFO(S_HOME_MAP_INFO info)
     {
+        Replacing?.Invoke();
         (TileMgr.Instance.MergeEmptyLivingTileCount, TileMgr.Instance.MergeLivingTileCount) = (info.MergePlotNum, info.MergeValidPlotNum);
         var records = new MapRecords(info.Map, info.MailItems, info.FlyItems)
         {
@@ -176,7 +177,6 @@ public partial class MapMgr
         {
             return false;
         }
-        Replacing?.Invoke();
         IsOutOfDate = false;
         TileMgr.Instance.UpdateTile(records.Tiles);
         TileMgr.Instance.UnsubscribeAll();

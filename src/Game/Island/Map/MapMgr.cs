@@ -20,7 +20,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public bool IsInStageMap => MapDef?.MapType == MapType.Stage;
     public bool IsInSelfMap => MapDef?.MapType is MapType.Merge or MapType.Mock && !isFriendMap;
 
-    /// <summary>The board is about to be read anew, or left. Whatever the server doesn't know of must be gone from it now.</summary>
+    /// <summary>A board that the player can furnish is about to be read anew, or left. Whatever the server doesn't know of must be gone from it now.</summary>
     public event Action? Replacing;
 
     /// <summary>What lies around the tiles: the camera stays in there.</summary>

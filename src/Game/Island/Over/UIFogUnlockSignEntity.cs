@@ -227,7 +227,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     private static void OnBtnCanUnlock(FogArea area)
     {
-        if (area.DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay)
+        // As long as nobody sells it, power is enough: what lies behind it must not be lost.
+        if (area.DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
+            && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.LandUnlockPack))
         {
             if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == c_MainMap)
             {

@@ -98,6 +98,10 @@ public sealed partial class GuideForm : UGuiForm
             return;
         }
         Point();
+        if (step.isScreenMask)
+        {
+            Guides.ClearView(step);
+        }
         if (step.isFinger || m_Mask.Trigger != null)
         {
             WatchPresses();

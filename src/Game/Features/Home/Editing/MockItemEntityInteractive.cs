@@ -6,6 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public class MockItemEntityInteractive : ItemEntityInteractive
 {
+    private const int c_PutDown = 20106;
     private const float c_HoldTime = 0.5f;
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
 
@@ -182,6 +183,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             MockItemOwner.BackToMetaTile();
         }
+        GameEntry.Sound.PlayUISound(c_PutDown);
         m_SelectedNum = Editor.EnabledEditMode ? 1 : 0;
     }
 
@@ -233,8 +235,10 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             GoTo(x, y);
             return;
         }
-        if (Editor.EnabledQuickStorage || Editor.IsDismantling)
+        if (Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl)
         {
+            // Where there is no room for it, it can be tried again.
+            ClearSeletedNum();
             Editor.ItemStorage(Item);
         }
         else
@@ -246,6 +250,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
                 ClearSeletedNum();
                 return;
             }
+            MockItemOwner.PlayTapped();
             MockItemOwner.ShowHighlight(false, false, default);
             if (!Editor.EnabledMultiSelect)
             {
@@ -265,6 +270,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         {
             Item.OccupyAndMoveToTargetTileOnEditMode(place, true);
             MockItemOwner.SetHighlightPos(place.Center.ToVector2());
+            GameEntry.Sound.PlayUISound(c_PutDown);
         }
     }
 

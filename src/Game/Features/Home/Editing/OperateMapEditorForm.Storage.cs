@@ -11,6 +11,7 @@ public sealed partial class OperateMapEditorForm
     private FaceButton m_BtnStorageTypeOrder = null!, m_BtnStorageQualityOrder = null!;
     private EditTool m_BtnDismantle = null!;
     private OperateMapEditorFormGridAdapter m_StorageAdapter = null!, m_PavingAdapter = null!;
+    private Surface m_Empty = null!;
 
     private UINode BuildStorage()
     {
@@ -21,7 +22,8 @@ public sealed partial class OperateMapEditorForm
             Ui.Row(sources.Growing(),
                 Ui.Button(Texts.Get("UI/Furnish/ByKind"), Theme.Calm, OnBtnStorageTypeOrder).As(out m_BtnStorageTypeOrder).Sized(130, 58),
                 Ui.Button(Texts.Get("UI/Furnish/ByQuality"), Theme.Calm, OnBtnStorageQualityOrder).As(out m_BtnStorageQualityOrder).Sized(130, 58).Hidden()).Over(26, 284, 26, 26),
-            new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Over(20, 24, 20, 94)).As(out m_StorageObj).Over();
+            new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Over(22, 24, 12, 94),
+            Ui.Speech(Texts.Get("UI/Furnish/Empty"), 430, 104).As(out m_Empty).At(0.5f, 1, 0, -150)).As(out m_StorageObj).Over();
     }
 
     private void OnToggleStorageSortChanged(ItemSource source)
@@ -36,6 +38,7 @@ public sealed partial class OperateMapEditorForm
         m_CurrStorageModels.Clear();
         m_CurrStorageModels.AddRange(Editor.GetAllStorageItemInfos().Where(store => m_StorageItemSource == ItemSource.None || store.Key == m_StorageItemSource)
             .SelectMany(static store => store.Value.Values).Select(Describe));
+        m_Empty.ActiveSelf = m_CurrStorageModels.Count == 0;
         while (m_CurrStorageModels.Count < MinShowSpaceItemNum)
         {
             m_CurrStorageModels.Add(new OperateMapEditorFormGridItemModel());
@@ -100,7 +103,7 @@ public sealed partial class OperateMapEditorForm
     {
         m_BtnDismantle = new EditTool("EntityUI/wp_jdt_jjz", Texts.Get("UI/Furnish/TakeUp"), OnBtnDismantle).Sized(118, 100);
         return Ui.Stack(Ui.Paragraph(Texts.Get("UI/Furnish/InRowsHint"), Role.Body).Over(30, 262, 170, 34), m_BtnDismantle.At(1, 1, -30, -30),
-            new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Over(20, 24, 20, 134)).As(out m_PavingObj).Over();
+            new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Over(22, 24, 12, 134)).As(out m_PavingObj).Over();
     }
 
     // Wherever they lie: what is laid out comes from all stores.

@@ -20,7 +20,7 @@ public sealed class OperateMapEditorFormGridAdapter : ListView
     public OperateMapEditorFormGridAdapter() : base(static () => new OperateMapEditorFormGridItemViewsHolder(), static (cell, index) =>
         ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetAbove<OperateMapEditorFormGridAdapter>()!.Data[index]))
     {
-        (Columns, Cell, Gap, Inner) = (6, new Vector2(112, 110), 6, new Padding(4, 6));
+        (Columns, Cell, Gap, Inner) = (6, new Vector2(110, 110), 6, new Padding(4, 6));
         Recycled = static cell => ((OperateMapEditorFormGridItemViewsHolder)cell).OnRecycle();
     }
 

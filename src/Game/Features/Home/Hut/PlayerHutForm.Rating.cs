@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // What people say of the street at each level of the hut, and the step there.
 public sealed partial class PlayerHutForm
 {
-    private const int c_ToRooms = 72002;
-
     private readonly List<CommonConditionItem> m_BuildLevelUpConditionItems = [];
     private UINode m_BuildLevelObj = null!;
     private Button m_BtnBuildLevelLeftArrow = null!, m_BtnBuildLevelRightArrow = null!;
@@ -16,8 +14,6 @@ public sealed partial class PlayerHutForm
 
     private UINode BuildRating()
     {
-        Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(c_ToRooms, 0, 0))
-            .Named("BtnRooms").At(1, 0, -30, c_Height + 60));
         var content = Ui.Column(
             Ui.Stack(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 64).OnClicked(() => OnBtnBuildLevelArrow(-1)).As(out m_BtnBuildLevelLeftArrow).At(0, 0.5f),
                 new RoundButton("HUD/layRight", "", Theme.PaperLine, 64).OnClicked(() => OnBtnBuildLevelArrow(1)).As(out m_BtnBuildLevelRightArrow).At(1, 0.5f),
@@ -41,7 +37,13 @@ public sealed partial class PlayerHutForm
         {
             StartNode = m_PlayerHut.RedDot, Corner = new Vector2(-6, -8)
         });
-        WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ => RefreshBuildLevel(m_CurrBuildLevel));
+        WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ =>
+        {
+            if (m_BuildLevelObj.ActiveSelf)
+            {
+                RefreshBuildLevel(m_CurrBuildLevel);
+            }
+        });
     }
 
     /// <summary>The step that the hut can take next; at the top the last one.</summary>

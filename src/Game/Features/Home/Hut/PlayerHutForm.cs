@@ -3,6 +3,7 @@ namespace Vantry.Game;
 /// <summary>The player's own hut, whose levels tell what may be built on the street: what people say of it, what the next level takes and opens.</summary>
 public sealed partial class PlayerHutForm : BuildForm
 {
+    private const int c_ToRooms = 72002;
     private const float c_Height = 700;
 
     private PlayerHutBuildItemCtrl m_PlayerHut = null!;
@@ -15,6 +16,8 @@ public sealed partial class PlayerHutForm : BuildForm
     protected override UINode Build()
     {
         House(c_Height, Theme.Stop, hasLevel: false);
+        Place.Float.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(c_ToRooms, 0, 0))
+            .Named("BtnRooms").At(1, 0, -30, c_Height + 60));
         Place.Lay(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Over()));
         m_Tabs = Place.Tabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
             ("MainUI/Function/Task", Texts.Get("UI/PlayerHut/BtnProductionManual")));

@@ -4,11 +4,12 @@ namespace Vantry.Game;
 internal sealed class ProductionManualPage : UINode
 {
     private const int c_ToHouse = 10012;
-    private const float c_Chest = 66, c_Gap = 10;
+    private const float c_Chest = 66, c_Way = 608, c_Gap = 10;
     private const string c_Unmet = "F55F46";
 
     // Locked houses come last, and so do goals that wait for something or are paid.
     private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
+    private readonly Scope m_WhileFilled = new(nameof(ProductionManualPage));
     private readonly UINode m_ProgressAdapter, m_Reward;
     private readonly Text m_TxtProductionManualProgress, m_TxtBuildProductionProgress;
     private readonly Carousel m_BuildAdapter;
@@ -23,12 +24,16 @@ internal sealed class ProductionManualPage : UINode
         ((LinearBox)chests.Children[0]).Gap = 0;
         m_BuildAdapter = new Carousel { Cell = new Vector2(126, 126), Gap = 4, Far = 0.72f }.Named("m_BuildAdapter").Sized(0, 132).Growing();
         m_BuildAdapter.Chosen += _ => OnBtnBuild();
-        var houses = Ui.Row(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 56).Named("m_BtnBuildLeftArrow").OnClicked(() => OnBtnBuildArrow(-1)), m_BuildAdapter,
+        var houses = Ui.Row(
+            new RoundButton("HUD/packLeft", "", Theme.PaperLine, 56).Named("m_BtnBuildLeftArrow").OnClicked(() => OnBtnBuildArrow(-1)), m_BuildAdapter,
             new RoundButton("HUD/layRight", "", Theme.PaperLine, 56).Named("m_BtnBuildRightArrow").OnClicked(() => OnBtnBuildArrow(1))).Sized(0, 132);
-        var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress), new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Growing();
+        var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress),
+            new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Growing();
         words.Gap = 4;
-        var page = Ui.Row(Ui.Button(Texts.Say("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56), words, Ui.Box().As(out m_Reward).Sized(72),
-            Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward).As(out m_BtnReceiveBuildProductionProgressReward).Sized(130, 56)).Sized(0, 76);
+        var page = Ui.Row(
+            Ui.Button(Texts.Say("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56), words, Ui.Box().As(out m_Reward).Sized(72),
+            Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
+                .As(out m_BtnReceiveBuildProductionProgressReward).Sized(130, 56)).Sized(0, 76);
         m_TaskAdapter = new ListView(() => new TaskCell(), (cell, index) => ((TaskCell)cell).Show(Selected!.Value.Tasks[index], Selected.Value.IsUnlock))
         {
             Columns = 2, Cell = new Vector2(340, 134), Gap = c_Gap
@@ -45,6 +50,11 @@ internal sealed class ProductionManualPage : UINode
     {
         whileOpen.Subscribe<ProductionManualReceiveRewardEventArgs>(e =>
         {
+            if (e.Type == ProductionManualReceiveRewardEventArgs.All)
+            {
+                Fill(m_BuildAdapter.Index);
+                return;
+            }
             RefreshProgress();
             if (e.BuildId == Selected?.Page.BuildDef.BuildID)
             {
@@ -52,13 +62,26 @@ internal sealed class ProductionManualPage : UINode
                 m_TaskAdapter.Rebind();
             }
         });
+        whileOpen.OnEnd(m_WhileFilled.Restart);
+        Fill(0);
+    }
+
+    protected override void OnDestroy()
+    {
+        m_WhileFilled.End();
+        base.OnDestroy();
+    }
+
+    private void Fill(int index)
+    {
+        m_WhileFilled.Restart();
         m_BuildModels.Clear();
         m_BuildModels.AddRange(Manual.ProductionManualBuildInfos.Values
             .Select(static page => (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false }))
             .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
             .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList())));
         RefreshProgress();
-        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(whileOpen, each.Page, each.IsUnlock)));
+        m_BuildAdapter.Fill(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), Math.Max(0, index));
         OnBtnBuild();
     }
 
@@ -75,14 +98,15 @@ internal sealed class ProductionManualPage : UINode
     {
         m_TxtProductionManualProgress.Value = $"{Manual.TotalCompleteTaskNum}";
         m_ProgressAdapter.DestroyChildren();
-        var rows = GameEntry.ConfigTable.Tables.DTProductBook.DataList.Where(static row => row.BuildID == ManualRules.Street).OrderBy(static row => row.SortID).ToArray();
-        float step = 608f / Math.Max(1, rows.Length);
+        DRProductBook[] rows = [.. GameEntry.ConfigTable.Tables.DTProductBook.DataList
+            .Where(static row => row.BuildID == ManualRules.Street).OrderBy(static row => row.SortID)];
+        float step = c_Way / Math.Max(1, rows.Length);
         for (int i = 0, last = 0; i < rows.Length; last = rows[i].ProductTaskNum, i++)
         {
-            var row = rows[i];
-            int reached = Manual.TotalCompleteTaskNum;
+            var (row, reached) = (rows[i], Manual.TotalCompleteTaskNum);
             var progress = Manual.TotalProgressRewardSortId >= row.SortID ? Progress.Claimed : reached >= row.ProductTaskNum ? Progress.Ready : Progress.Open;
-            m_ProgressAdapter.Add(new Bar(Theme.Buy) { Value = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) }.Put(step * i, 30, step - c_Chest + 14, 22));
+            m_ProgressAdapter.Add(new Bar(Theme.Buy) { Value = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) })
+                .Put(step * i, 30, step - c_Chest + 14, 22);
             var chest = m_ProgressAdapter.Add(new Button($"Chest{row.SortID}").Put(step * (i + 1) - c_Chest, 0, c_Chest, 84));
             chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], c_Chest).Put(0, 2));
             chest.Add(Ui.Text($"{row.ProductTaskNum}", Role.Label, 0.5f).Sized(c_Chest, 28).At(0.5f, 0, 0, 0));
@@ -104,7 +128,7 @@ internal sealed class ProductionManualPage : UINode
         }
     }
 
-    private static UINode BuildCell(Scope whileOpen, ProductionManualBuildInfo page, bool isUnlock)
+    private UINode BuildCell(ProductionManualBuildInfo page, bool isUnlock)
     {
         string picture = UIExtension.GetUIEntityAssetName(page.BuildDef.BuildID);
         if (!isUnlock)
@@ -112,7 +136,7 @@ internal sealed class ProductionManualPage : UINode
             return Ui.Box(126, 126, Ui.Locked(picture, 112).At(0.5f, 0.5f));
         }
         var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).At(0.5f, 0.5f));
-        whileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
+        m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
         return cell;
     }
 
@@ -131,7 +155,8 @@ internal sealed class ProductionManualPage : UINode
         {
             return;
         }
-        m_TxtBuildProductionProgress.Value = Texts.Get("UI/PlayerHut/Production/TaskDes", page.BuildDef.BuildID_Ref?.Name ?? "", page.TaskCompleteNum, next.ProductTaskNum);
+        m_TxtBuildProductionProgress.Value = Texts.Get("UI/PlayerHut/Production/TaskDes",
+            page.BuildDef.BuildID_Ref?.Name ?? "", page.TaskCompleteNum, next.ProductTaskNum);
         m_SliderBuildProduction.Value = (float)page.TaskCompleteNum / Math.Max(1, next.ProductTaskNum);
         m_BtnReceiveBuildProductionProgressReward.ActiveSelf = page.CanReceiveProgressReward;
         if (next.Reward_Ref?.RewardList.FirstOrDefault()?.FirstOrDefault() is { } reward)
@@ -188,7 +213,8 @@ internal sealed class ProductionManualPage : UINode
         {
             m_Task = task;
             var (row, status) = (task.DRProductTask, StatusOf(task, isUnlock));
-            m_ImgIcon.Sprite = Sprites.Get(row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID));
+            m_ImgIcon.Sprite = Sprites.Get(
+                row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID));
             m_TxtName.Value = row.TaskShortDesc == "" ? "" : Texts.Get(row.TaskShortDesc);
             (m_Progress.ActiveSelf, m_BtnReceive.ActiveSelf) = (status == Progress.Open, status == Progress.Ready);
             (m_Progress.Value, m_Progress.Caption) = ((float)task.Progress / Math.Max(1, task.Target), $"{task.Progress}/{task.Target}");
@@ -198,7 +224,8 @@ internal sealed class ProductionManualPage : UINode
             {
                 m_TaskRewardParent.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), 74, status));
             }
-            (Variant, Alpha, m_ImgIcon.Alpha) = (status == Progress.Ready ? 1 : 0, status == Progress.Claimed ? 0.62f : 1, status == Progress.Locked ? 0.5f : 1);
+            (Variant, Alpha) = (status == Progress.Ready ? 1 : 0, status == Progress.Claimed ? 0.62f : 1);
+            m_ImgIcon.Alpha = status == Progress.Locked ? 0.5f : 1;
         }
 
         private void OnBtnReceive() => Manual.ReceiveTaskReward(m_Task.DRProductTask.BuildID, m_Task.DRProductTask.SortID);

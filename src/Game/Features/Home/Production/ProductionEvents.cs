@@ -50,10 +50,10 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
     public override void Clear() => (ProductBuildItemCtrl, ProductInfos) = (null, []);
 }
 
-/// <summary>A reward of the book of goals was taken.</summary>
+/// <summary>A reward of the book of goals was taken; or the server has told of all that were.</summary>
 public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<ProductionManualReceiveRewardEventArgs>
 {
-    public const int Progress = 1, Task = 2;
+    public const int All = 0, Progress = 1, Task = 2;
 
     /// <summary>1 for the whole street.</summary>
     public int BuildId { get; private set; }

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class TechLevelUpForm : UGuiForm
 {
     private const int c_Unmet = 901004;
+    private const float c_Width = 660, c_Long = 840, c_Short = 440;
     private const string c_Saved = "#5D9E2F";
 
     private Window m_Window = null!;
@@ -16,12 +17,12 @@ public sealed class TechLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        string study = Texts.Get("UI/TechDef/Btn/CanStudy");
+        string study = Texts.Get("UI/TechDef/Btn/Study");
         var needs = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer),
             Ui.Row().As(out m_MaterialContainer).Sized(0, 124), Ui.Row(Ui.Picture("EntityUI/wp_jdt_3", 40), Ui.Text().As(out m_TxtLvUpTime)).As(out var time));
         (needs.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap) = (12, 2, 34);
         needs.Main = m_MaterialContainer.Main = time.Main = Align.Center;
-        return PopUp(m_Window = Ui.Window(" ", 660, 840, Ui.Column(
+        return PopUp(m_Window = Ui.Window(" ", c_Width, c_Long, Ui.Column(
             Ui.Row(new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech), Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Growing()).Sized(0, 120),
             Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f).As(out m_LevelUpResult), Ui.Column().As(out m_ResultContainer), needs.As(out m_LevelCondition).Growing(), Ui.Stack(
                 Ui.Button(study, Theme.Go, OnBtnLevelUp).Sized(300, 80).At(0.5f, 0.5f).As(out m_CanLevelUpState),
@@ -68,6 +69,7 @@ public sealed class TechLevelUpForm : UGuiForm
         m_LevelMaxState.ActiveSelf = target == null;
         m_LevelUpResult.ActiveSelf = m_LevelCondition.ActiveSelf = target != null;
         (m_CanLevelUpState.ActiveSelf, m_CantLevelUpState.ActiveSelf) = (canLevelUp, target != null && !canLevelUp);
+        m_Window.SizeDelta = new Vector2(c_Width, target == null ? c_Short : c_Long);
         if (target == null)
         {
             m_Window.Title = tech.Name;

@@ -12,7 +12,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
         StartStudy(server.WaitUnlockTechTreeData);
     }
 
-    public TechTreeBuildingInfo(ItemInfo item) : base(item, 0) => AddNodes(static _ => null);
+    public TechTreeBuildingInfo(ItemInfo item) : base(item) => AddNodes(static _ => null);
 
     public Dictionary<int, TechTreeNode> TechTreeNodes { get; } = [];
 

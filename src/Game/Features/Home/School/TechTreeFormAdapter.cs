@@ -23,9 +23,10 @@ public sealed class TechTreeFormAdapter : UINode
     private readonly ListView m_List;
     private IReadOnlyList<TechTreeFormItemModel> m_Data = [];
 
+    // No way leads on from the last row.
     public TechTreeFormAdapter() : base("Techs") => m_List = Add(new ListView(static () => new Row(), (row, index) => ((Row)row).OnOpen(m_Data[index]))
     {
-        Cell = new Vector2(0, TechTreeFormCell.Length), Gap = 0, ShowsBar = false, Recycled = static row => ((Row)row).OnClose()
+        HeightOf = index => TechTreeFormCell.Length - (index == m_Data.Count - 1 ? TechTreeFormCell.Way : 0), Gap = 0, ShowsBar = false, Recycled = static row => ((Row)row).OnClose()
     }.Over());
 
     /// <param name="keepsPlace">They are the same studies as before.</param>

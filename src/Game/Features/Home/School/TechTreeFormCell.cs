@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>Something that can be studied, as it is pinned onto the board, with the chalk line that leads on to the next.</summary>
 internal sealed class TechTreeFormCell : UINode
 {
-    public const float Breadth = 220, Length = 196;
-    private const float c_Disc = 100, c_Line = 32;
+    public const float Breadth = 220, Length = 196, Way = 32;
+    private const float c_Disc = 100;
 
     private readonly ChalkLine m_Line1, m_Line2;
     private readonly UINode m_Content;
@@ -18,8 +18,8 @@ internal sealed class TechTreeFormCell : UINode
 
     public TechTreeFormCell(string name) : base(name, Breadth, Length)
     {
-        m_Line1 = Add(new ChalkLine().Put(Breadth / 2 - 5, Length - c_Line, 10, c_Line));
-        m_Line2 = Add(new ChalkLine().Put(Breadth / 2 - 5, 0, 10, Length - c_Line));
+        m_Line1 = Add(new ChalkLine().Put(Breadth / 2 - 5, Length - Way, 10, Way));
+        m_Line2 = Add(new ChalkLine().Put(Breadth / 2 - 5, 0, 10, Length - Way));
         m_Content = Add(new UINode("Content").Over());
     }
 
@@ -67,7 +67,7 @@ internal sealed class TechTreeFormCell : UINode
         Tick();
     }
 
-    /// <summary>The study goes on with every frame.</summary>
+    /// <summary>The study goes on.</summary>
     public void Tick()
     {
         if (Node is { StudyEndTime: > 0 } node)
@@ -102,9 +102,10 @@ internal sealed class TechTreeFormCell : UINode
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             var rect = Rect;
-            using var line = Pen.Line(SKColors.White.Fade((IsDrawn ? 0.85f : 0.45f) * alpha), IsDrawn ? 6 : 5).Clone();
+            var line = Pen.Line(SKColors.White.Fade((IsDrawn ? 0.85f : 0.45f) * alpha), IsDrawn ? 6 : 5);
             line.PathEffect = IsDrawn ? null : s_Dots;
             canvas.DrawLine(rect.MidX, rect.Top + 4, rect.MidX, rect.Bottom, line);
+            line.PathEffect = null;
         }
     }
 }

@@ -9,6 +9,7 @@ public sealed class TechTreeNode
     {
         (TechDef, CurrDRTechTree) = (techDef, current);
         TargetDRTechTree = Next();
+        IsMeetLvUpCondition = TargetDRTechTree?.UnlockCondition is not { Count: > 0 };
     }
 
     public DRTechDef TechDef { get; }

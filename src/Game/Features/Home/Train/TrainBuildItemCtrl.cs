@@ -14,6 +14,9 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     private readonly HashSet<int> m_OrderNeedPropIds = [];
     private Action<RESOURCE>? m_OnLading;
 
+    // Or a friend's, who is visited.
+    private bool m_IsOwn;
+
     public TrainBuildingInfo TrainInfo => (TrainBuildingInfo)BuildInfo;
     public TrainBuildItemEntity? TrainEntity => BuildEntity as TrainBuildItemEntity;
 
@@ -44,16 +47,18 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
         };
+        // Nobody has to come any more.
+        int givenBack = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
         if (userId > 0)
         {
             request.FriendUserId = userId;
         }
-        else if (carriage.IsCallHelp)
+        UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
+        carriage.IsLading = BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
         {
-            // Nobody has to come any more.
-            UserDataManager.Instance.TodayApplyOrderHelpCount--;
-        }
-        carriage.IsLading = BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () => carriage.IsLading = false);
+            carriage.IsLading = false;
+            UserDataManager.Instance.TodayApplyOrderHelpCount += givenBack;
+        });
     }
 
     public void ClaimOrderReward(int orderId)
@@ -72,7 +77,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     /// <summary>Asks for orders on tracks that have none.</summary>
     public void CheckOrder()
     {
-        for (int id = TrainInfo.Orders.Count + 1; !MapMgr.Instance.isFriendMap && id <= c_Tracks
+        for (int id = TrainInfo.Orders.Count + 1; m_IsOwn && id <= c_Tracks
             && HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level); id++)
         {
             CreateOrder(id);
@@ -182,8 +187,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             TrainInfo.UpdateInfo(TRAIN_INFO.Parser.ParseJson(Info.BuildInfoJson));
         }
         base.OnRestorationBuild();
-        RefreshOrderNeedProp();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Train);
+        Open();
     }
 
     protected override void OnRestorationBuildToChackGuide(MockItemEntity entity)
@@ -195,12 +199,10 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     protected override void Init(bool notNew)
     {
         base.Init(notNew);
-        NeedUpdate = true;
-        if (!Info.IsBuildingToBeRepaired)
+        (NeedUpdate, m_IsOwn) = (true, !MapMgr.Instance.isFriendMap);
+        if (m_IsOwn && !Info.IsBuildingToBeRepaired)
         {
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Train);
-            CheckOrder();
-            RefreshOrderNeedProp();
+            Open();
         }
         GameEntry.Event.Subscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
     }
@@ -208,7 +210,10 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     protected override void Clear()
     {
         GameEntry.Event.Unsubscribe(HomePropUpdateEventArgs.EventId, OnHomePropUpdate);
-        FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Train);
+        if (m_IsOwn)
+        {
+            FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.Train);
+        }
         m_OnLading = null;
         base.Clear();
     }
@@ -228,6 +233,14 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
                 }
             }
         }
+    }
+
+    private void Open()
+    {
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Train);
+        CheckOrder();
+        RefreshOrderNeedProp();
+        RefreshRedDot();
     }
 
     private void OnHomePropUpdate(object? sender, GameEventArgs args)
@@ -260,5 +273,18 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         return order;
     }
 
-    private void Tell(TrainOrder order) => GameEntry.Event.Fire(this, TrainBuildUpdateEventArgs.Create(order));
+    private void Tell(TrainOrder order)
+    {
+        RefreshRedDot();
+        GameEntry.Event.Fire(this, TrainBuildUpdateEventArgs.Create(order));
+    }
+
+    // Entrances show that presents wait.
+    private void RefreshRedDot()
+    {
+        if (m_IsOwn)
+        {
+            GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Train)).ChangeValue(TrainInfo.Orders.Count(static order => order.IsComplete));
+        }
+    }
 }

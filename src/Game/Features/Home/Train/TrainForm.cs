@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class TrainForm : BuildForm
 {
     private const int c_Tracks = 3;
-    private const float c_Height = 690, c_TipWidth = 440, c_TipHeight = 132, c_AboveCarriage = 74;
+    private const float c_Height = 690, c_TipWidth = 520, c_TipHeight = 132, c_AboveCarriage = 74;
 
     private readonly List<TrainFormTrain> m_Trains = [];
     private Surface m_TipObj = null!;
@@ -38,9 +38,10 @@ public sealed class TrainForm : BuildForm
             Ui.Button(Texts.Say("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
             Ui.Button(Texts.Say("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
             new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70).As(out m_BtnUseCoupon).Named("BtnUseCoupon").OnClicked(OnBtnUseCoupon),
-            new RoundButton("Common/jy_icon_frd", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
-        (buttons.Gap, buttons.Main) = (40, Align.Center);
-        m_TipObj.Add(buttons.Over(16, 40, 16, 16));
+            new RoundButton("EntityUI/help", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
+        (buttons.Gap, buttons.Main) = (44, Align.Center);
+        m_BtnSeekHelp.Label.Sized(180, 30);
+        m_TipObj.Add(buttons.Over(16, 40, 66, 16));
         m_TipObj.Attach(new UIOutAreaClickButton()).OnOutAreaClick += OnBtnHideTip;
         return place;
     }
@@ -73,12 +74,13 @@ public sealed class TrainForm : BuildForm
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        m_Trains.ForEach(static train => train.Tick());
         if (AccountCtrl.Instance.IsOpenGM && Input.Keys.Any(static key => key.Text == " "))
         {
             GameEntry.UI.OpenUIForm(UIFormId.GMForm);
         }
     }
+
+    protected override void Tick() => m_Trains.ForEach(static train => train.Tick());
 
     private void OnBtnCarriage(TrainOrder order, OrderItemInfo? item, TrainFormTrainCarriage carriage)
     {
@@ -228,15 +230,19 @@ public sealed class TrainForm : BuildForm
         {
             return;
         }
-        if (order == m_SelectedOrderInfo)
-        {
-            OnBtnHideTip();
-        }
         var changed = m_Trains.Find(train => train.OrderInfo == null || train.OrderInfo.Id == order.Id);
         changed?.OnOpen(m_TrainBuildCtrl, order, OnBtnCarriage, OnBtnSpeedUp);
         foreach (var other in m_Trains.Where(train => train != changed))
         {
             other.RefreshCarriageText();
+        }
+        if (order == m_SelectedOrderInfo && m_TipObj.ActiveSelf)
+        {
+            OnBtnHideTip();
+            if (!order.IsDepart && m_SelectedOrderItemInfo is { Filled: false } item)
+            {
+                ShowTip(item, m_SelectedCarriage!);
+            }
         }
     }
 }

@@ -149,7 +149,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             }
             else
             {
-                m_UIEntityItem?.OpenElfEmoji("hello");
+                m_UIEntityItem?.OpenElfEmoji("RestEmoji_04");
             }
             m_Sequence = WhileOpen.Sequence().AppendInterval(c_Rest);
             m_Sequence.OnComplete(() =>

@@ -35,7 +35,7 @@ public sealed class StageMainForm : UGuiForm
             new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).Named("BtnBackHome").At(1, 1, -24, -20),
             Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
                 Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).At(0.5f, 0, 0, 44),
-            m_InfoBarPanelTrans.Sized(780, 230).At(0.5f, 0, 0, c_BarHidden)).Over();
+            m_InfoBarPanelTrans.Sized(780, 230).At(0.5f, 0, 0, c_BarHidden)).OverWindow();
     }
 
     protected override void OnOpen(object? userData)

@@ -95,7 +95,8 @@ public sealed class MainPlotForm : UGuiForm
         {
             m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                Parent = m_Rewards.Add(Ui.Box(110, 110)), ConfigId = reward[0].ID, EntityNum = reward[0].Num
+                Parent = m_Rewards.Add(Ui.Box(120, 118)), ConfigId = reward[0].ID, EntityNum = reward[0].Num, IsClickable = true, IsShowQualityBg = true,
+                ItemTransfDeltaSize = new Vector2(120, 118)
             }));
         }
     }

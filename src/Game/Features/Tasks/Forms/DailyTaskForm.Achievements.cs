@@ -90,7 +90,7 @@ public sealed partial class DailyTaskForm
                 : ("MainUI/Function/Achievement", Texts.Say("已完成"), $"{finished}");
             var tab = m_Kinds.Add(new Button().OnClicked(() => SelectedAchievementType(type)).Named($"Type{type}").Put(0, top, isOn ? 136 : 124, c_KindHeight - 10));
             tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Over(), Ui.Picture(icon, 58).Put(32, 6, 58),
-                Ui.Shout(name, 20, edge).Put(4, 64, 116, 26), Ui.Shout(count, 18, edge).Put(4, 88, 116, 24));
+                Ui.Shout(name, 20, edge).Put(9, 64, 106, 26), Ui.Shout(count, 18, edge).Put(4, 88, 116, 24));
             if (AchievementMgr.Instance.HasAchievementTypeRedPoint(type))
             {
                 tab.Add(new RedDot().At(1, 1, 4, 4));

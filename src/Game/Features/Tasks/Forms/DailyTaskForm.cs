@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The tasks of the day on a way to a chest, and beside them the achievements.</summary>
 public sealed partial class DailyTaskForm : UGuiForm
 {
-    private const int c_Achievements = 3;
+    private const int c_Achievements = 3, c_AchievementIsLock = 101000;
     private const float c_ListTop = 52, c_Walk = 0.3f;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
@@ -82,7 +82,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (isAchievement && isClick && !AchievementMgr.Instance.IsUnlocked)
         {
-            FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(GameFunctionType.Achievement);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_AchievementIsLock);
             isAchievement = false;
         }
         (m_DailyPage.ActiveSelf, m_AchievementPage.ActiveSelf) = (!isAchievement, isAchievement);

@@ -90,8 +90,7 @@ public sealed class GrowthPathForm : UGuiForm
         m_RewardItem.DestroyChildren();
         foreach (var (id, count) in RewardsOf(row))
         {
-            m_RewardItem.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(id), $"{count}", (int)Tables.GetItemQuality(id), 136,
-                !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open));
+            m_RewardItem.Add(UIExtension.Gift(new CommonRewardInfo(id, count), 136, !isOpen ? Progress.Claimed : isReached ? Progress.Ready : Progress.Open));
         }
         m_BtnGetGift.ActiveSelf = isReached && isOpen;
         m_BtnGo.ActiveSelf = isReached && Tables.DTChannelList.GetOrDefault(row.JumpID) is { JumpInterface.Count: > 0 };

@@ -116,8 +116,8 @@ public sealed class SevenDaysTaskForm : UGuiForm
         int id = m_Rows[index];
         if (m_IsProductPage)
         {
-            var product = Tables.DTProduct[id];
-            ((TaskRow)cell).Offer(Texts.Get(product.KeyName), RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+            var (product, row) = (Tables.DTProduct[id], Tables.DTSevenDaysTask[m_CurChooseDay + 1]);
+            ((TaskRow)cell).Offer(Texts.Get(product.KeyName), index == 0 ? row.Subtitles1 : row.Subtitles2, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
                 product, Week.ProductIds.Contains(id), () => Buy(product));
             return;
         }

@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+/// <summary>Who walks about before what a guide shows on the map. They are hardly seen until it is over.</summary>
+internal sealed class Onlookers
+{
+    private const float c_Faint = 0.25f, c_Beside = 4.5f, c_Above = 2.5f, c_Below = 7.5f;
+
+    private readonly HashSet<FigureNode> m_Faint = [];
+
+    /// <param name="cells">What has to be seen.</param>
+    /// <param name="isAboutElves">Elves are what it shows.</param>
+    public void Fade(IReadOnlyList<GuideCell> cells, bool isAboutElves)
+    {
+        foreach (var entity in GameEntry.Entity.All)
+        {
+            if (entity is PlayerRoleEntity || entity is ElfEntity && !isAboutElves)
+            {
+                var feet = entity.Node.Position.ToVector2();
+                Show(entity, !cells.Any(cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) - feet is var way
+                    && MathF.Abs(way.X) < c_Beside && way.Y > -c_Above && way.Y < c_Below));
+            }
+        }
+    }
+
+    public void ShowAll()
+    {
+        foreach (var figure in m_Faint)
+        {
+            figure.Figure.Color = figure.Figure.Color.WithAlpha(255);
+        }
+        m_Faint.Clear();
+    }
+
+    private void Show(EntityLogic entity, bool isClear)
+    {
+        if (entity.Node.GetBelow<FigureNode>(true) is { } figure && (isClear ? m_Faint.Remove(figure) : m_Faint.Add(figure)))
+        {
+            figure.Figure.Color = figure.Figure.Color.WithAlpha(isClear ? (byte)255 : (byte)(255 * c_Faint));
+        }
+    }
+}

@@ -43,6 +43,17 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
+    public void Guests_pay_more_where_an_elf_works()
+    {
+        const int goods = 1000000, crab = 100907;
+        var house = House.Find(m_Player, c_Restaurant)!.Value;
+        int most = Enumerable.Range(0, 99).Max(_ => Restaurant.PriceOf(house, goods));
+        m_Player.Give(crab, 1, new RESOURCE());
+        Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Id, ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == crab).ElfId });
+        Assert.True(Restaurant.PriceOf(house, goods) > most);
+    }
+
+    [Fact]
     public void Tables_open_with_the_levels_of_the_house_and_guests_want_what_its_street_can_make()
     {
         Assert.Throws<Refused>(() => Invite(3));

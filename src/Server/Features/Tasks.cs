@@ -58,6 +58,8 @@ internal sealed class Tasks : Feature
     {
         null => true,
         { Condition: Condition.UnlockFunction } => IsOpen(player, (GameFunctionType)condition.C),
+        // It names a house, and no number.
+        { Condition: Condition.UnlockMockBuild } => Measure(player, condition) > 0,
         _ => Measure(player, condition) >= condition.C
     };
 

@@ -48,7 +48,7 @@ internal sealed class Street : Feature
     {
         Refused.Unless(player.Of<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refused.NotNow,
             "Nobody clears that.");
-        return clearing!.Seconds -= seconds;
+        return clearing!.Seconds = HomeRules.Hurried(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
     }
 
     /// <summary>The first one that a guide shows costs nothing.</summary>
@@ -80,7 +80,7 @@ internal sealed class Street : Feature
         Machines.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
         info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
-            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt, WaitTime = each.Value.Seconds }));
+            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt = World.Past(each.Value.StartedAt), WaitTime = each.Value.Seconds }));
         return info;
     }
 

@@ -361,7 +361,12 @@ public sealed class RestaurantForm : BuildForm
     private void OnRestaurantOrderUpdate(RestaurantOrderUpdateEventArgs e)
     {
         Refresh();
-        if (e.OrderInfo is { WaitRefreshing: false } order && order == m_CurrSelectOrder && m_OrderWaitStatus.ActiveSelf)
+        if (m_CurrSelectOrder is { } shown && m_RestaurantBuildCtrl.GetOrder(shown.OrderId) is { } known && known != shown && !m_IsThanking)
+        {
+            // The server has told of all tables anew.
+            OpenOrder(known, false);
+        }
+        else if (e.OrderInfo is { WaitRefreshing: false } order && order == m_CurrSelectOrder && m_OrderWaitStatus.ActiveSelf)
         {
             CloseOrder(null);
         }

@@ -14,13 +14,17 @@ public sealed partial class OrdinaryPlayer
     private static int Saved => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, CanLevelUp: false, BuildInfo.DRBuildLevel: { } row }
         && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0 : 0;
 
+    private static bool HutWaitsForTrains => BuildingMgr.Instance.PlayerHut?.BuildInfo.DRBuildLevel?.LvUpCondition
+        .Exists(static each => each.Condition == Condition.Train && !ConditionMgr.Instance.IsMeetCondition(each)) == true;
+
+    private static IEnumerable<TrainOrder> WaitingTrains => Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders).Where(static order => !order.IsDepart);
+
     private void CountNeeds()
     {
         m_Needs.Clear();
         foreach (var item in Standing<RestaurantBuildItemCtrl>().SelectMany(static house => house.RestaurantInfo.Orders.Values)
             .Where(static order => !order.WaitRefreshing).SelectMany(static order => order.OrderItemInfos)
-            .Concat(Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders)
-                .Where(static order => !order.IsDepart).SelectMany(static order => order.OrderItemInfos)))
+            .Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos)))
         {
             Need(item.ConfigId, item.RemainingNeedNum);
         }
@@ -65,8 +69,9 @@ public sealed partial class OrdinaryPlayer
     private static int Coming(int id) => GameResourceMgr.GetResourceNum(id) + Standing<ProductBuildItemCtrl>()
         .SelectMany(static house => house.ProductInfo.ProductQueue.Values).Where(batch => batch.ConfigId == id).Sum(static batch => batch.ProductNum);
 
-    // Nobody else gets what ruins wait for.
-    private static int Kept(int id) => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem).Where(item => item.ID == id).Sum(static item => item.Num);
+    // Nobody else gets what ruins wait for, nor what trains lack while the hut waits for them.
+    private static int Kept(int id) => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem).Where(item => item.ID == id).Sum(static item => item.Num)
+        + (HutWaitsForTrains ? WaitingTrains.SelectMany(static order => order.OrderItemInfos).Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum) : 0);
 
     private static bool CanSpare(int id, int count) => GameResourceMgr.GetResourceNum(id) - count >= Kept(id);
 

@@ -8,7 +8,7 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 2;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
 
@@ -43,7 +43,7 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // Whatever has one. Forms renew their rows and tabs, so places are remembered; the page after the next lies behind the same button.
+    // Whatever has one. Forms renew their rows and tabs, so places are remembered.
     private bool TapRedDot()
     {
         if ((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is not UGuiForm form)
@@ -51,15 +51,15 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         LayoutBox.Refresh(Roots.UI);
-        var places = Below(form).OfType<RedDot>().Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).Where(static place => place.X > 0 && place.X < Screen.Width && place.Y > 0 && place.Y < Screen.Height)
-            .OrderBy(place => m_Looked.GetValueOrDefault(place)).ToArray();
-        if (places.Length == 0 || m_Looked.GetValueOrDefault(places[0]) >= c_MostLooks)
+        // The last one first: a page is read to its end before the next is opened.
+        if (Below(form).OfType<RedDot>().Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
+            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).LastOrDefault(place => place.X > 0 && place.X < Screen.Width
+                && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
         {
             return false;
         }
-        m_Looked[places[0]] = m_Looked.GetValueOrDefault(places[0]) + 1;
-        hand.TapAt(places[0]);
+        m_Looked[found] = m_Looked.GetValueOrDefault(found) + 1;
+        hand.TapAt(found);
         return true;
     }
 

@@ -262,7 +262,7 @@ public sealed class ElfListForm : UGuiForm
             return;
         }
         shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36)
-            .With(Ui.Text(status != "" ? status : $"{name} {entry.Level}", Role.Note, 0.5f).Over(10, 0, 10, 0)));
+            .With(Ui.Text(status != "" ? status : entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Over(10, 0, 10, 0)));
     }
 
     private void OnBtnSelectedCell(Entry entry)

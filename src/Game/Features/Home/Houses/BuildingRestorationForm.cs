@@ -24,6 +24,16 @@ public sealed class BuildingRestorationForm : BuildForm
         var row = m_BuildItemCtrl.BuildDef;
         Place.Sign.Set(Texts.Get("UI/BuildingRestoration/Title", m_BuildItemCtrl.ItemDef.Name));
         m_TxtDesc.Value = ((DRItemDef)m_BuildItemCtrl.ItemDef).Desc;
+        var price = row.ConsumedCurrency;
+        m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
+        m_BtnRestoration.Label = Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
+        RefreshNeeds();
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
+    }
+
+    private void RefreshNeeds()
+    {
+        var row = m_BuildItemCtrl.BuildDef;
         m_ConditionContainer.DestroyChildren();
         m_MaterialContainer.DestroyChildren();
         row.UnlockCondition.ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
@@ -33,9 +43,6 @@ public sealed class BuildingRestorationForm : BuildForm
             need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID);
             m_MaterialContainer.Add(need);
         }
-        var price = row.ConsumedCurrency;
-        m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
-        m_BtnRestoration.Label = Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
     }
 
     private void OnBtnRestoration()

@@ -72,8 +72,9 @@ internal sealed class Stage : IDisposable
     {
         Framework.Register(new Motions());
         Framework.Register(new Pointers());
-        SpriteFile.Read(Read(SpriteFile.Index), Read);
-        Effects.Register([.. EffectFile.Read(Read("Effects.json"))]);
+        var files = new ResourceComponent(ContentFolder.Path);
+        SpriteFile.Read(files.Read(SpriteFile.Index), files.Read);
+        Effects.Register([.. EffectFile.Read(files.Read("Effects.json"))]);
         page();
     });
 
@@ -97,6 +98,4 @@ internal sealed class Stage : IDisposable
             Directory.Delete(m_Folder, true);
         }
     }
-
-    private static byte[] Read(string path) => File.ReadAllBytes(Path.Combine(ContentFolder.Path, path));
 }

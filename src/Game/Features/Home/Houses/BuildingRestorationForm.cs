@@ -21,17 +21,19 @@ public sealed class BuildingRestorationForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var row = m_BuildItemCtrl.BuildDef;
         Place.Sign.Set(Texts.Get("UI/BuildingRestoration/Title", m_BuildItemCtrl.ItemDef.Name));
         m_TxtDesc.Value = ((DRItemDef)m_BuildItemCtrl.ItemDef).Desc;
-        var price = row.ConsumedCurrency;
-        m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
-        m_BtnRestoration.Label = Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
-        RefreshNeeds();
-        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
+        Refresh();
+        WhileOpen.Subscribe<GameResourceUpdateEventArgs>(e =>
+        {
+            if (m_BuildItemCtrl.BuildDef.ConsumedItem.Exists(material => material.ID == e.ConfigId))
+            {
+                Refresh();
+            }
+        });
     }
 
-    private void RefreshNeeds()
+    private void Refresh()
     {
         var row = m_BuildItemCtrl.BuildDef;
         m_ConditionContainer.DestroyChildren();
@@ -43,6 +45,9 @@ public sealed class BuildingRestorationForm : BuildForm
             need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID);
             m_MaterialContainer.Add(need);
         }
+        var price = row.ConsumedCurrency;
+        m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
+        m_BtnRestoration.Label = Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
     }
 
     private void OnBtnRestoration()

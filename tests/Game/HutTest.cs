@@ -48,16 +48,33 @@ public sealed class HutTest : PlayTest
             player.Of<MoneyTreeData>().Since -= 4 * 3600;
         });
         Hand.GoTo(MapMgr.HomeMapId);
+        // Of 20 an hour, and what the elf there adds.
+        Assert.Equal((22, true), (Tree.YaoQianShuInfo.Output, Tree.WorkInBuildElfInfo != null));
         Hand.WaitFor("the bubble", static () => Tree.YaoQianShuEntity?.ProductBubble != null);
         int copper = Copper;
         Tree.YaoQianShuEntity!.ProductBubble!.OnClick();
-        Hand.WaitFor("the copper", () => Copper is var now && now - copper is 80 or 81 && Tree.YaoQianShuEntity.ProductBubble == null);
+        Hand.WaitFor("the copper", () => Copper is var now && now - copper is 88 or 89 && Tree.YaoQianShuEntity.ProductBubble == null);
         Tree.OpenBuildForm();
         Hand.Get(nameof(YaoQianShuForm));
         Hand.Wait(400);
         copper = Copper;
         Hand.Tap("m_BtnYaoQian");
         Hand.WaitFor("the first coins", () => Copper > copper && Tree.YaoQianShuInfo.CurrStorage == 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tree_that_was_a_ruin_grows_from_its_repair_on()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 5);
+            House.Find(player, c_Tree)!.Value.Item.Location = HomeRules.Repairing;
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        Assert.Null(Tree.YaoQianShuEntity!.ProductBubble);
+        Tree.RestorationBuild();
+        Hand.WaitFor("the first coin", static () => Tree.YaoQianShuInfo is { CurrStorage: 1, Output: 62, StorageLimit: 460 });
         Assert.Empty(Errors);
     }
 

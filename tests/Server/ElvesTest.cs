@@ -64,6 +64,8 @@ public sealed class ElvesTest : PlayerTest
         }
         var home = m_Player.Island.Items.Single();
         Assert.Equal((3, First.ElfId), (home.SleepElfCount, home.FirstRecoverElfId));
+        // An advert that nobody watched wakes nobody.
+        Assert.Throws<Refused>(() => Ask<S_ELF_HOUSE_SPEED>(new C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 }));
         var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         home.StartSleepTime -= 300;

@@ -10,11 +10,14 @@ public sealed class MoneyTreeTest : PlayerTest
 {
     private const int c_Tree = 600011, c_Hut = 600001;
     private readonly House m_Tree;
+    private readonly string m_Elf;
 
     public MoneyTreeTest()
     {
         Furnished.Street(m_Player, 1);
         m_Tree = House.Find(m_Player, c_Tree)!.Value;
+        m_Elf = m_Tree.Data.ElfId;
+        Employ("");
     }
 
     [Fact]
@@ -31,6 +34,16 @@ public sealed class MoneyTreeTest : PlayerTest
         var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO { BuildItemIds = { m_Tree.Item.ItemId } }).BuildInfo.MoneyTreeInfo;
         Assert.Equal((0, 2), (info.OldMoneyCount, info.Level));
         Assert.InRange(info.StartAt, World.Now - 60, World.Now);
+    }
+
+    [Fact]
+    public void An_elf_that_looks_after_the_tree_makes_it_grow_more()
+    {
+        Pass(3500);
+        Assert.Equal(20, Shake());
+        Employ(m_Elf);
+        Pass(3700);
+        Assert.Equal(22, Shake());
     }
 
     [Fact]
@@ -80,6 +93,8 @@ public sealed class MoneyTreeTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(new C_HOME_MONEY_TREE_REWARD { BuildItemId = id }));
         Assert.Equal(copper, m_Player[CurrencyType.CopperCoin]);
     }
+
+    private void Employ(string elf) => Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Tree.Item.ItemId, ElfId = elf });
 
     private void Pass(int seconds) => m_Player.Of<MoneyTreeData>().Since -= seconds;
 

@@ -65,8 +65,18 @@ public static class HomeRules
     /// <summary>How long a batch takes.</summary>
     public static int BatchSeconds(int seconds, float productivity) => Math.Max(0, (int)Math.Round(seconds - productivity * seconds));
 
+    /// <summary>How long something takes that is hurried: no less than has passed.</summary>
+    public static int Hurried(int seconds, int by, int passed) => Math.Max(seconds - by, Math.Max(0, passed));
+
     /// <summary>What the money tree makes in an hour, or holds.</summary>
-    public static int Yield(int whole, decimal share) => (int)Math.Ceiling(whole * (1 + share));
+    /// <param name="type">Which of the two.</param>
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works there adds.</param>
+    public static int Yield(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work)
+    {
+        var (whole, share) = SumOf(type, attributes, work);
+        return (int)Math.Ceiling(whole * (1 + share));
+    }
 
     /// <summary>The coins on the money tree.</summary>
     public static int Stored(int last, int output, long seconds, int limit) =>
@@ -101,9 +111,11 @@ public static class HomeRules
         return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
     }
 
-    /// <summary>How much more copper feasts bring, as a share: by the player's attributes, and by the elf that works in the restaurant.</summary>
-    public static decimal FeastBonus(IEnumerable<(DRAttributeDef? Row, float Value)> attributes, IEnumerable<AttrNumGroup>? worker) =>
-        SumOf(AttrType.FeastCopperCoin, attributes, worker).Share;
+    /// <summary>How much more of something a house brings, as a share.</summary>
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works there adds.</param>
+    public static decimal ShareOf(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work) =>
+        SumOf(type, attributes, work).Share;
 
     public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);
 

@@ -235,6 +235,7 @@ internal sealed class ElfHomes : Feature
                 break;
             case c_ForAdvert:
                 Refused.Unless(AdvertsLeft(player) > 0, Refused.NotEnough, "There are no adverts left today.");
+                Adverts.Use(player);
                 data.AdvertWakes++;
                 break;
             case c_ForDiamonds:

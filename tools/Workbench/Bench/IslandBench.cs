@@ -25,7 +25,7 @@ internal static class IslandBench
             hand.Wait(3);
             long onCard = 0;
             Display.Gpu?.GetResourceCacheUsage(out int _, out onCard);
-            BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 350 without that");
+            BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that");
             var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
             BenchCommand.Print("frame while panning the island", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7");
             loop.End();

@@ -7,7 +7,9 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60;
-    private const int c_Friend = 1005, c_Gifts = 3;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16;
+
+    private readonly HashSet<UINode> m_Looked = [];
 
     // Each place once a minute: takes all that can be taken there.
     private string? RunErrand()
@@ -22,14 +24,16 @@ public sealed partial class OrdinaryPlayer
             ChannelListManager.Instance.JumpUIForm(form, userData);
             hand.Wait(c_Look);
             int taken = 0;
-            while (taken < 12 && (Array.Exists(s_Takes, TryTap) || TapChest()))
+            m_Looked.Clear();
+            while (taken < c_MostTaken && (Array.Exists(s_Takes, TryTap) || TapRedDot()))
             {
                 taken++;
                 hand.Wait(c_Look);
                 GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
                 hand.Wait(c_Look / 2);
             }
-            GameEntry.UI.CloseUIForm(form);
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            hand.Wait(c_Look / 2);
             if (taken > 0)
             {
                 return $"rewards taken in {form}";
@@ -38,23 +42,35 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // One that is ready has a red dot.
-    private bool TapChest()
+    // Whatever has one, each once.
+    private bool TapRedDot()
     {
-        if (DailyTaskMgr.Instance.CanReceiveExtraReward && TryTap("BtnExtraReward"))
+        if ((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is not UGuiForm form)
         {
-            return true;
+            return false;
         }
-        for (int i = 1; Hand.Find($"Chest{i}") is { } chest; i++)
+        LayoutBox.Refresh(Roots.UI);
+        foreach (var dot in Below(form).OfType<RedDot>())
         {
-            if (chest.Children.OfType<RedDot>().Any())
+            for (var node = dot.Parent; node != null && node != form; node = node.Parent)
             {
-                hand.TapAt(Hand.PlaceOf(chest));
-                return true;
+                if (node is Button { IsEnabled: true } button)
+                {
+                    var place = Hand.PlaceOf(button);
+                    if (m_Looked.Add(button) && place.X > 0 && place.X < Screen.Width && place.Y > 0 && place.Y < Screen.Height)
+                    {
+                        hand.TapAt(place);
+                        return true;
+                    }
+                    break;
+                }
             }
         }
         return false;
     }
+
+    private static IEnumerable<UINode> Below(UINode node) => node.Children.OfType<UINode>().Where(static child => child.ActiveSelf)
+        .SelectMany(static child => Below(child).Prepend(child)).ToArray();
 
     // One elf gets what pleases it, as long as it takes something.
     private bool GiveGift()

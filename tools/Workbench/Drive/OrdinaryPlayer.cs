@@ -19,7 +19,8 @@ public sealed partial class OrdinaryPlayer(Hand hand)
     [
         (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, null), (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, 3),
         (GameFunctionType.GrowthPath, UIFormId.GrowthPathForm, null), (GameFunctionType.SevenDaysTask, UIFormId.SevenDaysTaskForm, null),
-        (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null), (GameFunctionType.Course, UIFormId.CourseForm, null)
+        (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null), (GameFunctionType.Course, UIFormId.CourseForm, null),
+        (GameFunctionType.Illustrated, UIFormId.IllustratedForm, null), (GameFunctionType.ElfList, UIFormId.ElfListForm, null)
     ];
     private static readonly string[] s_Takes = ["BtnReceive", "BtnGetGift"];
 

@@ -83,6 +83,7 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         m_ImgLimitProgress.ActiveSelf = SKColor.TryParse(row.ColumnColor, out var color);
         (m_ImgLimitProgress.Color, m_ImgLimitProgress.FillAmount) = (color, 1);
         m_ImgAddIcon.ActiveSelf = row.JumpID_Ref != null;
+        m_TxtCurrency.Over(36, 0, m_ImgAddIcon.ActiveSelf ? 28 : 16);
         RefreshCurrencyText();
     }
 

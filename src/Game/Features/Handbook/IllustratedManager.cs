@@ -33,7 +33,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             return;
         }
         onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Illustrated, () => RequestSync_IllustratedInfo(static () => { }));
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Illustrated, () => RequestSync_IllustratedInfo(static () => UserDataManager.Instance.RefreshRedTip(true)));
     }
 
     public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;

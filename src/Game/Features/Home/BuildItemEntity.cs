@@ -62,6 +62,7 @@ public class BuildItemEntity : MockItemEntity
     /// <summary>The house and its elf work, or rest.</summary>
     public virtual void UpdateWorkStatus()
     {
+        Node.Get<HouseBody>()?.SetWorking(BuildCtrl.IsBuildWorking);
         if (BuildCtrl.IsBuildWorking)
         {
             WorkElfEntity?.ToWork(true);
@@ -141,12 +142,14 @@ public class BuildItemEntity : MockItemEntity
                 RefreshBuildRedDotEntityUI();
             }
         });
+        UpdateWorkStatus();
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
         HideBuildEntityUI(isShutdown);
         HideWorkElf(isShutdown);
+        Node.Get<HouseBody>()?.SetWorking(false);
         base.OnHide(isShutdown, userData);
     }
 

@@ -162,6 +162,11 @@ public abstract partial class BoardItemEntity : Entity
         }
         Name = $"{Name}_{data.ItemCtrl.ItemDef.ID}";
         OnItemInit(data);
+        // Its time may be over as it comes up.
+        if (m_Ctrl == null)
+        {
+            return;
+        }
         OnReady();
         Ctrl.OnEntityShow?.Invoke();
         data.OnShow?.Invoke(this);

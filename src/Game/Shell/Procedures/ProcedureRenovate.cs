@@ -24,6 +24,11 @@ public sealed class ProcedureRenovate : ProcedureMap
 
     private void OnFriendList()
     {
+        // The player may have left again by then.
+        if (Owner == null)
+        {
+            return;
+        }
         TakeDownTransition(() => OpenMainForm(MapDef.MainForm, c_Size));
         RenovateTileMgr.Instance.CreateMainPlanarGrid();
         PlaceCamera(s_Start, MapDef.DefaultPortraitScale.X);

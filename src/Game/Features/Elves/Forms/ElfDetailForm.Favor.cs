@@ -159,17 +159,16 @@ public partial class ElfDetailForm
             return;
         }
         m_CanClickGiveGiftBtn = false;
-        int level = Elves.CurrentInfo.FavorLevel;
         Elves.ELF_SPECIES_GIVE_GIFT(Elves.CurrentInfo.KeyChain, id, isLiked =>
         {
             if (Available && !m_CanClickGiveGiftBtn)
             {
-                UpdateGiveComplete(id, isLiked, Elves.CurrentInfo.FavorLevel > level);
+                UpdateGiveComplete(id, isLiked);
             }
         }, () => m_CanClickGiveGiftBtn = true);
     }
 
-    private void UpdateGiveComplete(int id, bool isLiked, bool isCloser)
+    private void UpdateGiveComplete(int id, bool isLiked)
     {
         m_CanClickGiveGiftBtn = true;
         int i = m_CurrentGiftList.FindIndex(gift => gift.ConfigId == id);
@@ -186,10 +185,7 @@ public partial class ElfDetailForm
         UpdateFavor();
         ShowGifts();
         Effects.PlayInForm(isLiked ? "FavorUp/BestGiftEff" : "FavorUp/GiftEff", m_GoodOpinionIcon);
-        if (isCloser)
-        {
-            Effects.PlayInForm("FavorUp/FavorUpEff", m_GoodOpinionLoad.Children[^1] as UINode ?? m_GoodOpinionLoad);
-        }
+        Effects.PlayInForm("FavorUp/FavorUpEff", m_GoodOpinionLoad.Children[^1] as UINode ?? m_GoodOpinionLoad);
         m_GoodOpinionIcon.Figure.SetAnimation(ElfBody.Cute, false);
         m_GoodOpinionIcon.Figure.AddAnimation(ElfBody.Idle, true);
     }

@@ -71,9 +71,12 @@ public sealed partial class IllustratedForm
         m_TxtDesc.Value = !isFound ? "" : GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId
             ? GameEntry.ConfigTable.Tables.DTElfConfig.Get(configId).Desc : GameEntry.ConfigTable.Tables.DTItemDef.Get(configId).Desc;
         m_Hero.Clear();
+        m_About.DestroyChildren();
         if (isFound)
         {
             m_Hero.Show(configId);
+            m_About.With(new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(436, 192, 56),
+                Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(GameEntry.ConfigTable.Tables, configId)}", 44).Put(500, 342));
         }
     }
 
@@ -90,7 +93,8 @@ public sealed partial class IllustratedForm
         {
             m_Chest.Add(new RedDot().At(1, 1, 4, 4));
         }
-        int due = Book.CanRecevieRewardIds.Count;
+        int due = Book.CanRecevieRewardIds.Count, elves = Book.CanRecevieRewardIds.Count(id => IsElf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)));
+        (m_Due[0].ActiveSelf, m_Due[1].ActiveSelf) = (elves < due, elves > 0);
         m_BtnJump.ActiveSelf = due > 0;
         m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MostCounted));
         m_Bonus.DestroyChildren();
@@ -129,9 +133,9 @@ public sealed partial class IllustratedForm
         var tables = GameEntry.ConfigTable.Tables;
         int next = Book.CanRecevieRewardIds.Find(id => IsElf(HandbookRules.ChainOf(tables, id)) == (m_Tab == 1));
         next = next == 0 ? Book.CanRecevieRewardIds[0] : next;
-        m_Chain = HandbookRules.ChainOf(tables, next);
-        m_Tab = IsElf(m_Chain) ? 1 : 0;
+        int chain = HandbookRules.ChainOf(tables, next);
+        m_Tab = IsElf(chain) ? 1 : 0;
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
-        Refresh();
+        OpenChain(chain);
     }
 }

@@ -20,7 +20,9 @@ public sealed partial class IllustratedForm : UGuiForm
     private FaceButton m_BtnJump = null!;
     private ScrollView m_List = null!;
     private LinearBox m_Tabs = null!, m_Qualities = null!;
-    private UINode m_Bonus = null!;
+    private UINode m_Bonus = null!, m_About = null!;
+    // On each side of the book.
+    private RedDot[] m_Due = [];
     private Text m_TxtName = null!, m_TxtDesc = null!;
     private HandbookType m_Open = HandbookType.None;
     private int m_Tab, m_Quality, m_Chain, m_Selected;
@@ -36,9 +38,11 @@ public sealed partial class IllustratedForm : UGuiForm
         place.Float.Add(Ui.Column().As(out m_Bonus).Put(28, 258, 150, 110));
         place.Float.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).Put(508, 392, 224, 72));
         place.Float.Add(Ui.Shout("", 34, Theme.Title.Dark(0.5f)).As(out m_TxtName).Put(500, 196, 240, 50));
-        place.Float.Add(Ui.Paragraph("", Role.Label).As(out m_TxtDesc).Put(500, 248, 240, 130));
+        place.Float.Add(Ui.Paragraph("", Role.Label).As(out m_TxtDesc).Put(500, 246, 240, 92));
+        place.Float.Add(new UINode("About").As(out m_About).Over());
         m_Tabs = place.Tabs(0, ShowTab,
             ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")), ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves")));
+        m_Due = [.. m_Tabs.Children.OfType<UINode>().Select(static tab => tab.Add(new RedDot().At(1, 1, -2, -10)))];
         place.Sheet.With(new Badge("0", Theme.Title).As(out m_Level).Put(41, 56, 58, 48), new Bar(Theme.Buy).As(out m_Progress).Put(109, 62, 470, 36),
             new Button("BtnLevelReward").OnClicked(OnClickHandbookLevelRewardInfoUIBtn).As(out m_Chest).Put(597, 32, 104, 86));
         m_Qualities = place.Sheet.Add(Ui.Tabs(quality =>
@@ -72,6 +76,7 @@ public sealed partial class IllustratedForm : UGuiForm
         }
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Illustrated_Plot, GuideID.ModelGuide_Illustrated);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

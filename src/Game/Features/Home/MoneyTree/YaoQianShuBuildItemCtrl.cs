@@ -16,6 +16,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     public override void SetBuildInfo(BuildingInfo info)
     {
+        ((YaoQianShuBuildingInfo)info).FindWorker();
         base.SetBuildInfo(info);
         YaoQianShuEntity?.RefreshStatus();
     }
@@ -31,6 +32,13 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         base.OnBuildLevelUp(level);
         YaoQianShuInfo.RefreshOutputAndStorageLimit();
+        YaoQianShuEntity?.RefreshStatus();
+    }
+
+    public override void OnChangeWorkElf(S_HOME_BUILD_SET_ELF reply)
+    {
+        YaoQianShuInfo.RefreshOutputAndStorageLimit();
+        base.OnChangeWorkElf(reply);
         YaoQianShuEntity?.RefreshStatus();
     }
 
@@ -60,6 +68,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     protected override void Init(bool notNew)
     {
+        YaoQianShuInfo.FindWorker();
         base.Init(notNew);
         NeedUpdate = true;
     }

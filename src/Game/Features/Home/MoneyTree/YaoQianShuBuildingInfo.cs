@@ -47,6 +47,13 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         RefreshOutputAndStorageLimit();
     }
 
+    /// <summary>The server tells who works there with the elves alone.</summary>
+    public void FindWorker()
+    {
+        WorkInBuildElfId = ElfMgr.Instance.AllElfDic.Values.FirstOrDefault(elf => elf.WorkBuildItemId == ItemId)?.ElfServerId ?? "";
+        RefreshOutputAndStorageLimit();
+    }
+
     public void SetStorage(int coins, int time) => (LastStorage, LastUpdateTime) = (coins, time);
 
     public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (Sum(AttrType.YaoQianShuUpperLimit), Sum(AttrType.YaoQianShuProduce));
@@ -60,9 +67,6 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         }
     }
 
-    private static int Sum(AttrType type)
-    {
-        var player = UserDataManager.Instance;
-        return HomeRules.Yield((int)player.CalculateAttrValue(type, true), (decimal)player.CalculateAttrValue(type, false));
-    }
+    private int Sum(AttrType type) => HomeRules.Yield(type, UserDataManager.Instance.GetAttr(type).Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)),
+        ElfMgr.Instance.GetElf(WorkInBuildElfId)?.DRElf.WorkAttr);
 }

@@ -9,13 +9,12 @@ public sealed class YaoQianShuForm : BuildForm
     private Text m_TxtOutput = null!, m_TxtStorageLimit = null!;
     private Bar m_ImgProgress = null!;
     private FaceButton m_BtnYaoQian = null!;
-    private long m_LastUpdateTime;
 
     protected override Vector2 m_CameraOffset => new(0, 2.5f);
 
     protected override UINode Build()
     {
-        House(c_Height, Theme.Buy, hasWorker: false);
+        House(c_Height, Theme.Buy);
         Place.Lay(Ui.Column(
             Ui.Row(Fact("Attribute/Copper", Ui.Text("", Role.Heading).As(out m_TxtOutput), "Attribute/Tree"),
                 Fact("Attribute/Trunk", Ui.Text("", Role.Heading).As(out m_TxtStorageLimit), "Attribute/Trunk")).Sized(0, 88),
@@ -30,14 +29,20 @@ public sealed class YaoQianShuForm : BuildForm
         base.OnOpen(m_YaoQianShuCtrl);
         Refresh();
         m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
-        m_LastUpdateTime = 0;
-        WhileOpen.EachFrame(OnEachFrame);
     }
+
+    protected override void Tick() => Refresh();
 
     protected override void OnBuildLevelUpdate()
     {
         base.OnBuildLevelUpdate();
         m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
+    }
+
+    protected override void OnBuildWorkElfUpdate()
+    {
+        base.OnBuildWorkElfUpdate();
+        Refresh();
     }
 
     private static Surface Fact(string picture, Text number, string term) => Ui.Card().Sized(0, 88).Growing().With(
@@ -49,28 +54,13 @@ public sealed class YaoQianShuForm : BuildForm
         {
             return;
         }
-        m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(m_YaoQianShuCtrl.YaoQianShuInfo.Output, 4);
-        m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(m_YaoQianShuCtrl.YaoQianShuInfo.StorageLimit, 4);
-        RefreshProgress();
-    }
-
-    private void RefreshProgress()
-    {
         var tree = m_YaoQianShuCtrl.YaoQianShuInfo;
+        m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(tree.Output, 4);
+        m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4);
         int coins = tree.CurrStorage;
         m_ImgProgress.Value = tree.StorageLimit > 0 ? coins / (float)tree.StorageLimit : 0;
         m_ImgProgress.Caption = $"{GameUtility.ConversionUnitOfQuantity(coins, 4)}/{GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4)}";
         m_BtnYaoQian.Color = coins > 0 ? Theme.Go : Theme.Off;
-    }
-
-    // Coins grow without a word from the server.
-    private void OnEachFrame()
-    {
-        if (TimeUtility.GetClientEpochTimestamp() is var now && now != m_LastUpdateTime)
-        {
-            m_LastUpdateTime = now;
-            RefreshProgress();
-        }
     }
 
     private void OnBtnYaoQian()

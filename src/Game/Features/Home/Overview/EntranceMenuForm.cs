@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>What lies behind one entrance of the street's frame, in a cloud above it.</summary>
 public abstract class EntranceMenuForm : UGuiForm
 {
-    private const float c_Height = 132, c_Button = 112, c_Margin = 34, c_Above = 128;
+    private const float c_Height = 132, c_Button = 112, c_Margin = 34, c_Above = 128, c_Lowest = 130;
 
     private UINode m_Content = null!;
     private LinearBox m_Buttons = null!;
@@ -31,7 +31,7 @@ public abstract class EntranceMenuForm : UGuiForm
         {
             var place = parent.ToLocal(entrance.ToWorld(Vector2.Zero));
             float beside = (parent.Width - m_Content.Width) / 2;
-            m_Content.AnchoredPosition = new Vector2(Math.Clamp(place.X, -beside, beside), place.Y + parent.Height / 2 + c_Above - c_Height / 2);
+            m_Content.AnchoredPosition = new Vector2(Math.Clamp(place.X, -beside, beside), Math.Max(c_Lowest, place.Y + parent.Height / 2 + c_Above - c_Height / 2));
         }
     }
 }

@@ -51,7 +51,16 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         }
     }
 
-    public void OnProductBuildUpdate() => RefreshProductQueue();
+    /// <summary>Goods came out of the house, or went in.</summary>
+    public void OnProductBuildUpdate()
+    {
+        RefreshProductQueue();
+        if (Model is { IsExpand: true })
+        {
+            SetShowFormula(true);
+        }
+    }
+
     public void OnBuildWorkElfUpdate() => RefreshElf();
 
     public void OnProductionCompletion(ProductQueueItem? batch)

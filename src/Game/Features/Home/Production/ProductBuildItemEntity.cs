@@ -33,12 +33,6 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
         }
     }
 
-    protected override void OnItemInit(ItemEntityData data)
-    {
-        base.OnItemInit(data);
-        UpdateWorkStatus();
-    }
-
     protected override void OnHide(bool isShutdown, object? userData)
     {
         HideIdleEffect(isShutdown);

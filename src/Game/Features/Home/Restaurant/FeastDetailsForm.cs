@@ -42,7 +42,7 @@ public sealed class FeastDetailsForm : UGuiForm
         m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
         m_FeastOrder = (FeastOrder)userData!;
         var tables = GameEntry.ConfigTable.Tables;
-        m_CopperCoinAttrBonus = HomeRules.FeastBonus(UserDataManager.Instance.GetAttr(AttrType.FeastCopperCoin)
+        m_CopperCoinAttrBonus = HomeRules.ShareOf(AttrType.FeastCopperCoin, UserDataManager.Instance.GetAttr(AttrType.FeastCopperCoin)
             .Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), m_RestaurantBuild?.WorkInBuildElfInfo?.DRElf.WorkAttr);
         m_TxtTitle.Value = m_FeastOrder.OrderName;
         m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(375, 520));
@@ -51,6 +51,7 @@ public sealed class FeastDetailsForm : UGuiForm
             m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
         }
         Refresh();
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => Refresh());
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -99,7 +100,7 @@ public sealed class FeastDetailsForm : UGuiForm
         }).Over());
         if (isPerfect)
         {
-            slot.Add(Ui.Picture("Item/Currency/7", 40).At(0, 0, 2, 4));
+            slot.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 40).At(0, 0, 2, 4));
         }
         if (chosen > 0)
         {
@@ -141,6 +142,11 @@ public sealed class FeastDetailsForm : UGuiForm
         if (m_Plates.Exists(static plate => plate.SelectedNum < plate.TargetNum))
         {
             TipsForm.ShowMessage(Texts.Say("选择的菜未达到目标数量"));
+            return;
+        }
+        if (m_RestaurantBuild?.RestaurantInfo.RemainingFeastNum < 1)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Feast/NoneLeft"));
             return;
         }
         m_RestaurantBuild?.SubmitFeastOrder(m_FeastOrder.OrderId, [.. m_Plates.Select(static plate =>

@@ -8,7 +8,7 @@ public sealed class FeastForm : UGuiForm
 
     private readonly List<FeastFormItem> m_Feasts = [];
     private RestaurantBuildItemCtrl m_RestaurantBuild = null!;
-    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!;
+    private Text m_TxtRemainingFeastNum = null!, m_TxtTip = null!, m_TxtNobody = null!;
 
     protected override UINode Build()
     {
@@ -22,7 +22,7 @@ public sealed class FeastForm : UGuiForm
         place.Lay(Ui.Column(
             Ui.Row(Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip)).Growing(),
                 Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket)).Named("BtnAddFeastNum").Sized(140, 70)).Sized(0, 84),
-            cards));
+            Ui.Stack(cards.Over(), Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody).Over(60, 0, 60)).Sized(0, (c_Card + 12) * c_Slots)));
         return place;
     }
 
@@ -30,23 +30,36 @@ public sealed class FeastForm : UGuiForm
     {
         base.OnOpen(userData);
         m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
-        for (int i = 0; i < c_Slots; i++)
-        {
-            m_Feasts[i].Open(m_RestaurantBuild.RestaurantInfo.FeastOrders.GetValueOrDefault(i + 1), m_RestaurantBuild, WhileOpen);
-        }
+        ShowOrders();
         RefreshRemainingFeteNum();
         WhileOpen.Subscribe<FeastOrderUpdateEventArgs>(OnFeastOrderUpdate);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => m_Feasts.ForEach(static feast => feast.Refresh()));
         WhileOpen.Repeat(0.5f, () =>
         {
             RefreshRemainingFeteNum();
+            ShowOrders();
             m_Feasts.ForEach(static feast => feast.RefreshWait());
         });
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_Feasts.ForEach(static feast => feast.DestroyChildren());
+        m_Feasts.ForEach(static feast => feast.Forget());
         base.OnClose(isShutdown, userData);
+    }
+
+    // The server may tell of all feasts anew.
+    private void ShowOrders()
+    {
+        var orders = m_RestaurantBuild.RestaurantInfo.FeastOrders;
+        for (int i = 0; i < c_Slots; i++)
+        {
+            if (orders.GetValueOrDefault(i + 1) is { } order && order != m_Feasts[i].FeastOrder)
+            {
+                m_Feasts[i].Open(order, m_RestaurantBuild, WhileOpen);
+            }
+        }
+        m_TxtNobody.ActiveSelf = m_Feasts.TrueForAll(static feast => feast.FeastOrder == null);
     }
 
     private void OnFeastOrderUpdate(FeastOrderUpdateEventArgs e)
@@ -89,7 +102,14 @@ internal sealed class FeastFormItem() : UINode("Feast")
 
     private bool IsWaiting => FeastOrder!.WaitEndTime > TimeUtility.GetClientEpochTimestamp();
 
-    public void Open(FeastOrder? order, RestaurantBuildItemCtrl restaurant, Scope whileOpen)
+    /// <summary>It shows nobody.</summary>
+    public void Forget()
+    {
+        DestroyChildren();
+        (FeastOrder, m_TxtCountDown) = (null, null);
+    }
+
+    public void Open(FeastOrder order, RestaurantBuildItemCtrl restaurant, Scope whileOpen)
     {
         (FeastOrder, m_RestaurantBuild, m_WhileOpen) = (order, restaurant, whileOpen);
         Refresh();

@@ -4,11 +4,15 @@ namespace Vantry.Game;
 internal sealed class HouseBody : Behaviour
 {
     private const string c_Ruin = "/ruin";
+    private const float c_Haste = 2.5f, c_Breath = 0.45f;
+    private static readonly Vector3 s_Stretched = new(0.985f, 1.025f, 1);
 
     private readonly List<Node> m_Marks = [];
     private readonly string m_House;
     private readonly HousePlan m_Plan;
     private int m_Level;
+    private float m_Time;
+    private bool m_IsWorking;
 
     private HouseBody(string house, HousePlan plan) => (m_House, m_Plan) = (house, plan);
 
@@ -57,8 +61,30 @@ internal sealed class HouseBody : Behaviour
         });
     }
 
+    /// <summary>While something is made there, the house breathes and all that turns on it turns faster.</summary>
+    public void SetWorking(bool isWorking)
+    {
+        if (isWorking == m_IsWorking)
+        {
+            return;
+        }
+        m_IsWorking = isWorking;
+        var walls = Target.Find("Body")!;
+        Motions.EndAll(walls);
+        walls.LocalScale = Vector3.One;
+        if (isWorking)
+        {
+            walls.ScaleTo(s_Stretched, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        }
+    }
+
     protected override void OnAttach()
     {
+        if (m_Plan.Moves.Length > 0)
+        {
+            // Everything that moves is back where it was after an hour.
+            Node.Scope.EachFrame(() => m_Time = (m_Time + Clock.Delta * (m_IsWorking ? c_Haste : 1)) % 3600);
+        }
         foreach (var (place, radius) in m_Plan.Lights)
         {
             Node.Attach(new Light { Offset = place, Radius = radius });
@@ -77,7 +103,7 @@ internal sealed class HouseBody : Behaviour
                 {
                     if (Camera.Main.View.IntersectsWith(new SKRect(part.Position.X - 5, part.Position.Y - 5, part.Position.X + 5, part.Position.Y + 5)))
                     {
-                        move(part, place, (float)(Clock.Now % 3600));
+                        move(part, place, m_Time);
                     }
                 });
             }

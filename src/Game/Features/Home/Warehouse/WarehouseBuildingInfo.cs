@@ -11,7 +11,7 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
         CurrCapacity = server.WarehouseCurrent;
         foreach (var prop in server.HomeProps.Where(static prop => prop.Quantity >= 1))
         {
-            Props[prop.PropId] = HomePropInfo.Create(prop);
+            Props[prop.PropId] = new HomePropInfo(prop);
         }
     }
 
@@ -49,12 +49,11 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
             }
             else
             {
-                Props.Add(change.PropId, prop = HomePropInfo.Create(change));
+                Props.Add(change.PropId, prop = new HomePropInfo(change));
             }
             if (prop.Num < 1)
             {
                 Props.Remove(change.PropId);
-                prop.Release();
             }
             int count = GetPropCount(change.PropId);
             GameEntry.Event.Fire(this, HomePropUpdateEventArgs.Create(row, count));

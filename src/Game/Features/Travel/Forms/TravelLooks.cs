@@ -6,7 +6,7 @@ internal static class TravelLooks
     public static readonly TravelAttributeType[] Attributes = [TravelAttributeType.Knowledge, TravelAttributeType.Specialty, TravelAttributeType.Temperament];
 
     /// <summary>Shelves, where everything stands that somebody wrote home.</summary>
-    public static readonly Scenery Library = Scenery.Study with { Depth = 10 };
+    public static Backdrop Library => new(Scenery.Study);
 
     /// <summary>When a form has come to rest, and guides can point at its parts.</summary>
     public const float AtRest = 0.45f;

@@ -66,6 +66,16 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
+    public void Nobody_wants_a_dish_for_which_something_doesnt_grow_yet()
+    {
+        const int soup = 721001, salad = 721002;
+        var recipes = m_Player.Of<KitchensData>().Recipes;
+        (recipes[soup], recipes[salad]) = (new RecipeData { Stars = 1 }, new RecipeData { Stars = 1 });
+        int[] dishes = [.. Wishes.Open(m_Player, BuildType.Restaurant).Select(static row => row.ItemID).Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id))];
+        Assert.Equal([World.Tables.DTCookbook.GetByCookbookID(soup)!.FoodID], dishes);
+    }
+
+    [Fact]
     public void Each_goal_of_the_day_pays_once()
     {
         var data = Restaurant.Of(m_Player);

@@ -23,7 +23,11 @@ internal readonly record struct House(Player Player, ITEM Item)
     public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
 
     /// <summary>What attributes of a kind add here, as a share: the player's, and those of the elf that works there.</summary>
-    public float ShareOf(AttrType type) => (float)HomeRules.ShareOf(type, Player.Attributes, Worker?.WorkAttr);
+    public float ShareOf(AttrType type)
+    {
+        int id = Row.BuildID;
+        return (float)HomeRules.ShareOf(type, Player.Attributes.Where(each => each.Row?.ConfigID == id), Worker?.WorkAttr.Where(each => each.Attr_Ref?.ConfigID == id));
+    }
 
     /// <summary>Every house of the street, ruins too.</summary>
     public static IEnumerable<House> All(Player player) =>

@@ -173,7 +173,7 @@ public sealed partial class OrdinaryPlayer
             }
             // What somebody asks for, or whatever there is too much for.
             if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(needs, book.CookbookDef.FoodID) > 0
-                || book.HomeItemDef.ProductNeeded.TrueForAll(part => Missing(needs, part.ID) <= -part.Num))
+                || info.LevelRow(info.CookingSkillLevel) is { } next && info.Exp < next.KitchenExp || book.HomeItemDef.ProductNeeded.TrueForAll(part => Missing(needs, part.ID) <= -part.Num))
                 && KitchenRules.IsRoomFor(book.CookbookDef.FoodID_Ref!, 1, BuildingMgr.Instance.WarehouseInfo!.SurplusCapacity)) is { } dish)
             {
                 return Do("dishes", $"book{dish.CookbookDef.CookbookID}", () => kitchen.Cooking(dish.CookbookDef.CookbookID, 1, !dish.IsMastery));
@@ -256,6 +256,15 @@ public sealed partial class OrdinaryPlayer
             .Concat(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).SelectMany(static area => area.DRFogArea.ConsumedItem)))
         {
             Need(item.ID, item.Num);
+        }
+        // Somebody has to practise.
+        foreach (var kitchen in Standing<KitchenBuildItemCtrl>().Select(static kitchen => kitchen.KitchenInfo).Where(static kitchen => kitchen.LevelRow(kitchen.CookingSkillLevel) is { } row && kitchen.Exp < row.KitchenExp))
+        {
+            foreach (var part in CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.FoodTypes.Contains(book.CookbookDef.FoodType))
+                .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num))?.HomeItemDef.ProductNeeded ?? [])
+            {
+                Need(part.ID, part.Num);
+            }
         }
         var open = new Queue<int>(needs.Keys);
         while (open.TryDequeue(out int id))

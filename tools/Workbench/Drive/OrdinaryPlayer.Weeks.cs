@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 // Weeks on Cloudrow: three visits a day, and the clock flies between them.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_VisitMinutes = 30, c_LevelsInADay = 5, c_FirstLevel = 10;
+    private const int c_VisitMinutes = 30, c_LastMinutes = 5, c_Pause = 20, c_LevelsInADay = 5, c_FirstLevel = 10;
     private static readonly int[] s_Visits = [8, 13, 20];
 
     private readonly Dictionary<string, int> m_Deeds = [];
@@ -21,7 +21,7 @@ public sealed partial class OrdinaryPlayer
         Console.WriteLine("day  level  hut  houses  areas  copper  comfort  studies  guests  trains  recipes  idle");
         for (int day = 1; day <= days; day++)
         {
-            TimeSpan idle = default;
+            int idle = 0;
             m_Deeds.Clear();
             for (int visit = 0; visit < s_Visits.Length; visit++)
             {
@@ -46,25 +46,27 @@ public sealed partial class OrdinaryPlayer
         Log.Written -= Listen;
     }
 
-    private TimeSpan Visit()
+    // Returns the minutes in which there was nothing to do.
+    private int Visit()
     {
-        var (pause, idle) = (TimeSpan.FromSeconds(30), TimeSpan.Zero);
+        var busy = new HashSet<int>();
         for (var end = WallClock.UtcNow.AddMinutes(c_VisitMinutes); WallClock.UtcNow < end;)
         {
-            m_IsLeaving = end - WallClock.UtcNow < TimeSpan.FromMinutes(5);
+            int left = (int)(end - WallClock.UtcNow).TotalMinutes;
+            m_IsLeaving = left < c_LastMinutes;
             if ((Read() is { } form ? $"{form} read" : Claim() ? "tasks claimed" : TendStreet()) is { } deed)
             {
                 m_Deeds[deed] = m_Deeds.GetValueOrDefault(deed) + 1;
+                busy.Add(left);
                 hand.Wait(c_Look);
             }
             else
             {
-                WallClock.Skip(pause);
-                idle += pause;
+                WallClock.Skip(TimeSpan.FromSeconds(c_Pause));
                 hand.Wait(c_Look / 2);
             }
         }
-        return idle;
+        return c_VisitMinutes - busy.Count;
     }
 
     private void Rise(int level)
@@ -75,14 +77,14 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private void Report(int day, TimeSpan idle)
+    private void Report(int day, int idle)
     {
         var (player, buildings) = (UserDataManager.Instance, BuildingMgr.Instance);
         var hut = buildings.PlayerHut!;
         Console.WriteLine($"{day,3}  {player.GetLevel(),5}  {hut.BuildInfo.Level,3}  {Houses.Count(static house => !house.Info.IsBuildingToBeRepaired),6}  "
             + $"{8 - FogMgr.Instance.FogAreaDic.Count,5}  {Count(CurrencyType.CopperCoin),6}  {player.GetComfort(),7}  "
             + $"{buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,7}  {buildings.RestaurantInfo?.AllOrderCount ?? 0,6}  "
-            + $"{buildings.TrainInfo?.AllOrderCount ?? 0,6}  {CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment),7}  {idle.TotalMinutes,4:0}");
+            + $"{buildings.TrainInfo?.AllOrderCount ?? 0,6}  {CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment),7}  {idle,4}");
         Console.WriteLine("     waits for " + string.Join(", ", hut.BuildInfo.DRBuildLevel!.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
             .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{hut.BuildInfo.DRBuildLevel.ConsumedCurrency?.Num} copper")));
         Console.WriteLine("     " + (MainTaskMgr.Instance.GetTaskInfo() is { } task ? $"task {task.TaskDef.ID} {task.TaskDef.TaskCondition?.Condition} {task.TaskCompletedNum}/{task.TaskDef.TaskCondition?.C}, " : "") + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value} {deed.Key}")));

@@ -83,30 +83,33 @@ public sealed class GameServer : IAsyncDisposable
         });
         foreach (string path in (ReadOnlySpan<string>)["/package.json", "/Version.txt"])
         {
-            m_App.MapGet(path, () => Json(Describe(content)));
+            m_App.MapGet(path, (RequestDelegate)(context => Json(Describe(content)).ExecuteAsync(context)));
         }
-        m_App.MapPost("/v1/user/commonSetting", () => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = 1 }));
-        m_App.MapPost("/v1/user/getSystemTime", () => Ok(World.Now));
-        m_App.MapPost("/v1/user/getQuickUser", (HttpRequest request) => Login(request, static _ => Task.FromResult<object>(new { })));
-        m_App.MapPost("/v1/user/login", (HttpRequest request) => Login(request, Enter));
-        m_App.MapPost("/v1/user/censorText", async (HttpRequest request) => Censor(await Read(request)));
-        m_App.MapPost("/v1/user/authentication", async (HttpRequest request) =>
-        {
-            var form = await Read(request);
-            return await Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString()));
-        });
-        m_App.MapPost("/v1/user/getAuthenticationInfo", async (HttpRequest request) => await Identify(await Read(request), static _ => { }));
-        m_App.MapPost("/v1/quick/quickChatMsgPush/{gameId}", async (HttpRequest request) => await TakePayment(await Read(request)));
-        m_App.MapPost("/v1/advert/show", async (HttpRequest request) => Advertise(await Read(request)));
-        m_App.MapPost("/v1/gameExpand/getAnnouncementInfo", async (HttpRequest request) =>
-        {
-            var form = await Read(request);
-            string[] columns = [];
-            await Reach(m_Store.FindByToken(form["token"].ToString()), player => columns = [.. player.Of<NewsData>().Columns]);
-            return Ok(World.LettersIn(form["language"].ToString(), columns));
-        });
-        m_App.MapPost("/v1/gameExpand/getMaintenanceAnnouncementInfo", static () => Ok(Array.Empty<object>()));
+        Post("user/commonSetting", static _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = 1 }));
+        Post("user/getSystemTime", static _ => Ok(World.Now));
+        Post("user/getQuickUser", form => Login(form, static _ => Task.FromResult<object>(new { })));
+        Post("user/login", form => Login(form, Enter));
+        Post("user/censorText", Censor);
+        Post("user/authentication", form => Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString())));
+        Post("user/getAuthenticationInfo", form => Identify(form, static _ => { }));
+        Post("quick/quickChatMsgPush/{gameId}", TakePayment);
+        Post("advert/show", Advertise);
+        Post("gameExpand/getAnnouncementInfo", TellNews);
+        Post("gameExpand/getMaintenanceAnnouncementInfo", static _ => Ok(Array.Empty<object>()));
         m_App.MapWhen(static context => context.Request.Path.StartsWithSegments("/ws"), branch => branch.Run(Connect));
+    }
+
+    private void Post(string path, Func<IFormCollection, IResult> answer) => Post(path, form => Task.FromResult(answer(form)));
+
+    // Typed handlers would be compiled at each start.
+    private void Post(string path, Func<IFormCollection, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
+        (RequestDelegate)(async context => await (await answer(await Read(context.Request))).ExecuteAsync(context)));
+
+    private async Task<IResult> TellNews(IFormCollection form)
+    {
+        string[] columns = [];
+        await Reach(m_Store.FindByToken(form["token"].ToString()), player => columns = [.. player.Of<NewsData>().Columns]);
+        return Ok(World.LettersIn(form["language"].ToString(), columns));
     }
 
     private object Describe(string content)
@@ -194,9 +197,8 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    private async Task<IResult> Login(HttpRequest request, Func<int, Task<object>> answer)
+    private async Task<IResult> Login(IFormCollection form, Func<int, Task<object>> answer)
     {
-        var form = await Read(request);
         string channel = form["channelUid"].ToString(), secret = form["token"].ToString();
         if (channel.Length is 0 or >= 100 || secret.Length is <= 15 or >= 200)
         {

@@ -21,6 +21,9 @@ internal static class World
 
     public static int Now => (int)(WallClock.UtcNow - DateTime.UnixEpoch).TotalSeconds + Ahead;
 
+    /// <summary>When something began. Whoever played while the clock was ahead doesn't wait until it is that late again.</summary>
+    public static int Past(int time) => Math.Min(time, Now);
+
     /// <summary>Players live by the clock on their wall.</summary>
     public static DateTime DayOf(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime().Date;
 

@@ -23,7 +23,10 @@ public sealed class CloudrowTest : PlayTest
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);
         Hand.Tap("BtnRestoration");
+        // As to a house that has something to show.
+        GameEntry.CameraManager.SetCameraMove(Bakery.BuildEntity!.Node.Position.ToVector2(), 0.1f);
         Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1);
+        Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.BuildingRestorationForm) == null);
         Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);
         Enter();
         Hand.GoTo(MapMgr.HomeMapId);

@@ -34,4 +34,19 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.IsSeated);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Feasts_are_still_ordered_after_the_server_has_refused_something()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.WaitFor("the feasts", static () => Restaurant.RestaurantInfo.FeastOrders.Count > 0);
+        var known = Restaurant.RestaurantInfo;
+        // The second guest is on the way, and can't be sent back.
+        Restaurant.RefreshFeastOrder(1);
+        Hand.WaitFor("the exchange", () => known.FeastOrders[1].WaitRefreshing);
+        Restaurant.RefreshFeastOrder(1);
+        Hand.WaitFor("the feasts as the server has them", () => Restaurant.RestaurantInfo != known && Restaurant.RestaurantInfo.FeastOrders.Count > 0);
+        Assert.True(Restaurant.RestaurantInfo.FeastOrders[1].WaitRefreshing);
+    }
 }

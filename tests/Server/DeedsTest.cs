@@ -27,6 +27,7 @@ public sealed class DeedsTest : PlayerTest
     [InlineData("opens fog behind other fog", "refused")]
     [InlineData("merges three shells", "3 Exp")]
     [InlineData("merges what lies on dead land", "alive")]
+    [InlineData("wakes what slept on dead land", "in the handbook")]
     [InlineData("buys wood", "-1 Diamond")]
     [InlineData("buys wood without diamonds", "refused")]
     public void Every_deed_has_its_price(string deed, string outcome)
@@ -90,6 +91,14 @@ public sealed class DeedsTest : PlayerTest
                 (land.Status, lying.Location) = (c_Dead, Board.OnDeadLand);
                 Merge(Create(c_Shell, -14), lying, Create(c_Shell, -12));
                 return land.Status == c_Dead ? "dead" : "alive";
+            case "wakes what slept on dead land":
+                var sleeping = Create(c_Shell, -13);
+                sleeping.Location = Board.OnDeadLand;
+                data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)).Status = c_Dead;
+                m_Player.Of<HandbookData>().Met.Remove(c_Shell);
+                m_Player.Island.HealUnder(sleeping);
+                Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(new C_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = 1, ConfigId = c_Shell });
+                return "in the handbook";
             default:
                 return Change(CurrencyType.Diamond, () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 }));
         }

@@ -31,6 +31,23 @@ public sealed class HousesTest : PlayerTest
     }
 
     [Fact]
+    public void A_house_that_builds_on_another_waits_until_that_one_is_whole()
+    {
+        const int orchard = 600008, sugarShop = 600010;
+        foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
+        {
+            Street.OpenArea(m_Player.Street, area.Id);
+        }
+        House.Find(m_Player, c_Hut)!.Value.Data.Level = 9;
+        var ruin = House.Find(m_Player, sugarShop)!.Value;
+        Give((int)CurrencyType.CopperCoin, 1000);
+        Give(702002, 10);
+        Assert.Throws<Refused>(() => Ask(new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId }));
+        House.Find(m_Player, orchard)!.Value.Item.Location = HomeRules.OnStreet;
+        Ask(new C_HOME_BUILD_MAKE { BuildItemId = ruin.Item.ItemId });
+    }
+
+    [Fact]
     public void A_house_rises_level_by_level_and_what_that_brings_is_told_before_the_answer()
     {
         var patch = House.Find(m_Player, c_Patch)!.Value;
@@ -89,6 +106,26 @@ public sealed class HousesTest : PlayerTest
         Assert.Equal((Elves.Idle, Elves.Working), (gardeners[0].Action, gardeners[1].Action));
         Send(patch.Item.ItemId, "");
         Assert.Equal((Elves.Idle, ""), (gardeners[1].Action, gardeners[1].BuildItemId));
+    }
+
+    [Fact]
+    public void Who_sets_the_clock_back_waits_no_longer_than_anybody()
+    {
+        const int year = 365 * 86400, area = 101;
+        int later = World.Now + year;
+        WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = c_Radish, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = c_Radish, StartAt = later + 60, Seconds = 60 } } };
+        m_Player.Of<ProductionData>().Workshops[c_Patch] = patch;
+        Restaurant.Of(m_Player).Orders[1] = new RESTAURANT_ORDER_INFO { OrderId = 1, RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = later, WaitTime = 60 } };
+        m_Player.Of<HomeData>().Clearings[area] = new ClearingData { StartedAt = later, Seconds = 60 };
+        m_Player.Of<FeastsData>().HasBegun = true;
+        m_Player.Of<FeastsData>().NextAt = later;
+        var info = Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
+        var batches = info.ProductBuildInfo.Single(static house => house.ConfigId == c_Patch).ProductQueue;
+        int now = World.Now;
+        Assert.True(batches[0].RequestTime <= now && batches[1].RequestTime <= now + 60);
+        Assert.True(info.RestaurantInfo.RestaurantOrderInfo.Single().RestaurantInfo.RefreshTime <= now);
+        Assert.True(Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO()).FogUnlockApplyForList.Single().ApplyForTime <= now);
+        Assert.True(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = House.Find(m_Player, c_Restaurant)!.Value.Item.ItemId }).FeteCountResetAt <= now);
     }
 
     [Fact]

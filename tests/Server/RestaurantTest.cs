@@ -43,6 +43,17 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
+    public void Guests_pay_more_where_an_elf_works()
+    {
+        const int goods = 1000000, crab = 100907;
+        var house = House.Find(m_Player, c_Restaurant)!.Value;
+        int most = Enumerable.Range(0, 99).Max(_ => Restaurant.PriceOf(house, goods));
+        m_Player.Give(crab, 1, new RESOURCE());
+        Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Id, ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == crab).ElfId });
+        Assert.True(Restaurant.PriceOf(house, goods) > most);
+    }
+
+    [Fact]
     public void Tables_open_with_the_levels_of_the_house_and_guests_want_what_its_street_can_make()
     {
         Assert.Throws<Refused>(() => Invite(3));
@@ -52,6 +63,16 @@ public sealed class RestaurantTest : PlayerTest
         Assert.All(guests.SelectMany(static guest => guest.ItemList), item => Assert.Contains(item.ItemId, made));
         Assert.Equal(6, guests.Select(static guest => guest.ElfConfigId).Distinct().Count());
         Assert.Throws<Refused>(() => Invite(7));
+    }
+
+    [Fact]
+    public void Nobody_wants_a_dish_for_which_something_doesnt_grow_yet()
+    {
+        const int soup = 721001, salad = 721002;
+        var recipes = m_Player.Of<KitchensData>().Recipes;
+        (recipes[soup], recipes[salad]) = (new RecipeData { Stars = 1 }, new RecipeData { Stars = 1 });
+        int[] dishes = [.. Wishes.Open(m_Player, BuildType.Restaurant).Select(static row => row.ItemID).Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id))];
+        Assert.Equal([World.Tables.DTCookbook.GetByCookbookID(soup)!.FoodID], dishes);
     }
 
     [Fact]

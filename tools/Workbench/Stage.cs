@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 /// <summary>What runs in the workbench, with a hand that plays it: a page of the gallery, or the game itself.</summary>
 internal sealed class Stage : IDisposable
 {
-    private readonly GameLoop m_Loop;
+    private GameLoop m_Loop;
     private readonly LocalGame? m_Game;
     private readonly string? m_Folder;
 
@@ -72,10 +72,21 @@ internal sealed class Stage : IDisposable
     {
         Framework.Register(new Motions());
         Framework.Register(new Pointers());
-        SpriteFile.Read(Read(SpriteFile.Index), Read);
-        Effects.Register([.. EffectFile.Read(Read("Effects.json"))]);
+        var files = new ResourceComponent(ContentFolder.Path);
+        SpriteFile.Read(files.Read(SpriteFile.Index), files.Read);
+        Effects.Register([.. EffectFile.Read(files.Read("Effects.json"))]);
         page();
     });
+
+    /// <summary>The player ends the program, and is back after a while.</summary>
+    public void Leave(TimeSpan time)
+    {
+        m_Loop.End();
+        WallClock.Skip(time);
+        m_Loop = m_Game!.Start();
+        Hand.GoOnWith(m_Loop);
+        Hand.WaitForIsland();
+    }
 
     public void Dispose()
     {
@@ -87,6 +98,4 @@ internal sealed class Stage : IDisposable
             Directory.Delete(m_Folder, true);
         }
     }
-
-    private static byte[] Read(string path) => File.ReadAllBytes(Path.Combine(ContentFolder.Path, path));
 }

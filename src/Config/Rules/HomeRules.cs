@@ -65,6 +65,9 @@ public static class HomeRules
     /// <summary>How long a batch takes.</summary>
     public static int BatchSeconds(int seconds, float productivity) => Math.Max(0, (int)Math.Round(seconds - productivity * seconds));
 
+    /// <summary>How long something takes that is hurried: no less than has passed.</summary>
+    public static int Hurried(int seconds, int by, int passed) => Math.Max(seconds - by, Math.Max(0, passed));
+
     /// <summary>What the money tree makes in an hour, or holds.</summary>
     /// <param name="type">Which of the two.</param>
     /// <param name="attributes">The player's, with the values that are stored for them.</param>
@@ -108,9 +111,11 @@ public static class HomeRules
         return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
     }
 
-    /// <summary>How much more copper feasts bring, as a share: by the player's attributes, and by the elf that works in the restaurant.</summary>
-    public static decimal FeastBonus(IEnumerable<(DRAttributeDef? Row, float Value)> attributes, IEnumerable<AttrNumGroup>? worker) =>
-        SumOf(AttrType.FeastCopperCoin, attributes, worker).Share;
+    /// <summary>How much more of something a house brings, as a share.</summary>
+    /// <param name="attributes">The player's, with the values that are stored for them.</param>
+    /// <param name="work">What the elf that works there adds.</param>
+    public static decimal ShareOf(AttrType type, IEnumerable<(DRAttributeDef? Row, float Stored)> attributes, IEnumerable<AttrNumGroup>? work) =>
+        SumOf(type, attributes, work).Share;
 
     public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);
 

@@ -6,9 +6,14 @@ public static class Sprites
     /// <summary>Pixels on a page for each design pixel.</summary>
     public const float Scale = 2;
 
+    private const int c_MostOpen = 1;
+
     private static readonly SpriteSheet s_Drawn = new(SpritePage.Small);
     private static readonly Dictionary<string, Sprite> s_Loaded = [];
     private static readonly HashSet<string> s_Missing = [];
+
+    // They take what is read next.
+    private static readonly List<SpritePage> s_Open = [];
 
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
@@ -21,11 +26,11 @@ public static class Sprites
         {
             return s_Drawn.Find(name);
         }
-        sprite.Page.Prepare();
+        sprite.Prepare();
         return sprite;
     }
 
-    /// <summary>Begins to read the pages of all pictures whose names begin so: they are about to be seen together.</summary>
+    /// <summary>Begins to read all pictures whose names begin so: they are about to be seen together.</summary>
     public static void Prepare(params ReadOnlySpan<string> beginnings)
     {
         foreach (var (name, sprite) in s_Loaded)
@@ -34,7 +39,7 @@ public static class Sprites
             {
                 if (name.StartsWith(beginning, StringComparison.Ordinal))
                 {
-                    sprite.Page.Prepare();
+                    sprite.Prepare();
                 }
             }
         }
@@ -58,6 +63,35 @@ public static class Sprites
             canvas.DrawLine(-12, -12, 12, 12, Pen.Line(Theme.Alarm, 5));
             canvas.DrawLine(-12, 12, 12, -12, Pen.Line(Theme.Alarm, 5));
         });
+    }
+
+    /// <summary>Puts a picture that was read onto a page with others.</summary>
+    internal static (SpritePage Page, SKRect Source) Place(SKImage picture)
+    {
+        SKRect place, whole = picture.Info.Rect;
+        if (picture.Width > SpritePage.Small / 2 || picture.Height > SpritePage.Small / 2)
+        {
+            var own = new SpritePage(picture.Width + SpritePage.Gap, picture.Height + SpritePage.Gap);
+            own.TryPlace(picture, whole, out place);
+            own.Close();
+            return (own, place);
+        }
+        foreach (var page in s_Open)
+        {
+            if (page.TryPlace(picture, whole, out place))
+            {
+                return (page, place);
+            }
+        }
+        if (s_Open.Count == c_MostOpen)
+        {
+            s_Open[0].Close();
+            s_Open.RemoveAt(0);
+        }
+        var next = new SpritePage(SpritePage.Small);
+        next.TryPlace(picture, whole, out place);
+        s_Open.Add(next);
+        return (next, place);
     }
 
     /// <summary>Draws a picture once; from then on it is only copied. The area is in design pixels about the picture's origin.</summary>

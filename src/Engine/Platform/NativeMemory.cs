@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 namespace Vantry.Engine;
 
 /// <summary>Memory that native libraries take for pictures.</summary>
-internal static partial class NativeMemory
+public static partial class NativeMemory
 {
-    private const int c_MmapThreshold = -3, c_Large = 1 << 20;
+    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
 
     /// <summary>
     /// Has large blocks given back as soon as they are free. Linux would keep for good what decoding pictures needs for a moment, some 70 MB.
     /// </summary>
-    public static void GiveBackLargeBlocks()
+    internal static void GiveBackLargeBlocks()
     {
         if (!OperatingSystem.IsLinux())
         {
@@ -25,6 +25,28 @@ internal static partial class NativeMemory
             // Other C libraries give them back anyway.
         }
     }
+
+    /// <summary>Gives back what loading has left behind. It takes some 20 ms.</summary>
+    public static void TidyUp()
+    {
+        Baked.Forget(c_Moment);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
+        Display.Gpu?.PurgeUnlockedResources(false);
+        if (OperatingSystem.IsLinux())
+        {
+            try
+            {
+                malloc_trim(0);
+            }
+            catch (EntryPointNotFoundException)
+            {
+                // As above.
+            }
+        }
+    }
+
+    [LibraryImport("libc")]
+    private static partial int malloc_trim(nint pad);
 
     [LibraryImport("libc")]
     private static partial int mallopt(int option, int value);

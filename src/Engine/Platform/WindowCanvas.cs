@@ -8,6 +8,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
 {
     private const SDL_WindowFlags c_Flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
     private const uint c_Rgba8 = 0x8058;
+    private const long c_KeptMilliseconds = 1000;
 
     private SDL_GLContextState* m_Gl;
     private GRGlInterface? m_Api;
@@ -73,6 +74,8 @@ internal sealed unsafe class WindowCanvas : IDisposable
         if (Gpu != null)
         {
             Gpu.Flush();
+            // What a page held before more came onto it would stay for good.
+            Gpu.PurgeUnusedResources(c_KeptMilliseconds);
             SDL_GL_SwapWindow(Window);
             return;
         }

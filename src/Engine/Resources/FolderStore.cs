@@ -4,7 +4,7 @@ internal interface IResourceStore
 {
     bool Has(string path);
 
-    byte[]? Read(string path);
+    byte[]? Read(string path, int at, int length);
 }
 
 /// <summary>Files below a folder. A path can't lead out of it.</summary>
@@ -14,7 +14,23 @@ internal sealed class FolderStore(string folder) : IResourceStore
 
     public bool Has(string path) => File.Exists(FullPath(path));
 
-    public byte[]? Read(string path) => FullPath(path) is { } full && File.Exists(full) ? File.ReadAllBytes(full) : null;
+    public byte[]? Read(string path, int at, int length) => FullPath(path) is { } full && File.Exists(full) ? ReadPart(full, at, length) : null;
+
+    /// <param name="length">Less than 0 for all that follows.</param>
+    public static byte[] ReadPart(string file, int at, int length)
+    {
+        using var handle = File.OpenHandle(file);
+        byte[] bytes = new byte[length < 0 ? RandomAccess.GetLength(handle) - at : length];
+        for (int done = 0, read; done < bytes.Length; done += read)
+        {
+            read = RandomAccess.Read(handle, bytes.AsSpan(done), at + done);
+            if (read == 0)
+            {
+                throw new EndOfStreamException($"{file} ends too soon.");
+            }
+        }
+        return bytes;
+    }
 
     private string? FullPath(string path)
     {

@@ -22,7 +22,8 @@ internal sealed class ResourceCache(string folder) : IResourceStore
 
     public bool Has(string path) => m_Files.ContainsKey(path);
 
-    public byte[]? Read(string path) => m_Files.TryGetValue(path, out var file) ? File.ReadAllBytes(PlaceOf(file)) : null;
+    public byte[]? Read(string path, int at, int length) =>
+        m_Files.TryGetValue(path, out var file) ? FolderStore.ReadPart(PlaceOf(file), at, length) : null;
 
     /// <summary>Answers for the files of this list from now on.</summary>
     public void Use(ReadOnlySpan<byte> json)

@@ -47,7 +47,11 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     public bool Has(string path) => m_Store.Has(path);
 
     /// <summary>The file now, for those who can't wait; null when there is none.</summary>
-    public byte[]? Read(string path) => m_Store.Read(path);
+    public byte[]? Read(string path) => Read(path, 0, -1);
+
+    /// <summary>A part of the file.</summary>
+    /// <param name="length">Less than 0 for all that follows.</param>
+    public byte[]? Read(string path, int at, int length) => m_Store.Read(path, at, length);
 
     /// <summary>Gives up all that was fetched, once this run no longer needs it.</summary>
     public void ClearCache() => m_IsCacheCleared = true;
@@ -126,7 +130,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         }
         try
         {
-            question.Asset = m_Store.Read(question.Path) is { } bytes ? Decode(question.Type, bytes) : null;
+            question.Asset = m_Store.Read(question.Path, 0, -1) is { } bytes ? Decode(question.Type, bytes) : null;
         }
         catch (Exception error)
         {

@@ -100,7 +100,7 @@ internal sealed class QuadBatch
     {
         var image = run.Page!.Image;
         var view = canvas.TotalMatrix;
-        var sampling = Sprite.SamplingFor(run.Scale * scale);
+        var sampling = run.Page.SamplingFor(run.Scale * scale);
         foreach (var quad in run.Quads)
         {
             float width = quad.Source.Width, height = quad.Source.Height;

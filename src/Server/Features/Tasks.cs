@@ -58,6 +58,8 @@ internal sealed class Tasks : Feature
     {
         null => true,
         { Condition: Condition.UnlockFunction } => IsOpen(player, (GameFunctionType)condition.C),
+        // It names a house, and no number.
+        { Condition: Condition.UnlockMockBuild } => Measure(player, condition) > 0,
         _ => Measure(player, condition) >= condition.C
     };
 
@@ -72,11 +74,18 @@ internal sealed class Tasks : Feature
         && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
     /// <summary>A task that begins now. Whoever has just made what it asks for needn't make it again.</summary>
-    public static TaskData Begin(Player player, int taskId) => new()
+    public static TaskData Begin(Player player, int taskId)
     {
-        TaskId = taskId,
-        Count = RowOf(taskId)?.TaskCondition is { Condition: Condition.Create, HaveConditionParamA: true } asked ? Math.Min(asked.C, NumberOf(player, asked)) : 0
-    };
+        var asked = RowOf(taskId)?.TaskCondition;
+        int done = asked switch
+        {
+            { Condition: Condition.Create, HaveConditionParamA: true } => NumberOf(player, asked),
+            // There are only so many of these, and whoever was quick would wait long for the next.
+            { Condition: Condition.MockLandUnlock or Condition.FoodDevelop } => Measure(player, asked),
+            _ => 0
+        };
+        return new TaskData { TaskId = taskId, Count = Math.Min(asked?.C ?? 0, done) };
+    }
 
     public static int CountOf(Player player, TaskData task) => CountOf(player, RowOf(task.TaskId)?.TaskCondition, task);
 

@@ -98,8 +98,7 @@ internal sealed class Feasts : Feature
                 }
             }
         }
-        decimal bonus = HomeRules.FeastBonus(player.Attributes,
-            house.Worker?.WorkAttr);
+        decimal bonus = HomeRules.ShareOf(AttrType.FeastCopperCoin, player.Attributes, house.Worker?.WorkAttr);
         player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
         reply.FeteCount = Count(player, -1);
@@ -129,7 +128,9 @@ internal sealed class Feasts : Feature
         {
             (data.HasBegun, data.Left) = (true, constants.MaxFeastTimes);
         }
-        (data.Left, data.NextAt) = HomeRules.Recover(data.Left, data.NextAt, constants.FeastNumRecoverCD, constants.MaxFeastTimes, World.Now);
+        Restaurant.ForgetFuture(data.Orders.Values);
+        int nextAt = Math.Min(data.NextAt, World.Now + constants.FeastNumRecoverCD);
+        (data.Left, data.NextAt) = HomeRules.Recover(data.Left, nextAt, constants.FeastNumRecoverCD, constants.MaxFeastTimes, World.Now);
         return data;
     }
 

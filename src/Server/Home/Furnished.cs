@@ -3,7 +3,7 @@ namespace Vantry.Server;
 /// <summary>Maps on which much stands already, for whoever wants to see or test what comes late.</summary>
 internal static class Furnished
 {
-    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000;
+    private const int c_PlayerLevel = 40, c_Goods = 30, c_Copper = 50000, c_SpeedUp = 36000, c_LevelsForArea = 3, c_ElfLevel = 3, c_Gold = 5000, c_Room = 100001, c_MoreRoom = 500;
 
     /// <summary>An island as players of this level have it: for every three levels an area is free of fog and healed, and elves have come to match.</summary>
     public static void Garden(Player player, int level)
@@ -85,6 +85,8 @@ internal static class Furnished
         {
             player.Give(good.ID, c_Goods, nobody);
         }
+        // And there is room for what the street makes.
+        player.Raise([(c_Room, Math.Max(0, -Cupboard.RoomIn(player)) + c_MoreRoom)]);
         Recipes.FindOutAll(player, level);
         Server.Street.RefreshComfort(player, nobody);
         player.Give((int)CurrencyType.CopperCoin, c_Copper, nobody);

@@ -65,7 +65,7 @@ internal sealed class GuestTide : Feature
         var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
         player.Pay(item, request.Quantity, reply.Resource);
-        data.Copper += Restaurant.PriceOf(player, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
+        data.Copper += Restaurant.PriceOf(House.Find(player, BuildType.Restaurant)!.Value, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
         (reply.OrderCount, reply.RewardCount) = (++data.Served, data.Copper);
         return reply;
     }
@@ -97,6 +97,7 @@ internal sealed class GuestTide : Feature
     private static GuestTideData Of(Player player)
     {
         var data = player.Of<GuestTideData>();
+        data.EndAt = Math.Min(data.EndAt, World.Now + World.Tables.DTGlobalConstant.Data.GuestTideLimitTime);
         if (data.Day != Tasks.Today && data.EndAt == 0)
         {
             data.Day = Tasks.Today;

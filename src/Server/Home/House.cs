@@ -22,6 +22,13 @@ internal readonly record struct House(Player Player, ITEM Item)
     }
     public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
 
+    /// <summary>What attributes of a kind add here, as a share: the player's, and those of the elf that works there.</summary>
+    public float ShareOf(AttrType type)
+    {
+        int id = Row.BuildID;
+        return (float)HomeRules.ShareOf(type, Player.Attributes.Where(each => each.Row?.ConfigID == id), Worker?.WorkAttr.Where(each => each.Attr_Ref?.ConfigID == id));
+    }
+
     /// <summary>Every house of the street, ruins too.</summary>
     public static IEnumerable<House> All(Player player) =>
         player.Street.Items.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null).Select(item => new House(player, item));
@@ -29,6 +36,10 @@ internal readonly record struct House(Player Player, ITEM Item)
     /// <summary>None while nobody has one.</summary>
     public static House? Find(Player player, int buildId) =>
         player.Street.Items.FirstOrDefault(item => item.ConfigId == buildId) is { } item ? new House(player, item) : null;
+
+    /// <summary>The one of a kind of which there is only one.</summary>
+    public static House? Find(Player player, BuildType kind) =>
+        World.Tables.DTBuildDef.DataList.Find(row => row.BuildType == kind) is { } row ? Find(player, row.BuildID) : null;
 
     /// <summary>The player's own, whatever state it is in; or refuses.</summary>
     public static House Get(Player player, string itemId)

@@ -16,7 +16,7 @@ internal sealed class Houses : Feature
         Answers<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
         Answers<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
         Tasks.Measures(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
-        Tasks.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? asked.GetConditionParamA : 0);
+        Tasks.Measures(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
     }
 
     /// <summary>What a level brings, from the moment when the house has it.</summary>

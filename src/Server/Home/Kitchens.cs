@@ -58,13 +58,13 @@ internal sealed class Kitchens : Facility
         var reply = new S_HOME_KITCHEN_COOKBOOK
         {
             Resource = new RESOURCE(), BuildItemId = request.BuildItemId, CookbookId = request.CookbookId, GameStatus = request.GameStatus,
-            CookRefundQuantity = Luck(request.Quantity, ChanceOf(house, AttrType.CookRefund))
+            CookRefundQuantity = Luck(request.Quantity, house.ShareOf(AttrType.CookRefund))
         };
         foreach (var need in recipe.CookbookID_Ref!.ProductNeeded)
         {
             player.Pay(need.ID, need.Num * (request.Quantity - reply.CookRefundQuantity), reply.Resource);
         }
-        int dishes = (request.Quantity + (c_Three - 1) * Luck(request.Quantity, ChanceOf(house, AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
+        int dishes = (request.Quantity + (c_Three - 1) * Luck(request.Quantity, house.ShareOf(AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
         reply.CeaseQuantity = Luck(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
         reply.Quantity = dishes - reply.CeaseQuantity;
         foreach (var (dish, count) in ((int, int)[])[(recipe.FoodID, reply.Quantity), (recipe.PerfectFoodID, reply.CeaseQuantity)])
@@ -109,11 +109,6 @@ internal sealed class Kitchens : Facility
             house.Player.Raise([(gain.Attr, (float)gain.Num)], c_SkillSource);
         }
     }
-
-    // By studies, and by whoever works there.
-    private static float ChanceOf(House house, AttrType kind) => house.Player.Data.Attributes.Select(static each => (Id: each.Key, each.Value))
-        .Concat((house.Worker?.WorkAttr ?? []).Select(static each => (Id: each.Attr, Value: (float)each.Num)))
-        .Sum(each => World.Tables.DTAttributeDef.GetOrDefault(each.Id) is { } row && row.AttrType == kind && row.ConfigID == house.Row.BuildID ? row.Value(each.Value) : 0);
 
     /// <summary>How many of so many tries succeed.</summary>
     private static int Luck(int tries, float chance)

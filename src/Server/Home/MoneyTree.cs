@@ -6,6 +6,8 @@ namespace Vantry.Server;
 /// <summary>The money tree, which grows copper whether anybody plays or not, until it can't hold more.</summary>
 internal sealed class MoneyTree : Facility
 {
+    private const int c_Hour = 3600;
+
     public MoneyTree() : base(BuildType.YaoQianShu)
     {
         Answers<C_HOME_MONEY_TREE_REWARD, S_HOME_MONEY_TREE_REWARD>(Shake);
@@ -21,7 +23,7 @@ internal sealed class MoneyTree : Facility
 
     public override void Describe(House house, BUILD_INFO info)
     {
-        var data = house.Player.Of<MoneyTreeData>();
+        var data = Of(house.Player);
         info.MoneyTreeInfo = new MONEY_TREE_INFO
         {
             BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, StartAt = data.Since,
@@ -35,14 +37,22 @@ internal sealed class MoneyTree : Facility
     private static S_HOME_MONEY_TREE_REWARD Shake(Player player, C_HOME_MONEY_TREE_REWARD request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.YaoQianShu);
-        var data = player.Of<MoneyTreeData>();
+        var data = Of(player);
         int output = YieldOf(house, AttrType.YaoQianShuProduce), limit = YieldOf(house, AttrType.YaoQianShuUpperLimit);
         Refused.Unless(output > 0 && limit > 0 && World.Now + World.Patience > data.Since, Refused.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.Stored(0, output, World.Now - data.Since, limit));
-        data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * 3600d / output));
+        data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)c_Hour / output));
         var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.CopperCoin, coins, reply.Resource);
         return reply;
+    }
+
+    // No coin takes longer than an hour, even if the clock was ahead.
+    private static MoneyTreeData Of(Player player)
+    {
+        var data = player.Of<MoneyTreeData>();
+        data.Since = Math.Min(data.Since, World.Now + c_Hour);
+        return data;
     }
 
     private static int YieldOf(House house, AttrType type) => HomeRules.Yield(type, house.Player.Attributes, house.Worker?.WorkAttr);

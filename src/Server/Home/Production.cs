@@ -24,11 +24,15 @@ internal sealed class Production : Facility
             .Select(static house => new PRODUCT_BUILD { BuildItemId = house.Item.ItemId, ProductQueue = { Retime(house) } })
             .Where(static house => house.ProductQueue.Count > 0)];
 
-    public override void Describe(House house, BUILD_INFO info) => info.ProductBuildInfo.Add(new PRODUCT_BUILD
+    public override void Describe(House house, BUILD_INFO info)
     {
-        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
-        ProductQueueMax = SlotsOf(house), ProductQueueCount = WorkshopOf(house).Batches.Count, ProductQueue = { WorkshopOf(house).Batches.Select(Describe) }
-    });
+        MoveUp(house);
+        info.ProductBuildInfo.Add(new PRODUCT_BUILD
+        {
+            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
+            ProductQueueMax = SlotsOf(house), ProductQueueCount = WorkshopOf(house).Batches.Count, ProductQueue = { WorkshopOf(house).Batches.Select(Describe) }
+        });
+    }
 
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) => reply.ProductQueue.Add(Retime(house));
 
@@ -36,7 +40,7 @@ internal sealed class Production : Facility
     {
         var batch = WorkshopOf(house).Batches.FirstOrDefault(each => each.Key == request.Key);
         Refused.Unless(batch != null && batch.StartAt <= World.Now + World.Patience && !IsDone(batch), Refused.NotNow, $"Nothing is being made in place {request.Key}.");
-        batch!.Seconds = Math.Max(batch.Seconds - request.ConsumeTime, Math.Max(0, World.Now - batch.StartAt));
+        batch!.Seconds = HomeRules.Hurried(batch.Seconds, request.ConsumeTime, World.Now - batch.StartAt);
         reply.WaitTime = batch.Seconds;
         MoveUp(house);
         reply.ProductQueue.Add(WorkshopOf(house).Batches.Where(each => each == batch || !IsDone(each)).Select(Describe));
@@ -114,17 +118,17 @@ internal sealed class Production : Facility
         return waiting.Select(Describe);
     }
 
-    // Each begins when the one before it ends.
+    // Each begins when the one before it ends, the first at once.
     private static void MoveUp(House house)
     {
-        BatchData? last = null;
+        int free = World.Now;
         foreach (var batch in WorkshopOf(house).Batches)
         {
-            if (last != null && batch.StartAt > World.Now)
+            if (batch.StartAt > World.Now)
             {
-                batch.StartAt = Math.Max(World.Now, EndOf(last));
+                batch.StartAt = free;
             }
-            last = batch;
+            free = Math.Max(free, EndOf(batch));
         }
     }
 

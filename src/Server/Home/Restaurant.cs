@@ -25,18 +25,24 @@ internal sealed class Restaurant : Facility
             (data.Day, data.ServedToday) = (Tasks.Today, 0);
             data.Rewarded.Clear();
         }
+        ForgetFuture(data.Orders.Values);
         return data;
     }
 
-    /// <summary>How much more is paid, as a share, by everything that raises an attribute.</summary>
-    public static float ShareOf(Player player, AttrType type) => player.Attributes
-        .Sum(each => each.Row is { } row && row.AttrType == type ? row.Value(each.Stored) : 0);
+    /// <summary>Guests are on their way since now at the latest.</summary>
+    public static void ForgetFuture(IEnumerable<RESTAURANT_ORDER_INFO> orders)
+    {
+        foreach (var wait in orders.Select(static order => order.RestaurantInfo).OfType<RESTAURANT_REFRESH_INFO>())
+        {
+            wait.RefreshTime = World.Past(wait.RefreshTime);
+        }
+    }
 
     /// <summary>What guests pay for goods that would sell for so much.</summary>
-    public static int PriceOf(Player player, int goods)
+    public static int PriceOf(House house, int goods)
     {
         var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
-        return (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + ShareOf(player, AttrType.RestaurantCopperCoin)));
+        return (int)MathF.Ceiling(c_Profit * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + house.ShareOf(AttrType.RestaurantCopperCoin)));
     }
 
     /// <summary>Somebody who isn't here yet.</summary>
@@ -71,7 +77,7 @@ internal sealed class Restaurant : Facility
         var orders = Of(player).Orders;
         bool isTaken = orders.TryGetValue(request.OrderId, out var last);
         Refused.Unless(!isTaken || !IsWaiting(last!), Refused.NotNow, "Nobody sits there yet.");
-        var order = orders[request.OrderId] = Order(player, request.OrderId, isTaken);
+        var order = orders[request.OrderId] = Order(house, request.OrderId, isTaken);
         return new S_HOME_RESTAURANT_ORDER_REFRESH
         {
             BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, ElfConfigId = order.ElfConfigId,
@@ -97,7 +103,7 @@ internal sealed class Restaurant : Facility
         {
             reply.ElfSpeciesData = new ELF_SPECIES_DATA { AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel };
         }
-        var next = data.Orders[request.OrderId] = Order(player, request.OrderId, true);
+        var next = data.Orders[request.OrderId] = Order(house, request.OrderId, true);
         (reply.ElfConfigId, reply.OrderNameKey, reply.RestaurantOrderReward, reply.RestaurantInfo) =
             (next.ElfConfigId, next.OrderNameKey, next.RestaurantOrderReward, next.RestaurantInfo);
         reply.ItemList.Add(next.ItemList);
@@ -121,9 +127,9 @@ internal sealed class Restaurant : Facility
         return reply;
     }
 
-    private static RESTAURANT_ORDER_INFO Order(Player player, int table, bool isLater)
+    private static RESTAURANT_ORDER_INFO Order(House house, int table, bool isLater)
     {
-        var data = Of(player);
+        var (player, data) = (house.Player, Of(house.Player));
         var guest = GuestBeside(data.Orders.Values.Select(static order => order.ElfConfigId));
         var order = new RESTAURANT_ORDER_INFO
         {
@@ -133,11 +139,11 @@ internal sealed class Restaurant : Facility
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
         {
             ConfigId = (int)CurrencyType.CopperCoin,
-            Num = PriceOf(player, order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity))
+            Num = PriceOf(house, order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity))
         };
         if (isLater)
         {
-            float sooner = Math.Clamp(ShareOf(player, AttrType.OrderRefreshSpeedUp), 0, 1);
+            float sooner = Math.Clamp(house.ShareOf(AttrType.OrderRefreshSpeedUp), 0, 1);
             order.RestaurantInfo = new RESTAURANT_REFRESH_INFO
             {
                 RefreshTime = World.Now, WaitTime = Math.Max(1, (int)(Wishes.TimeOf(BuildType.Restaurant, data.ServedToday) * (1 - sooner)))

@@ -17,7 +17,7 @@ internal sealed class School : Facility
 
     public override void Describe(House house, BUILD_INFO info)
     {
-        var data = house.Player.Of<SchoolData>();
+        var data = Of(house.Player);
         info.TechTreeInfo = new TECH_TREE_INFO
         {
             BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
@@ -33,7 +33,7 @@ internal sealed class School : Facility
     private static S_HOME_TECH_TREE_STUDY Study(Player player, C_HOME_TECH_TREE_STUDY request)
     {
         var house = House.Open(player, request.BuildItemId, BuildType.TechTree);
-        var data = player.Of<SchoolData>();
+        var data = Of(player);
         var row = World.Tables.DTTechTree.GetOrDefault(request.TechTreeId);
         Refused.Unless(row != null, Refused.Mismatch, $"Nobody teaches {request.TechTreeId}.");
         Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refused.Busy, "One book at a time.");
@@ -78,6 +78,13 @@ internal sealed class School : Facility
         {
             Rights.Grant(player, [right]);
         }
+    }
+
+    private static SchoolData Of(Player player)
+    {
+        var data = player.Of<SchoolData>();
+        data.StartedAt = World.Past(data.StartedAt);
+        return data;
     }
 
     private static WAIT_UNLOCK_TECH_TREE_DATA? DescribeOpen(SchoolData data) =>

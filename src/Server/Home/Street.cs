@@ -11,6 +11,7 @@ internal sealed class Street : Feature
     {
         Answers<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Map);
         Answers<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
+        Tasks.Measures(Condition.MockLandUnlock, static (player, _) => player.Of<HomeData>().OpenFogAreas.Count(static area => area > 0));
         Due(static player => player.Of<HomeData>().Tiles.Count == 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, Found);
     }
 
@@ -48,7 +49,7 @@ internal sealed class Street : Feature
     {
         Refused.Unless(player.Of<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refused.NotNow,
             "Nobody clears that.");
-        return clearing!.Seconds -= seconds;
+        return clearing!.Seconds = HomeRules.Hurried(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
     }
 
     /// <summary>The first one that a guide shows costs nothing.</summary>
@@ -80,7 +81,7 @@ internal sealed class Street : Feature
         Machines.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
         info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
-            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt, WaitTime = each.Value.Seconds }));
+            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt = World.Past(each.Value.StartedAt), WaitTime = each.Value.Seconds }));
         return info;
     }
 

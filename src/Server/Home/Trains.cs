@@ -29,6 +29,10 @@ internal sealed class Trains : Facility
         {
             (data.Day, data.SentToday, data.CouponsToday, data.HelpToday) = (Tasks.Today, 0, 0, 0);
         }
+        foreach (var trip in data.Orders.Values.Select(static order => order.DepartInfo).OfType<DEPART_INFO>())
+        {
+            trip.DeliveryTime = World.Past(trip.DeliveryTime);
+        }
         return data;
     }
 
@@ -54,7 +58,7 @@ internal sealed class Trains : Facility
         Refused.Unless(Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order), Refused.NotNow,
             $"No train {request.OrderId} is under way.");
         var trip = order!.DepartInfo!;
-        reply.WaitTime = trip.WaitTime = Math.Max(trip.WaitTime - request.ConsumeTime, Math.Max(0, World.Now - trip.DeliveryTime));
+        reply.WaitTime = trip.WaitTime = HomeRules.Hurried(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
     }
 
     private static S_HOME_TRAIN_ORDER_CREATE Create(Player player, C_HOME_TRAIN_ORDER_CREATE request)
@@ -129,7 +133,7 @@ internal sealed class Trains : Facility
         var data = Of(player);
         var (track, at) = data.Neighbours.MinBy(static each => each.Value);
         data.Neighbours.Remove(track);
-        if (House.All(player).FirstOrDefault(static house => house.Row.BuildType == BuildType.Train) is { Item: not null } house
+        if (House.Find(player, BuildType.Train) is { } house
             && data.Orders.TryGetValue(track, out var order) && order.ItemList.FirstOrDefault(each => each.ProdId == order.AllFriendCanLadingStatusProdId) is { } carriage)
         {
             player.Pushes.Add(Fill(player, house.Item.ItemId, order, carriage, new RESOURCE(), at));
@@ -156,8 +160,8 @@ internal sealed class Trains : Facility
             order.DepartInfo = new DEPART_INFO
             {
                 DeliveryTime = at,
-                WaitTime = (int)(Wishes.TimeOf(BuildType.Train, data.SentToday) * (1 - Math.Clamp(ShareOf(halt, AttrType.TrainCDReduce), 0, c_MostSooner))),
-                RewardDoubleStatus = Random.Shared.NextSingle() < ShareOf(halt, AttrType.TrainRewardDouble) ? 1 : 0
+                WaitTime = (int)(Wishes.TimeOf(BuildType.Train, data.SentToday) * (1 - Math.Clamp(halt.ShareOf(AttrType.TrainCDReduce), 0, c_MostSooner))),
+                RewardDoubleStatus = Random.Shared.NextSingle() < halt.ShareOf(AttrType.TrainRewardDouble) ? 1 : 0
             };
             data.SentToday++;
         }
@@ -182,7 +186,7 @@ internal sealed class Trains : Facility
         order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
         {
             ConfigId = (int)CurrencyType.CopperCoin,
-            Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + ShareOf(house, AttrType.TrainCopperCoin)))
+            Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
         });
         DRTrainReward[] gifts = [.. rows.Where(row => row.ID != c_Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
         if (gifts[Wishes.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
@@ -195,8 +199,4 @@ internal sealed class Trains : Facility
     private static bool IsBack(TRAIN_ORDER_INFO order) => order.DepartInfo is { } trip && trip.DeliveryTime + trip.WaitTime <= World.Now + World.Patience;
 
     private static int AnyOf(List<int> counts) => counts[Random.Shared.Next(counts.Count)];
-
-    // By everything that raises an attribute, and by the elf that works there.
-    private static float ShareOf(House house, AttrType type) => Restaurant.ShareOf(house.Player, type)
-        + (house.Worker?.WorkAttr ?? []).Sum(each => each.Attr_Ref is { } row && row.AttrType == type ? row.Value(each.Num) : 0);
 }

@@ -25,7 +25,9 @@ internal static class Wishes
         while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0)
         {
         }
-        made.UnionWith(Kitchens.RecipesOf(player).Select(static recipe => recipe.FoodID));
+        // Some recipes are found out long before all that goes in can be grown.
+        made.UnionWith(Kitchens.RecipesOf(player).Where(recipe => recipe.CookbookID_Ref!.ProductNeeded.TrueForAll(need => made.Contains(need.ID)))
+            .Select(static recipe => recipe.FoodID).ToArray());
         return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
             && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
     }

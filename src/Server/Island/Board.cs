@@ -138,6 +138,7 @@ internal sealed class Board
         if (At(x, y) is { Location: OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == c_Living))
         {
             item.Location = OnLand;
+            Stand(item);
         }
     }
 

@@ -32,6 +32,8 @@ internal static class DriveCommand
           gone THING           waits until it isn't
           picture FILE.png
           play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
+          weeks DAYS FOLDER    on Cloudrow three times a day for half an hour; tells how far it came each day, and every fault; begins best with "level 10"
+          leave 08:00:00       ends the game, and starts it again after this time
         """;
 
     public static int Run(string[] args)
@@ -49,7 +51,7 @@ internal static class DriveCommand
         {
             try
             {
-                Act(stage.Hand, line);
+                Act(stage, line);
             }
             catch (Exception error) when (error is TimeoutException or InvalidOperationException or FormatException or ArgumentException)
             {
@@ -81,8 +83,9 @@ internal static class DriveCommand
         return stage ?? Stage.Island(window, folder, isGuided);
     }
 
-    private static void Act(Hand hand, string line)
+    private static void Act(Stage stage, string line)
     {
+        var hand = stage.Hand;
         int space = line.IndexOf(' ');
         string verb = space < 0 ? line : line[..space], rest = space < 0 ? "" : line[(space + 1)..].Trim();
         switch (verb)
@@ -139,6 +142,13 @@ internal static class DriveCommand
             case "play":
                 string[] parts = rest.Split(' ', 2);
                 new OrdinaryPlayer(hand).Play((int)Number(parts[0]), parts.ElementAtOrDefault(1) ?? "");
+                break;
+            case "weeks":
+                string[] weeks = rest.Split(' ', 2);
+                new OrdinaryPlayer(hand).PlayWeeks((int)Number(weeks[0]), stage.Leave, weeks.ElementAtOrDefault(1) ?? "");
+                break;
+            case "leave":
+                stage.Leave(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
                 break;
             case "picture":
                 Hand.Picture(rest);

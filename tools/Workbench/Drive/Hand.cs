@@ -24,6 +24,9 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>False turns frames as fast as they come.</summary>
     public bool KeepsTime { get; set; } = true;
 
+    /// <summary>The program was ended, and started again.</summary>
+    public void GoOnWith(GameLoop next) => loop = next;
+
     public void Frame()
     {
         if (!(window?.Step(loop) ?? loop.Step(c_Frame)))

@@ -74,8 +74,8 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
 
     public static void InitDefaultPictures()
     {
-        string folder = ContentFolder.Path;
-        SpriteFile.Read(File.ReadAllBytes(Path.Combine(folder, SpriteFile.Index)), path => File.ReadAllBytes(Path.Combine(folder, path)));
+        var folder = new ResourceComponent(ContentFolder.Path);
+        SpriteFile.Read(folder.Read(SpriteFile.Index), folder.Read);
     }
 
     /// <summary>The first screen; there is one.</summary>

@@ -79,7 +79,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
             m_Asked.Remove(request);
             onFailed?.Invoke();
             // The server may have done it all the same, or know better.
-            if (request is not C_HOME_BUILD_INFO)
+            if (request is not (C_HOME_BUILD_INFO or C_HOME_FETE_INFO))
             {
                 Refresh();
             }
@@ -172,6 +172,8 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         onComplete?.Invoke();
         if (m_IsKnown)
         {
+            // They aren't told with the restaurant.
+            InitFeasts();
             return;
         }
         m_IsKnown = true;

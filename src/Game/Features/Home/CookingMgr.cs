@@ -67,12 +67,12 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     public void OnHOME_BOOK_STAR_UP(S_HOME_BOOK_STAR_UP reply)
     {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (GetCookbook(reply.BookId) is { } cookbook)
         {
             IllustratedPoint += GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(reply.BookId, reply.Star)?.BookPoint ?? 0;
             cookbook.OnStarUp(reply.Star);
             RefreshIllustratedLevelUpRedDot();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             GameEntry.UI.OpenUIForm(UIFormId.CookbookCongratulationsStarUpForm, cookbook);
         }
     }

@@ -35,6 +35,14 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public override void Init()
     {
         Scope.Subscribe<RestaurantOrderCompleteEventArgs>(_ => OnRestaurantOrderComplete());
+        // A rush may have ended meanwhile, and nobody could ask for what it brought.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (m_IsKnown && WaitEndTime == 0)
+            {
+                InitInfo();
+            }
+        });
         Scope.EachFrame(Update);
     }
 

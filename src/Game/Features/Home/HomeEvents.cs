@@ -39,7 +39,7 @@ public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
     public override void Clear() => (HomeItemDef, Num) = (null, 0);
 }
 
-/// <summary>The cupboard may hold more, or less, than before.</summary>
+/// <summary>The cupboard may hold more, or less, than before; or the server has told of it anew.</summary>
 public sealed class WarehouseCapacityUpdateEventArgs : GameEvent<WarehouseCapacityUpdateEventArgs>
 {
     public static WarehouseCapacityUpdateEventArgs Create() => Take();

@@ -50,7 +50,7 @@ public sealed class StreetScene : Node
     }
 
     /// <summary>Begins to read the pictures, while something else still shows.</summary>
-    public static void Prepare() => Sprites.Prepare("Ground/Cloudrow/", "House/", "Sky/", "Street/", "Fog/", "Cloud/");
+    public static void Prepare() => Sprites.Prepare("Ground/Cloudrow/", "Sky/", "Street/");
 
     // The view ends at the outermost clouds.
     private SpriteNode AddCloud(float x, float y) =>

@@ -54,8 +54,12 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             TaskRewards.Show(reply.Resource, complete);
         }, complete);
 
+    /// <summary>Whether players are told of it yet: not before the one that leads to it is done, or while it belongs to something closed.</summary>
+    public bool IsListed(int achievementId) => Tables.DTAchievementMission[achievementId] is var row
+        && TaskRewards.IsOpen(row.AchievementMission[0]) && !AchievementDataDicts.ContainsKey(row.PreviousID);
+
     /// <summary>The steps of an achievement that can be claimed now, in order.</summary>
-    public List<int> ClaimableSteps(int achievementId) => AchievementDataDicts.TryGetValue(achievementId, out var state)
+    public List<int> ClaimableSteps(int achievementId) => AchievementDataDicts.TryGetValue(achievementId, out var state) && IsListed(achievementId)
         ? Tables.DTAchievementMission[achievementId].AchievementMission.FindAll(id =>
             !state.GetRewardTaskId.Contains(id) && state.Completed >= (Tables.DTTaskDef[id].TaskCondition?.C ?? 0)) : [];
 

@@ -59,7 +59,7 @@ public sealed class MapScene : Node
     /// <summary>Begins to read the pictures of a map that is to be built soon, and of what its fog hides, while something else still shows.</summary>
     public static void Prepare(string map, DTMap cells)
     {
-        Sprites.Prepare($"Ground/{map}/", "Sea/", "Thing/", "HUD/", "MainUI/");
+        Sprites.Prepare($"Ground/{map}/", "Sea/");
         foreach (var cell in cells.DataList)
         {
             if (cell.ItemId != 0)

@@ -29,7 +29,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             .Named("UnlockCondition"),
         Ui.Stack(Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
             .Named("CanUnlock"),
-        Ui.Stack(Ui.Picture("Item/Currency/53", 42).At(0.5f, 0.5f, 0, 44)).Named("Unlocking"));
+        Ui.Stack(Ui.Picture("Item/Currency/53", 42).Named("Wait").At(0.5f, 0.5f, 0, 44), Words("Done", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42)).Named("Unlocking"));
 
     protected override void OnInit(object? userData)
     {
@@ -92,7 +92,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         {
             m_ImgWaitingTime.Value = PartOfWait(area);
             ShowFace(m_Unlocking, m_ImgWaitingTime);
-            if (m_ImgWaitingTime.Value >= 1)
+            bool isDone = m_ImgWaitingTime.Value >= 1;
+            (m_Unlocking.Find("Wait")!.ActiveSelf, m_Unlocking.Find("Done")!.ActiveSelf) = (!isDone, isDone);
+            if (isDone)
             {
                 StopWork(false);
             }

@@ -32,7 +32,7 @@ public sealed class ProcedureMain : ProcedureMap
     private void OnLoadedVisualMap()
     {
         // What loading left behind goes while nobody sees that a frame takes longer.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
+        NativeMemory.TidyUp();
         PlaceCamera(MapDef.DefaultCameraPos, m_EntryZoom.X);
         Log.Info($"视界内地图加载完成 = {Time}");
         if (!MapMgr.Instance.isFriendMap)

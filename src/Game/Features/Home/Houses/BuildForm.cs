@@ -15,6 +15,7 @@ public abstract class BuildForm : UGuiForm
     private Vector2 m_StartCameraPos;
     private float m_StartCameraZoom;
     private bool m_IsPlayingAnim, m_IsFocused;
+    private long m_LastUpdateTime;
 
     /// <summary>The building; none once its map is gone.</summary>
     protected BuildItemCtrl m_BuildItemCtrl { get; private set; } = null!;
@@ -97,6 +98,21 @@ public abstract class BuildForm : UGuiForm
         PlayOpenAnim();
     }
 
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (TimeUtility.GetClientEpochTimestamp() is var now && now != m_LastUpdateTime)
+        {
+            m_LastUpdateTime = now;
+            Tick();
+        }
+    }
+
+    /// <summary>Once a second: much in a house goes on without a word from the server.</summary>
+    protected virtual void Tick()
+    {
+    }
+
     protected override void OnClose(bool isShutdown, object? userData)
     {
         if (!isShutdown && m_IsFocused)
@@ -133,9 +149,10 @@ public abstract class BuildForm : UGuiForm
         house.InteractiveComponent?.HideSeletedInteractiveUI(true);
         house.InteractiveComponent?.OnSortingToTop();
         camera.SetScreenMaskStatus(true);
-        WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha));
         CalculateCameraZoomAndPos(out float zoom, out var place);
-        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, OnOpenAnimComplete);
+        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime);
+        // The view may be led elsewhere on its way, and tells nobody then.
+        WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
     }
 
     /// <summary>The view has arrived.</summary>
@@ -150,7 +167,8 @@ public abstract class BuildForm : UGuiForm
         m_IsPlayingAnim = true;
         EndFocus();
         m_IsFocused = false;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime, base.Close);
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime);
+        WhileOpen.Delay(c_CloseTime, base.Close);
         WhileOpen.Tween(0, 1, c_LeaveTime, part =>
         {
             Place.AnchoredPosition = new Vector2(0, c_Below * part);

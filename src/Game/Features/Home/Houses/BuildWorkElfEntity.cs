@@ -25,6 +25,8 @@ public class BuildWorkElfEntity : Entity
     public bool IsIdle { get; private set; }
     protected ElfEntitySpineAnim Anim { get; private set; } = null!;
 
+    private Vector3 EmojiPlace => Node.Position with { Z = BuildEntity.Node.LocalPosition.Z };
+
     public virtual void OnClick() => m_OnClick?.Invoke();
 
     /// <param name="isPlayEmoji">It begins anew, and says something from time to time.</param>
@@ -62,7 +64,11 @@ public class BuildWorkElfEntity : Entity
     {
         Begin(false);
         Anim.OnAnim_Walk();
-        m_Doing.EachFrame(Anim.UpdateElfTurn);
+        m_Doing.EachFrame(() =>
+        {
+            Anim.UpdateElfTurn();
+            m_UIElfEmoji.Entity?.UpdatePos(EmojiPlace);
+        });
         var walk = m_Doing.Sequence();
         var from = Node.LocalPosition.ToVector2();
         foreach (var point in paths)
@@ -83,8 +89,8 @@ public class BuildWorkElfEntity : Entity
     {
         if (emojiName != "" && !BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
         {
-            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.Position with { Z = BuildEntity.Node.LocalPosition.Z },
-                new Vector2(0, c_HeadRoom), BuildEntity.SortingGroup.Layer, 10) { EmojiName = emojiName }, "ElfEmojiUI");
+            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, EmojiPlace, new Vector2(0, c_HeadRoom),
+                BuildEntity.SortingGroup.Layer, 10) { EmojiName = emojiName }, "ElfEmojiUI");
         }
     }
 

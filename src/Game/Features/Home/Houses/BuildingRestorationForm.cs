@@ -21,9 +21,21 @@ public sealed class BuildingRestorationForm : BuildForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var row = m_BuildItemCtrl.BuildDef;
         Place.Sign.Set(Texts.Get("UI/BuildingRestoration/Title", m_BuildItemCtrl.ItemDef.Name));
         m_TxtDesc.Value = ((DRItemDef)m_BuildItemCtrl.ItemDef).Desc;
+        Refresh();
+        WhileOpen.Subscribe<GameResourceUpdateEventArgs>(e =>
+        {
+            if (m_BuildItemCtrl.BuildDef.ConsumedItem.Exists(material => material.ID == e.ConfigId))
+            {
+                Refresh();
+            }
+        });
+    }
+
+    private void Refresh()
+    {
+        var row = m_BuildItemCtrl.BuildDef;
         m_ConditionContainer.DestroyChildren();
         m_MaterialContainer.DestroyChildren();
         row.UnlockCondition.ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));

@@ -9,7 +9,6 @@ public sealed class YaoQianShuForm : BuildForm
     private Text m_TxtOutput = null!, m_TxtStorageLimit = null!;
     private Bar m_ImgProgress = null!;
     private FaceButton m_BtnYaoQian = null!;
-    private long m_LastUpdateTime;
 
     protected override Vector2 m_CameraOffset => new(0, 2.5f);
 
@@ -30,9 +29,9 @@ public sealed class YaoQianShuForm : BuildForm
         base.OnOpen(m_YaoQianShuCtrl);
         Refresh();
         m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
-        m_LastUpdateTime = 0;
-        WhileOpen.EachFrame(OnEachFrame);
     }
+
+    protected override void Tick() => Refresh();
 
     protected override void OnBuildLevelUpdate()
     {
@@ -55,28 +54,13 @@ public sealed class YaoQianShuForm : BuildForm
         {
             return;
         }
-        m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(m_YaoQianShuCtrl.YaoQianShuInfo.Output, 4);
-        m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(m_YaoQianShuCtrl.YaoQianShuInfo.StorageLimit, 4);
-        RefreshProgress();
-    }
-
-    private void RefreshProgress()
-    {
         var tree = m_YaoQianShuCtrl.YaoQianShuInfo;
+        m_TxtOutput.Value = GameUtility.ConversionUnitOfQuantity(tree.Output, 4);
+        m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4);
         int coins = tree.CurrStorage;
         m_ImgProgress.Value = tree.StorageLimit > 0 ? coins / (float)tree.StorageLimit : 0;
         m_ImgProgress.Caption = $"{GameUtility.ConversionUnitOfQuantity(coins, 4)}/{GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4)}";
         m_BtnYaoQian.Color = coins > 0 ? Theme.Go : Theme.Off;
-    }
-
-    // Coins grow without a word from the server.
-    private void OnEachFrame()
-    {
-        if (TimeUtility.GetClientEpochTimestamp() is var now && now != m_LastUpdateTime)
-        {
-            m_LastUpdateTime = now;
-            RefreshProgress();
-        }
     }
 
     private void OnBtnYaoQian()

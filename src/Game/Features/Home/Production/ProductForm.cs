@@ -48,11 +48,7 @@ public sealed partial class ProductForm : BuildForm
         base.OnClose(isShutdown, userData);
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-        base.OnUpdate(elapseSeconds, realElapseSeconds);
-        m_ProductQueue.ForEach(static slot => slot.Tick());
-    }
+    protected override void Tick() => m_ProductQueue.ForEach(static slot => slot.Tick());
 
     protected override void OnBuildLevelUpdate()
     {

@@ -42,7 +42,7 @@ public sealed class FeastDetailsForm : UGuiForm
         m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
         m_FeastOrder = (FeastOrder)userData!;
         var tables = GameEntry.ConfigTable.Tables;
-        m_CopperCoinAttrBonus = HomeRules.FeastBonus(UserDataManager.Instance.GetAttr(AttrType.FeastCopperCoin)
+        m_CopperCoinAttrBonus = HomeRules.ShareOf(AttrType.FeastCopperCoin, UserDataManager.Instance.GetAttr(AttrType.FeastCopperCoin)
             .Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue)), m_RestaurantBuild?.WorkInBuildElfInfo?.DRElf.WorkAttr);
         m_TxtTitle.Value = m_FeastOrder.OrderName;
         m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(375, 520));
@@ -51,6 +51,7 @@ public sealed class FeastDetailsForm : UGuiForm
             m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
         }
         Refresh();
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => Refresh());
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

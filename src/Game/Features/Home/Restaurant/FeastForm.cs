@@ -30,24 +30,36 @@ public sealed class FeastForm : UGuiForm
     {
         base.OnOpen(userData);
         m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
-        for (int i = 0; i < c_Slots; i++)
-        {
-            m_Feasts[i].Open(m_RestaurantBuild.RestaurantInfo.FeastOrders.GetValueOrDefault(i + 1), m_RestaurantBuild, WhileOpen);
-        }
-        m_TxtNobody.ActiveSelf = m_RestaurantBuild.RestaurantInfo.FeastOrders.Count == 0;
+        ShowOrders();
         RefreshRemainingFeteNum();
         WhileOpen.Subscribe<FeastOrderUpdateEventArgs>(OnFeastOrderUpdate);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => m_Feasts.ForEach(static feast => feast.Refresh()));
         WhileOpen.Repeat(0.5f, () =>
         {
             RefreshRemainingFeteNum();
+            ShowOrders();
             m_Feasts.ForEach(static feast => feast.RefreshWait());
         });
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_Feasts.ForEach(static feast => feast.DestroyChildren());
+        m_Feasts.ForEach(static feast => feast.Forget());
         base.OnClose(isShutdown, userData);
+    }
+
+    // The server may tell of all feasts anew.
+    private void ShowOrders()
+    {
+        var orders = m_RestaurantBuild.RestaurantInfo.FeastOrders;
+        for (int i = 0; i < c_Slots; i++)
+        {
+            if (orders.GetValueOrDefault(i + 1) is { } order && order != m_Feasts[i].FeastOrder)
+            {
+                m_Feasts[i].Open(order, m_RestaurantBuild, WhileOpen);
+            }
+        }
+        m_TxtNobody.ActiveSelf = m_Feasts.TrueForAll(static feast => feast.FeastOrder == null);
     }
 
     private void OnFeastOrderUpdate(FeastOrderUpdateEventArgs e)
@@ -90,7 +102,14 @@ internal sealed class FeastFormItem() : UINode("Feast")
 
     private bool IsWaiting => FeastOrder!.WaitEndTime > TimeUtility.GetClientEpochTimestamp();
 
-    public void Open(FeastOrder? order, RestaurantBuildItemCtrl restaurant, Scope whileOpen)
+    /// <summary>It shows nobody.</summary>
+    public void Forget()
+    {
+        DestroyChildren();
+        (FeastOrder, m_TxtCountDown) = (null, null);
+    }
+
+    public void Open(FeastOrder order, RestaurantBuildItemCtrl restaurant, Scope whileOpen)
     {
         (FeastOrder, m_RestaurantBuild, m_WhileOpen) = (order, restaurant, whileOpen);
         Refresh();

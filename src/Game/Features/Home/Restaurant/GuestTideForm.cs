@@ -7,14 +7,15 @@ public sealed class GuestTideForm : UGuiForm
     private const float c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
-    private UINode m_AwaitingPickupStatus = null!, m_ServingCustomersStatus = null!, m_Stage = null!, m_Guests = null!, m_OrderNeedItemBubble = null!;
+    private UINode m_AwaitingPickupStatus = null!, m_ServingCustomersStatus = null!, m_Stage = null!, m_Guests = null!, m_OrderNeedItemBubble = null!, m_Countdown = null!;
     private UINode? m_Speech;
     private Text m_TxtWaitEndTime = null!, m_TxtReceptionNum = null!, m_TxtCurrencyRewardNum = null!, m_TxtRandomRewardNum = null!, m_TxtRate = null!;
     private Text m_TxtOrderNeedItemName = null!;
-    private Bar m_ImgRatePaogress = null!;
+    private Bar m_ImgRatePaogress = null!, m_OrdersProgress = null!;
     private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!;
     private DROrderDef? m_CurrOrderDef;
-    private int m_CurrOrderNeedItemNum;
+    private Need? m_Need;
+    private int m_CurrOrderNeedItemNum, m_LastGuest;
     private bool m_IsPlayingAnim, m_IsWaiting;
 
     private static GuestTideMgr Tide => GuestTideMgr.Instance;
@@ -27,12 +28,14 @@ public sealed class GuestTideForm : UGuiForm
         m_OrderNeedItemBubble = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Sized(340, 190).Mid(430, 420));
         m_AwaitingPickupStatus = place.Sheet.Add(new UINode("Waiting").Over());
         m_AwaitingPickupStatus.With(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(40, 110, 670, 46),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(40, 140, 670, 46),
+            new Bar(Theme.Go).As(out m_OrdersProgress).Put(75, 142, 600, 44),
             Ui.Button(Texts.Say("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).Put(165, 300, 420, 90),
             Ui.Button(Texts.Say("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).Put(36, 300, 300, 90),
             Ui.Button(Texts.Say("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).Put(354, 300, 360, 90));
         m_ServingCustomersStatus = place.Sheet.Add(new UINode("Serving").Over());
         m_ServingCustomersStatus.With(
+            new Surface("Purse", Surfaces.Purse, 3).As(out m_Countdown).Put(205, 26, 340, 46),
             Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Growing(),
                 Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
                 Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(40, 96, 670, 50),
@@ -78,6 +81,14 @@ public sealed class GuestTideForm : UGuiForm
         m_Stage.Add(View(c_Host).Stand(235, c_Ground + 34));
         m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 440));
         (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
+        // How far the day is until they come.
+        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
+        m_OrdersProgress.ActiveSelf = !m_IsWaiting && Tide.GearId < conditions.Count && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
+        if (m_OrdersProgress.ActiveSelf)
+        {
+            int needed = conditions[Tide.GearId], served = Math.Min(Tide.TodayOrderCount, needed);
+            (m_OrdersProgress.Value, m_OrdersProgress.Caption) = ((float)served / needed, $"{served}/{needed}");
+        }
         if (m_IsWaiting)
         {
             RefreshWaitTime();
@@ -112,14 +123,21 @@ public sealed class GuestTideForm : UGuiForm
         RefreshOrderCompleteNum();
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Tide.GameEndTime, view =>
         {
-            view.PlaceIn(m_ServingCustomersStatus);
-            view.At(0.5f, 1, 0, -42);
+            view.PlaceIn(m_Countdown);
+            view.At(0.5f, 0.5f);
         }, Texts.Get("Common/CountDown"), null, Close));
         for (int place = 0; place < c_Places; place++)
         {
             AddGuest(c_First + place * c_Step);
         }
         ShowOrderNeedItem(null);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(e =>
+        {
+            if (e.HomeItemDef!.ID == m_CurrOrderDef?.ItemID)
+            {
+                m_Need?.Set(e.Num, m_CurrOrderNeedItemNum);
+            }
+        });
     }
 
     private void RefreshOrderCompleteNum()
@@ -141,8 +159,8 @@ public sealed class GuestTideForm : UGuiForm
         var order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
         m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
         m_OrderNeedItemBubble.DestroyChildren();
-        m_OrderNeedItemBubble.Add(new Need(UIExtension.GetUIEntityAssetName(order.ItemID), GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108)
-            .OnClicked(() => GameEntry.UI.OpenItemAccessForm(order.ItemID)).Put(22, 20));
+        m_Need = new Need(UIExtension.GetUIEntityAssetName(order.ItemID), GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108);
+        m_OrderNeedItemBubble.Add(m_Need.OnClicked(() => GameEntry.UI.OpenItemAccessForm(order.ItemID)).Put(22, 20));
         m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).As(out m_TxtOrderNeedItemName).Put(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());
@@ -150,8 +168,11 @@ public sealed class GuestTideForm : UGuiForm
 
     private void AddGuest(float x)
     {
-        int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.ID)];
-        var guest = m_Guests.Add(View(elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)]).Stand(x, c_Ground + 34));
+        // Nobody stands behind somebody of the same kind.
+        int[] elves = [.. ElfMgr.Instance.AllElfDic.Values.Where(elf => elf.DRElf.KeyChain != m_LastGuest).Select(static elf => elf.DRElf.ID)];
+        int drawn = elves.Length == 0 ? c_Host : elves[Random.Shared.Next(elves.Length)];
+        m_LastGuest = GameEntry.ConfigTable.Tables.DTElfConfig[drawn].KeyChain;
+        var guest = m_Guests.Add(View(drawn).Stand(x, c_Ground + 34));
         // Whoever comes later stands behind.
         guest.SiblingIndex = 0;
         m_OrderElfUIEntityAnchorings.Add(guest);

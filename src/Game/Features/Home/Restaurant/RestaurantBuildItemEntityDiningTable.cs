@@ -4,14 +4,16 @@ namespace Vantry.Game;
 public sealed class RestaurantBuildItemEntityDiningTable
 {
     private const int c_Nobody = 0, c_Seated = 1, c_Coming = 2, c_Leaving = 3;
-    private const float c_NextGuest = 0.5f, c_LastWord = 1.2f;
+    private const float c_NextGuest = 0.5f, c_LastWord = 1.2f, c_DishSize = 0.45f;
+    private static readonly Vector2 s_Dish = new(0, 0.35f);
 
     private readonly List<int> m_DepartingClientEntityIds = [];
     private readonly RestaurantBuildItemEntity m_RestaurantEntity;
     private readonly Node m_Node;
     private readonly Vector2[] m_MovePath;
     private ReataurantBuildWorkElfEntity? m_ClientEntity;
-    private int m_ClientEntityId;
+    private SpriteNode? m_Dish;
+    private int m_ClientEntityId, m_Wish;
 
     public RestaurantBuildItemEntityDiningTable(RestaurantBuildItemEntity restaurant, int orderId, Node node, Vector2 seat)
     {
@@ -42,7 +44,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
         HideClient(false);
         if (!order.WaitRefreshing)
         {
-            ClientStatus = c_Seated;
+            (ClientStatus, m_Wish) = (c_Seated, WishOf(order));
             m_ClientEntityId = m_RestaurantEntity.ShowClient(order.ElfConfigId, m_Node, Seat, OnClick, guest =>
             {
                 m_ClientEntity = guest;
@@ -56,6 +58,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
         HideClient(isShutdown);
         m_DepartingClientEntityIds.ForEach(id => GameEntry.Entity.TryHideEntity(id, null, isShutdown));
         m_DepartingClientEntityIds.Clear();
+        Lay(0);
         (Order, m_Node.ActiveSelf) = (null, false);
     }
 
@@ -68,8 +71,10 @@ public sealed class RestaurantBuildItemEntityDiningTable
             TryInvite();
             return;
         }
+        Lay(m_Wish);
         guest.Play(ElfBody.Cute, () =>
         {
+            Lay(0);
             m_RestaurantEntity.WhileShown.Delay(c_NextGuest, TryInvite);
             guest.PlayEmoji(AnyOf(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastSuccessEmoji));
             Leave(guest);
@@ -124,13 +129,25 @@ public sealed class RestaurantBuildItemEntityDiningTable
         restaurant.OpenBuildForm();
     }
 
+    private static int WishOf(RestaurantOrder order) => order.OrderItemInfos.FirstOrDefault()?.ConfigId ?? 0;
+
+    /// <summary>Puts a dish onto the table, or clears it.</summary>
+    private void Lay(int dish)
+    {
+        m_Dish?.Destroy();
+        m_Dish = dish == 0 ? null : m_Node.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(dish)))
+        {
+            Order = 2, LocalPosition = new Vector3(Seat + s_Dish, 0), LocalScale = new Vector3(c_DishSize)
+        });
+    }
+
     private static string AnyOf(List<string> emojis) => emojis.Count == 0 ? "" : emojis[Random.Shared.Next(emojis.Count)];
 
     private void TryInvite()
     {
         if (Order is { WaitRefreshing: false } order && ClientStatus is c_Nobody or c_Leaving)
         {
-            ClientStatus = c_Coming;
+            (ClientStatus, m_Wish) = (c_Coming, WishOf(order));
             m_ClientEntityId = m_RestaurantEntity.PlayClientSeatingAnim(order.ElfConfigId, m_Node, m_MovePath, OnClick, guest => m_ClientEntity = guest, () =>
             {
                 ClientStatus = c_Seated;

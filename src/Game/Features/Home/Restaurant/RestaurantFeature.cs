@@ -6,6 +6,7 @@ internal sealed class RestaurantFeature : Feature
     {
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Order);
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.MockDevelop);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Warehouse);
         GuestTideMgr.Instance.Initialization();
     });
 }

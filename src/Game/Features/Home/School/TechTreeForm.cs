@@ -54,11 +54,7 @@ public sealed class TechTreeForm : BuildForm
         base.OnClose(isShutdown, userData);
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-        base.OnUpdate(elapseSeconds, realElapseSeconds);
-        m_Adapter.Tick();
-    }
+    protected override void Tick() => m_Adapter.Tick();
 
     // The conditions on the board name the level.
     protected override void RefreshTitle() => Place.Sign.Set(m_BuildItemCtrl.ItemDef.Name);

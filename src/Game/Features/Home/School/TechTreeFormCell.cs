@@ -67,7 +67,7 @@ internal sealed class TechTreeFormCell : UINode
         Tick();
     }
 
-    /// <summary>The study goes on with every frame.</summary>
+    /// <summary>The study goes on.</summary>
     public void Tick()
     {
         if (Node is { StudyEndTime: > 0 } node)
@@ -102,9 +102,10 @@ internal sealed class TechTreeFormCell : UINode
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             var rect = Rect;
-            using var line = Pen.Line(SKColors.White.Fade((IsDrawn ? 0.85f : 0.45f) * alpha), IsDrawn ? 6 : 5).Clone();
+            var line = Pen.Line(SKColors.White.Fade((IsDrawn ? 0.85f : 0.45f) * alpha), IsDrawn ? 6 : 5);
             line.PathEffect = IsDrawn ? null : s_Dots;
             canvas.DrawLine(rect.MidX, rect.Top + 4, rect.MidX, rect.Bottom, line);
+            line.PathEffect = null;
         }
     }
 }

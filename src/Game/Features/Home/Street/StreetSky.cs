@@ -75,7 +75,10 @@ internal sealed class StreetSky : Behaviour
             node.LocalScale = new Vector3(scale * zoom, scale * zoom, 1);
         }
         float night = GameTimeMgr.Instance.IsDay ? 0 : WorldRenderer.Filter.FadeFactor;
-        m_NightParts.ForEach(part => part.Color = SKColors.White.Fade(night));
+        foreach (var part in m_NightParts)
+        {
+            part.Color = SKColors.White.Fade(night);
+        }
     }
 
     // What leaves the window on one side comes back on the other.

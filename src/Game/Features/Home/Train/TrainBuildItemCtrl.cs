@@ -47,16 +47,18 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
         };
+        // Nobody has to come any more.
+        int givenBack = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
         if (userId > 0)
         {
             request.FriendUserId = userId;
         }
-        else if (carriage.IsCallHelp)
+        UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
+        carriage.IsLading = BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
         {
-            // Nobody has to come any more.
-            UserDataManager.Instance.TodayApplyOrderHelpCount--;
-        }
-        carriage.IsLading = BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () => carriage.IsLading = false);
+            carriage.IsLading = false;
+            UserDataManager.Instance.TodayApplyOrderHelpCount += givenBack;
+        });
     }
 
     public void ClaimOrderReward(int orderId)

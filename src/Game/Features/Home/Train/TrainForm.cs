@@ -74,12 +74,13 @@ public sealed class TrainForm : BuildForm
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        m_Trains.ForEach(static train => train.Tick());
         if (AccountCtrl.Instance.IsOpenGM && Input.Keys.Any(static key => key.Text == " "))
         {
             GameEntry.UI.OpenUIForm(UIFormId.GMForm);
         }
     }
+
+    protected override void Tick() => m_Trains.ForEach(static train => train.Tick());
 
     private void OnBtnCarriage(TrainOrder order, OrderItemInfo? item, TrainFormTrainCarriage carriage)
     {

@@ -22,7 +22,6 @@ public sealed class TrainFormTrain : UINode
     private Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> m_OnBtnCarriage = null!;
     private Action<TrainOrder> m_OnSpeedUp = null!;
     private TrainBuildItemCtrl m_TrainBuildCtrl = null!;
-    private long m_LastUpdateTime;
 
     public TrainFormTrain(int fieldId) : base($"Train{fieldId}", c_Width, c_Head + c_Rails)
     {
@@ -70,7 +69,6 @@ public sealed class TrainFormTrain : UINode
         m_Snail.ActiveSelf = OrderInfo != null;
         m_BtnReward.ActiveSelf = OrderInfo is { IsComplete: true } && !MapMgr.Instance.isFriendMap;
         m_Snail.Put(4, 16);
-        m_LastUpdateTime = 0;
         if (OrderInfo is not { } order)
         {
             int level = GameEntry.ConfigTable.Tables.DTOrderBlock.Get(m_TrainBuildCtrl.BuildDef.BuildID, FieldId)?.UnlockCondition ?? 0;
@@ -93,12 +91,10 @@ public sealed class TrainFormTrain : UINode
     /// <summary>The snail is as far as its time is.</summary>
     public void Tick()
     {
-        long now = TimeUtility.GetClientEpochTimestamp();
-        if (OrderInfo is { } order && IsUnderWay && m_LastUpdateTime < now)
+        if (OrderInfo is { } order && IsUnderWay)
         {
-            m_LastUpdateTime = now;
             m_ImgProgress.Caption = TimeUtility.FormatNowLeftTime_DayCh(order.EndTime);
-            m_ImgProgress.Value = Math.Clamp((now - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime), 0, 1);
+            m_ImgProgress.Value = Math.Clamp((TimeUtility.GetClientEpochTimestamp() - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime), 0, 1);
             m_Snail.Put(4 + (c_Width - c_Snail - 8) * (1 - m_ImgProgress.Value), 16);
         }
     }

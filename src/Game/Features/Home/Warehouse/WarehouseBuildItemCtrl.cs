@@ -9,6 +9,12 @@ public sealed class WarehouseBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.WarehouseForm, this);
 
+    public override void SetBuildInfo(BuildingInfo info)
+    {
+        base.SetBuildInfo(info);
+        GameEntry.Event.Fire(this, WarehouseCapacityUpdateEventArgs.Create());
+    }
+
     public void SellProp(int configId, int num) => BuildingMgr.Instance.Ask<S_HOME_PROP_SELL>(
         new C_HOME_PROP_SELL { Token = UserDataManager.Instance.GetToken(), PropId = configId, Quantity = num }, BuildingMgr.Instance.OnHOME_PROP_SELL);
 }

@@ -9,9 +9,13 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
     public WarehouseBuildingInfo(WAREHOUSE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         CurrCapacity = server.WarehouseCurrent;
-        foreach (var prop in server.HomeProps.Where(static prop => prop.Quantity >= 1))
+        // What the tables don't have any more is no reason to lose the street.
+        foreach (var prop in server.HomeProps)
         {
-            Props[prop.PropId] = HomePropInfo.Create(prop);
+            if (prop.Quantity >= 1 && GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(prop.PropId) != null)
+            {
+                Props[prop.PropId] = new HomePropInfo(prop);
+            }
         }
     }
 
@@ -49,12 +53,11 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
             }
             else
             {
-                Props.Add(change.PropId, prop = HomePropInfo.Create(change));
+                Props.Add(change.PropId, prop = new HomePropInfo(change));
             }
             if (prop.Num < 1)
             {
                 Props.Remove(change.PropId);
-                prop.Release();
             }
             int count = GetPropCount(change.PropId);
             GameEntry.Event.Fire(this, HomePropUpdateEventArgs.Create(row, count));

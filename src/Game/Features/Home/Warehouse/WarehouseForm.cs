@@ -50,7 +50,7 @@ public sealed class WarehouseForm : BuildForm
         ShowRedDot(m_ToggleResourcesSorts[1], "Warehouse.Mock");
         ShowRedDot(m_ToggleResourcesSorts[0], "Warehouse.Merge");
         CheckBuildGuide();
-        WhileOpen.Subscribe<WarehouseCapacityUpdateEventArgs>(_ => RefreshCapacity());
+        WhileOpen.Subscribe<WarehouseCapacityUpdateEventArgs>(_ => RefreshAll());
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshAll());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshResources());
     }

@@ -60,8 +60,7 @@ public sealed partial class DailyTaskForm
     {
         m_Achievements.Clear();
         m_Achievements.AddRange((m_AchievementType == c_Finished ? Finished : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, []))
-            .Where(static id => Tables.DTAchievementMission[id] is var row && TaskRewards.IsOpen(row.AchievementMission[0])
-                && !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(row.PreviousID)));
+            .Where(AchievementMgr.Instance.IsListed));
     }
 
     private void RefreshAchievements()

@@ -1,0 +1,131 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+// Weeks on Cloudrow: three visits a day, and the clock flies between them.
+public sealed partial class OrdinaryPlayer
+{
+    private const int c_VisitMinutes = 30, c_LastMinutes = 5, c_Pause = 20, c_LevelsInADay = 5, c_FirstLevel = 10;
+    private static readonly int[] s_Visits = [8, 13, 20];
+
+    private readonly Dictionary<string, int> m_Deeds = [];
+    private bool m_IsLeaving;
+
+    /// <summary>Tells for each day how far the street has come, what its hut waits for, and in how many minutes there was nothing to do.</summary>
+    /// <param name="leave">Ends the game for a while, and starts it again.</param>
+    /// <param name="pictures">Where a picture of the street goes each evening; nowhere when it is empty.</param>
+    public void PlayWeeks(int days, Action<TimeSpan> leave, string pictures = "")
+    {
+        Log.Written += Listen;
+        Console.WriteLine("day  level  hut  houses  areas  copper  comfort  studies  guests  trains  recipes  idle");
+        for (int day = 1; day <= days; day++)
+        {
+            int idle = 0;
+            m_Deeds.Clear();
+            for (int visit = 0; visit < s_Visits.Length; visit++)
+            {
+                string before = BuildingMgr.Instance.BuildInfos.Count > 0 ? Describe() : "";
+                var now = WallClock.Now;
+                leave(now.Date.AddDays(now.Hour >= s_Visits[^1] || visit == 0 && now.Hour >= s_Visits[0] ? 1 : 0).AddHours(s_Visits[visit]) - now);
+                if (before != "")
+                {
+                    Compare(before, Describe());
+                }
+                // What the island gives meanwhile.
+                Rise(c_FirstLevel + (day - 1) * c_LevelsInADay + visit * c_LevelsInADay / s_Visits.Length);
+                hand.GoTo(MapMgr.HomeMapId);
+                idle += Visit();
+            }
+            Report(day, idle);
+            if (pictures != "")
+            {
+                Hand.Picture(Path.Combine(pictures, $"day{day:00}.png"));
+            }
+        }
+        Log.Written -= Listen;
+    }
+
+    // Returns the minutes in which there was nothing to do.
+    private int Visit()
+    {
+        var busy = new HashSet<int>();
+        for (var end = WallClock.UtcNow.AddMinutes(c_VisitMinutes); WallClock.UtcNow < end;)
+        {
+            int left = (int)(end - WallClock.UtcNow).TotalMinutes;
+            m_IsLeaving = left < c_LastMinutes;
+            if ((Read() is { } form ? $"{form} read" : Claim() ? "tasks claimed" : TendStreet()) is { } deed)
+            {
+                m_Deeds[deed] = m_Deeds.GetValueOrDefault(deed) + 1;
+                busy.Add(left);
+                hand.Wait(c_Look);
+            }
+            else
+            {
+                WallClock.Skip(TimeSpan.FromSeconds(c_Pause));
+                hand.Wait(c_Look / 2);
+            }
+        }
+        return c_VisitMinutes - busy.Count;
+    }
+
+    private void Rise(int level)
+    {
+        if (UserDataManager.Instance.GetLevel() is var reached && reached < level)
+        {
+            hand.Give((int)CurrencyType.Exp, Enumerable.Range(reached, level - reached).Sum(static each => GameEntry.ConfigTable.Tables.DTPlayerLevel[each].Exp));
+        }
+    }
+
+    private void Report(int day, int idle)
+    {
+        var (player, buildings) = (UserDataManager.Instance, BuildingMgr.Instance);
+        var hut = buildings.PlayerHut!;
+        Console.WriteLine($"{day,3}  {player.GetLevel(),5}  {hut.BuildInfo.Level,3}  {Houses.Count(static house => !house.Info.IsBuildingToBeRepaired),6}  "
+            + $"{8 - FogMgr.Instance.FogAreaDic.Count,5}  {Count(CurrencyType.CopperCoin),6}  {player.GetComfort(),7}  "
+            + $"{buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,7}  {buildings.RestaurantInfo?.AllOrderCount ?? 0,6}  "
+            + $"{buildings.TrainInfo?.AllOrderCount ?? 0,6}  {CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment),7}  {idle,4}");
+        Console.WriteLine("     waits for " + string.Join(", ", hut.BuildInfo.DRBuildLevel!.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
+            .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{hut.BuildInfo.DRBuildLevel.ConsumedCurrency?.Num} copper")));
+        Console.WriteLine("     " + (MainTaskMgr.Instance.GetTaskInfo() is { } task ? $"task {task.TaskDef.ID} {task.TaskDef.TaskCondition?.Condition} {task.TaskCompletedNum}/{task.TaskDef.TaskCondition?.C}, " : "") + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value} {deed.Key}")));
+    }
+
+    // What a player would miss after a night away.
+    private static string Describe()
+    {
+        var buildings = BuildingMgr.Instance;
+        List<string> all = [$"copper {Count(CurrencyType.CopperCoin)}", $"comfort {UserDataManager.Instance.GetComfort()}"];
+        all.AddRange(buildings.BuildInfos.Values.Select(static house => $"house {house.BuildDef.BuildID} level {house.Level} ruin {house.IsBuildingToBeRepaired}"));
+        all.AddRange((buildings.WarehouseInfo?.Props.Values.AsEnumerable() ?? []).Where(static prop => prop.Num > 0).Select(static prop => $"goods {prop.ConfigId} {prop.Num}"));
+        all.AddRange(buildings.BuildInfos.Values.OfType<ProductBuildingInfo>().SelectMany(static house => house.ProductQueue.Values
+            .Select(batch => $"batch {house.BuildDef.BuildID} {batch.Key} {batch.ConfigId} {batch.ProductNum} until {batch.EndTime}")));
+        all.AddRange((buildings.RestaurantInfo?.Orders.Values.AsEnumerable() ?? []).Select(static order =>
+            $"guest {order.OrderId} {order.ElfConfigId} wants {string.Join(' ', order.OrderItemInfos.Select(static item => $"{item.ConfigId}x{item.NeedNum}"))} for {order.RewardInfo.Count}"));
+        all.AddRange((buildings.TrainInfo?.Orders ?? []).Select(static order =>
+            $"train {order.Id} {string.Join(' ', order.OrderItemInfos.Select(static item => $"{item.ConfigId} {item.InstalledNum}/{item.NeedNum}"))} until {order.EndTime}"));
+        all.AddRange((buildings.TechTreeInfo?.TechTreeNodes.Values.AsEnumerable() ?? []).Where(static node => node.Level > 0 || node.StudyEndTime > 0)
+            .Select(static node => $"study {node.TechDef.TechID} {node.Level} until {node.StudyEndTime}"));
+        all.AddRange(CookingMgr.Instance.Cookbooks.Values.Select(static book => $"recipe {book.CookbookDef.CookbookID} {book.Star} {book.Exp}"));
+        all.AddRange(ProductionManualMgr.Instance.ProductionManualBuildInfos.Values.Select(static page => $"goals {page.BuildDef.BuildID} {page.TaskCompleteNum} {page.ProgressRewardSortId}"));
+        return string.Join('\n', all.Order(StringComparer.Ordinal));
+    }
+
+    private static void Compare(string before, string after)
+    {
+        string[] was = before.Split('\n'), now = after.Split('\n');
+        foreach (string line in was.Except(now).Select(static line => "was " + line).Concat(now.Except(was).Select(static line => "is  " + line)))
+        {
+            Console.WriteLine($"     FAULT {line}");
+        }
+    }
+
+    private static void Listen(LogLevel level, string message)
+    {
+        if (level >= LogLevel.Error)
+        {
+            Console.WriteLine($"     FAULT {message}");
+        }
+    }
+
+    private static int Count(CurrencyType currency) => UserDataManager.Instance.GetCurrencyOrProps((int)currency);
+}

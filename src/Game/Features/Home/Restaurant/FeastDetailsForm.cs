@@ -51,6 +51,7 @@ public sealed class FeastDetailsForm : UGuiForm
             m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
         }
         Refresh();
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => Refresh());
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -33,6 +33,7 @@ public sealed class FeastForm : UGuiForm
         ShowOrders();
         RefreshRemainingFeteNum();
         WhileOpen.Subscribe<FeastOrderUpdateEventArgs>(OnFeastOrderUpdate);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => m_Feasts.ForEach(static feast => feast.Refresh()));
         WhileOpen.Repeat(0.5f, () =>
         {
             RefreshRemainingFeteNum();

@@ -14,6 +14,7 @@ public sealed class GuestTideForm : UGuiForm
     private Bar m_ImgRatePaogress = null!, m_OrdersProgress = null!;
     private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!;
     private DROrderDef? m_CurrOrderDef;
+    private Need? m_Need;
     private int m_CurrOrderNeedItemNum, m_LastGuest;
     private bool m_IsPlayingAnim, m_IsWaiting;
 
@@ -130,6 +131,13 @@ public sealed class GuestTideForm : UGuiForm
             AddGuest(c_First + place * c_Step);
         }
         ShowOrderNeedItem(null);
+        WhileOpen.Subscribe<HomePropUpdateEventArgs>(e =>
+        {
+            if (e.HomeItemDef!.ID == m_CurrOrderDef?.ItemID)
+            {
+                m_Need?.Set(e.Num, m_CurrOrderNeedItemNum);
+            }
+        });
     }
 
     private void RefreshOrderCompleteNum()
@@ -151,8 +159,8 @@ public sealed class GuestTideForm : UGuiForm
         var order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
         m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
         m_OrderNeedItemBubble.DestroyChildren();
-        m_OrderNeedItemBubble.Add(new Need(UIExtension.GetUIEntityAssetName(order.ItemID), GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108)
-            .OnClicked(() => GameEntry.UI.OpenItemAccessForm(order.ItemID)).Put(22, 20));
+        m_Need = new Need(UIExtension.GetUIEntityAssetName(order.ItemID), GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108);
+        m_OrderNeedItemBubble.Add(m_Need.OnClicked(() => GameEntry.UI.OpenItemAccessForm(order.ItemID)).Put(22, 20));
         m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).As(out m_TxtOrderNeedItemName).Put(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>The restaurant from inside: the goals of the day, and what the guest at a table wants.</summary>
 public sealed class RestaurantForm : BuildForm
 {
-    private const int c_Sound = 24005, c_Stages = 3, c_GuestWants = 4;
-    private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f;
+    private const int c_Sound = 24005, c_Stages = 3, c_GuestWants = 4, c_GiftsInRow = 5;
+    private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f, c_Gift = 86;
 
     // Where the gifts of the day lie on its bar.
     private static readonly float[] s_StageProgressValues = [0.21f, 0.583f, 1];
@@ -230,10 +230,14 @@ public sealed class RestaurantForm : BuildForm
     private void ShowDailyTaskReward(UINode gift, DRDailyOrder stage)
     {
         HideDailyTaskReward();
-        var rewards = Ui.Row([.. RewardInfoManager.GetRewardInfoByRewardGroupId(stage.TaskReward).Select(static reward => Ui.Gift(
-            UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, 86))]);
-        float width = rewards.ChildCount * 98 + 36;
-        var bubble = Place.Float.Add(Ui.Card().Sized(width, 124).At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, width / 2 - 360, 360 - width / 2), c_Counter + 6));
+        var rewards = Ui.Grid(c_Gift, c_Gift);
+        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(stage.TaskReward))
+        {
+            rewards.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, c_Gift));
+        }
+        int columns = Math.Min(rewards.ChildCount, c_GiftsInRow), rows = (rewards.ChildCount + c_GiftsInRow - 1) / c_GiftsInRow;
+        float width = columns * (c_Gift + 12) + 24, beside = (Place.Float.Width - width) / 2 - 15;
+        var bubble = Place.Float.Add(Ui.Card().Sized(width, rows * (c_Gift + 12) + 24).At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_Counter + 6));
         bubble.Add(rewards.Over(18, 18, 18, 18));
         bubble.Attach(new UIOutAreaClickButton()).OnOutAreaClick += HideDailyTaskReward;
         bubble.LocalScale = Vector3.Zero;

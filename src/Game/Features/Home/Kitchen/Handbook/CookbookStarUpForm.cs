@@ -43,6 +43,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         }
         m_CookbookCtrl.HideNewUnlockRedDot();
         Refresh();
+        WhileOpen.Subscribe<GameResourceUpdateEventArgs>(_ => Refresh());
         WhileOpen.Subscribe<CookbookStarUpEventArgs>(e =>
         {
             if (e.CookbookCtrl == m_CookbookCtrl)

@@ -172,6 +172,115 @@ public sealed class FurnishingTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>However things are moved about, kept and given up, each is in one place, and the server has it there too.</summary>
+    [Theory]
+    [InlineData(28)]
+    [InlineData(50)]
+    [InlineData(116)]
+    [InlineData(126)]
+    public void Nothing_is_lost_or_doubled(int seed)
+    {
+        const int things = 9;
+        var random = new Random(seed);
+        EnterStreet([(c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1)], static player =>
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                player.Island.Create(i == 0 ? c_Washing : c_Cactus);
+                var packed = player.Street.Create(i == 0 ? c_Washing : c_Mailbox);
+                player.Street.Remove(packed);
+                Bag.Pack(player, packed);
+            }
+            // One more thing has room there, and none in the bag.
+            while (player.Island.FreeLand > 5)
+            {
+                player.Island.Create(210101, FreeTile(player));
+            }
+            while (!Bag.IsFull(player))
+            {
+                Bag.Pack(player, new ITEM { ItemId = player.NewId(), ConfigId = 210101 });
+            }
+        });
+        Edit("UI/Furnish/Stores");
+        var editor = OperateMgr.Instance;
+        List<string> done = [];
+        for (int i = 0; i < 60; i++)
+        {
+            MockItemCtrl[] standing = [.. TileMgr.Instance.LivingTiles.Select(static tile => tile.Occupant).Concat(TileMgr.Instance.LivingTiles.Select(static tile => tile.OverlapOccupant))
+                .OfType<DecorateItemCtrl>().Distinct()];
+            StorageItemInfo[] stored = [.. editor.GetAllStorageItemInfos().Values.SelectMany(static store => store.Values)];
+            Assert.True(things == standing.Length + stored.Sum(static each => each.ItemIds.Count), string.Join('\n', done));
+            var item = standing.ElementAtOrDefault(random.Next(Math.Max(1, standing.Length)));
+            done.Add(Fidget(random, item, stored));
+            if (random.Next(3) == 0)
+            {
+                Hand.Wait(0.3f);
+            }
+        }
+        if (!editor.SaveEdit(null))
+        {
+            editor.CancelEdit();
+        }
+        WaitForAnswers();
+        Assert.True(editor.EnabledEditMode, "The server refused:\n" + string.Join('\n', done));
+        string street = Street, bag = Packed();
+        int count = 0;
+        EnterAfter(player => count = player.Street.Items.Concat(player.Island.Items).Concat(player.Of<BagData>().Things.Select(static packed => packed.Item))
+            .Concat(player.Island.Bubbles.SelectMany(static bubble => bubble.Items.Values)).Count(static item => item.ConfigId is c_Cactus or c_Mailbox or c_Washing));
+        GoHome();
+        Assert.Equal((street, bag, things), (Street, Packed(), count));
+        Assert.Empty(Errors);
+
+        static string Packed() => string.Join(' ', BackpackMgr.Instance.TravellingBagDic.Keys.Order());
+    }
+
+    /// <summary>Does one thing that the tools can do.</summary>
+    private string Fidget(Random random, MockItemCtrl? item, StorageItemInfo[] stored)
+    {
+        var (editor, mover) = (OperateMgr.Instance, GameEntry.GameEntityMoverManager);
+        int what = random.Next(12);
+        if (what is 6 or 7 && item?.Entity?.InteractiveComponent is { IsSelectedStatus: false } other)
+        {
+            // Only what is in hand is moved, and taking it up may end what it came from.
+            mover.Select(other, 0);
+            item = item.MetaTile == null ? null : item;
+        }
+        switch (what)
+        {
+            case < 3 when stored.Length > 0:
+                var from = stored[random.Next(stored.Length)];
+                string placed = $"place {from.ItemDef.ID} {from.Source}";
+                editor.ItemPlace(from.ItemDef, from.Source);
+                return placed;
+            case < 6 when item != null:
+                mover.DeSelect();
+                editor.ItemStorage(item);
+                return $"put away {item}";
+            case 6 when item != null:
+                editor.ItemMirrorFlip(item);
+                return $"turn {item}";
+            case 7 when item != null:
+                var place = TileMgr.Instance.GetMetaTile(m_X + random.Next(3), m_Y + random.Next(3), item.W, item.H);
+                item.OccupyAndMoveToTargetTileOnEditMode(place ?? item.MetaTile, true);
+                return $"move {item} to {place}";
+            case 8:
+                return $"put down: {editor.SaveEditStep()}";
+            case 9:
+                editor.CancelEditStep();
+                return "give the step up";
+            case 10 when random.Next(3) == 0:
+                editor.CancelEdit();
+                return "give all up";
+            case 11:
+                return $"save: {editor.SaveEdit(null)}";
+            default:
+                return "nothing";
+        }
+    }
+
+    private static COORD FreeTile(Player player) => player.Data.Tiles.Where(static tile => tile.Status == 1).Select(static tile => new COORD { X = tile.X, Y = tile.Y })
+        .First(place => player.Island.At(place.X!.Value, place.Y!.Value) == null);
+
     [Fact]
     public void When_the_server_refuses_all_is_as_before()
     {

@@ -96,6 +96,11 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     public void Select(EntityInteractive interactive, float selectTime)
     {
         DeSelect();
+        if (!interactive.Node.Active)
+        {
+            // It went with what was given up.
+            return;
+        }
         PreviousObject = interactive;
         interactive.SelectStart(false);
         interactive.SelectOver(selectTime);

@@ -113,6 +113,13 @@ public partial class MockItemEntity
         }
     }
 
+    /// <summary>It is on its tiles at once.</summary>
+    public void Settle()
+    {
+        ToIdle();
+        SetLoaclPos(Ctrl.MetaTile?.Center ?? Node.LocalPosition);
+    }
+
     public override void SetLoaclPos(Vector3 pos)
     {
         base.SetLoaclPos(pos);

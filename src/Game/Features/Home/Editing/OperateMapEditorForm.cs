@@ -21,12 +21,12 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     {
         m_BtnCancelEdit = Ui.Button("", Theme.Calm, OnBtnCancelEdit).Named("BtnCancelEdit").Sized(170, 68);
         m_BtnSaveEdit = Ui.Button(Texts.Get("UI/Furnish/Keep"), Theme.Go, OnBtnSave).Named("m_BtnSaveEdit").Sized(230, 68);
-        m_ToggleBorder = new EditTool("Tile/glow", Texts.Get("UI/Furnish/Grid"), OnToggleBorderChanged);
+        m_ToggleBorder = new EditTool("EntityUI/grid", Texts.Get("UI/Furnish/Grid"), OnToggleBorderChanged);
         m_ToggleFoundation = new EditTool("EntityUI/plots", Texts.Get("UI/Furnish/Plots"), OnToggleFoundationChanged);
         m_ToggleMultiSelect = new EditTool("EntityUI/finger", Texts.Get("UI/Furnish/Several"), OnToggleMultiSelectChanged);
         m_ToggleMerge = new EditTool("EntityUI/merge", Texts.Get("UI/Furnish/Merge"), OnToggleMergeChanged);
         m_ToggleQuickStorage = new EditTool("Common/tj_icon_xn", Texts.Get("UI/Furnish/PutAway"), OnToggleQuickStorageChanged);
-        m_BtnPaving = new EditTool("Street/path", Texts.Get("UI/Furnish/InRows"), isOn => OnTab(isOn, OnBtnPaving));
+        m_BtnPaving = new EditTool("EntityUI/rows", Texts.Get("UI/Furnish/InRows"), isOn => OnTab(isOn, OnBtnPaving));
         m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), isOn => OnTab(isOn, OnBtnStorage));
         m_Top = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit).Sized(690, 68).At(0.5f, 1);
         m_RectTransformDown = Ui.Box(Screen.Design.X, c_Tray, new Place.Ground(Front.Wood, Theme.Title).Over(), BuildStorage(), BuildPaving()).At(0.5f, 0);

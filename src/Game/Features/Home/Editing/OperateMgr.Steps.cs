@@ -108,7 +108,7 @@ public sealed partial class OperateMgr
     {
         var steps = ChangedSteps();
         // One may stand where another one stood.
-        steps.FindAll(static step => step.LandHasChanged).ForEach(static step => step.ItemCtrl.LeaveOnEditMode());
+        steps.FindAll(static step => step.WasStored || step.LandHasChanged).ForEach(static step => step.ItemCtrl.LeaveOnEditMode());
         foreach (var step in steps)
         {
             var (item, edit) = (step.ItemCtrl, step.EditItemInfo);
@@ -227,6 +227,9 @@ public sealed partial class OperateMgr
     private void OnHOME_ITEM_MOVE(S_HOME_ITEM_MOVE reply)
     {
         m_IsSaving = false;
+        // What comes to the merge map is counted there now, and was when it was put away.
+        TileMgr.Instance.MergeEmptyLivingTileCount += reply.Resource.WaitPlaceItems.Where(static item => ItemMgr.Instance.GetItem(item.ItemId) == null)
+            .Sum(static item => GameEntry.ConfigTable.Tables.DTItemDef[(int)item.ConfigId].OccupiedTileCount);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (int.TryParse(reply.OperationCode, CultureInfo.InvariantCulture, out int code))
         {
@@ -262,13 +265,7 @@ public sealed partial class OperateMgr
 
     private static C_HOME_ITEM_MOVE_MERGE_ITEM GiveAway(EditItemInfo edit)
     {
-        var item = edit.ItemCtrl;
-        if (edit.StorageLocation == ItemSource.Merge)
-        {
-            // It is counted again when the server sends it there.
-            TileMgr.Instance.MergeEmptyLivingTileCount += item.ItemDef.OccupiedTileCount;
-        }
-        string id = item.ItemId;
+        string id = edit.ItemCtrl.ItemId;
         ItemMgr.Instance.RemoveItem(id, GameActionType.None);
         return new C_HOME_ITEM_MOVE_MERGE_ITEM { ItemId = id, Source = (int)edit.StorageLocation };
     }

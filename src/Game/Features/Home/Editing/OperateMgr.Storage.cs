@@ -76,7 +76,7 @@ public sealed partial class OperateMgr
     /// <summary>Puts a thing away.</summary>
     public void ItemStorage(MockItemCtrl? item)
     {
-        if (item == null)
+        if (item?.MetaTile == null)
         {
             return;
         }
@@ -96,8 +96,7 @@ public sealed partial class OperateMgr
         }
         item.LeaveOnEditMode();
         step.Coord = info.Coord;
-        // Nothing lies in a store the other way round.
-        step.IsFlip = info.IsFlip = false;
+        step.IsFlip = false;
         if (step.IsPlace)
         {
             step.IsPlace = false;
@@ -156,7 +155,9 @@ public sealed partial class OperateMgr
         }
         else
         {
-            (step.EditItemInfo.Source, step.StorageLocation, step.IsPlace) = (source, source, true);
+            // The server may know it in another store yet.
+            step.EditItemInfo.Source = step.EditItemInfo.IsRestored ? step.EditItemInfo.Source : source;
+            (step.StorageLocation, step.IsPlace) = (source, true);
         }
         step.BackpackItemInfo = TakeFrom(source, item) ?? step.BackpackItemInfo;
         SelectedStorageItem = item;
@@ -182,6 +183,8 @@ public sealed partial class OperateMgr
             BackpackMgr.Instance.PutInTravellingBag(packed);
         }
         item.HideEntity();
+        // Nothing lies in a store the other way round.
+        item.SetIsFlip(false);
         AddStorageItem(item.ItemId, item.ItemDef, store, isStorageOperation);
     }
 

@@ -63,6 +63,11 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         else
         {
             CancelEdit();
+            // All stands still before anything floats over it again.
+            foreach (var entity in Entities)
+            {
+                entity.Settle();
+            }
             EnabledQuickEdit = false;
             SetBorderEnabled(false, false);
             SetFoundationEnabled(false, false);

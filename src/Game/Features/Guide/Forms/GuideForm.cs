@@ -102,7 +102,7 @@ public sealed partial class GuideForm : UGuiForm
         {
             Guides.ClearView(step);
         }
-        else if (m_Target is { Active: true })
+        else if (m_Target is { Active: true } && step.GuideExtraGameObjct == "")
         {
             Follow(step);
         }

@@ -68,6 +68,9 @@ public sealed class ElvesTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_ELF_HOUSE_SPEED>(new C_ELF_HOUSE_SPEED { ItemId = home.ItemId, Type = 2 }));
         var wake = new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId };
         Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
+        // Nor does anybody sleep longer when the clock was ahead.
+        home.StartSleepTime += 86400;
+        Assert.Empty(Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs);
         home.StartSleepTime -= 300;
         Assert.Equal([First.ElfId], Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(wake).Resource.ChangeElfs.Select(static elf => elf.ElfId));
         home.StartSleepTime -= 600;

@@ -22,7 +22,12 @@ foreach (string kind in (ReadOnlySpan<string>)["Sounds", "Music"])
     foreach (string file in Directory.EnumerateFiles(Path.Combine(content, kind)))
     {
         assets.Add($"{kind}/{Path.GetFileNameWithoutExtension(file)}");
-        output.Write($"Assets/GameMain/{kind}/{Path.GetFileName(file)}", File.ReadAllBytes(file));
+        byte[] sound = File.ReadAllBytes(file);
+        if (!sound.AsSpan().StartsWith("OggS"u8))
+        {
+            problems.Add($"{kind}/{Path.GetFileName(file)}", "this is no Ogg file.");
+        }
+        output.Write($"Assets/GameMain/{kind}/{Path.GetFileName(file)}", sound);
     }
 }
 output.Write("Assets/GameMain/SensitiveWords/sensitive.txt", File.ReadAllBytes(Path.Combine(content, "SensitiveWords/sensitive.txt")));

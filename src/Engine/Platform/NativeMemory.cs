@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>Memory that native libraries take for pictures.</summary>
 public static partial class NativeMemory
 {
-    private const int c_MmapThreshold = -3, c_Large = 1 << 17;
+    private const int c_MmapThreshold = -3, c_Large = 1 << 17, c_Moment = 5;
 
     /// <summary>
     /// Has large blocks given back as soon as they are free. Linux would keep for good what decoding pictures needs for a moment, some 70 MB.
@@ -29,6 +29,7 @@ public static partial class NativeMemory
     /// <summary>Gives back what loading has left behind. It takes some 20 ms.</summary>
     public static void TidyUp()
     {
+        Baked.Forget(c_Moment);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
         Display.Gpu?.PurgeUnlockedResources(false);
         if (OperatingSystem.IsLinux())

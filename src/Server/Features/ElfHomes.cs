@@ -166,6 +166,7 @@ internal sealed class ElfHomes : Feature
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
     {
         int time = SleepTimeOf(player, home);
+        home.StartSleepTime = (uint)World.Past((int)home.StartSleepTime);
         while (home.SleepElfCount > 0 && home.StartSleepTime + time <= now)
         {
             int end = (int)home.StartSleepTime + time;

@@ -26,8 +26,12 @@ internal static class IslandBench
             long onCard = 0;
             Display.Gpu?.GetResourceCacheUsage(out int _, out onCard);
             BenchCommand.Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that");
-            var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
-            BenchCommand.Print("frame while panning the island", $"{frame:0.0} ms, {busy:0.0} of it on the main thread, budget 16.7");
+            foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
+            {
+                hand.Resize(width, height);
+                var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
+                BenchCommand.Print($"panning the island at {Screen.Width} x {Screen.Height}", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");
+            }
             loop.End();
             Log.ToFile(null);
         }

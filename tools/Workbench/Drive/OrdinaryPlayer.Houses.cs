@@ -16,7 +16,7 @@ public sealed partial class OrdinaryPlayer
     private string? TendStreet()
     {
         CountNeeds();
-        return Harvest() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Cook() ?? Begin() ?? Furnish() ?? Sell();
+        return Harvest() ?? Cook() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Begin() ?? Furnish() ?? Sell();
     }
 
     private string? Harvest() => Standing<ProductBuildItemCtrl>().FirstOrDefault(house => MayTry(house.Info.ItemId)
@@ -168,11 +168,13 @@ public sealed partial class OrdinaryPlayer
             {
                 return Do("stars", $"book{star.CookbookDef.CookbookID}", star.StarUp);
             }
-            // What somebody asks for, or whatever there is too much for.
-            if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(book.CookbookDef.FoodID) > 0 || Practises(kitchen) || IsLeftOver(book.HomeItemDef.ProductNeeded))
+            // What somebody asks for, whatever there is too much for, and now and then something for practice.
+            bool mayPractise = Practises(kitchen) && MayTry("practice");
+            if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(book.CookbookDef.FoodID) > 0 || mayPractise || IsLeftOver(book.HomeItemDef.ProductNeeded))
                 && book.HomeItemDef.ProductNeeded.TrueForAll(static part => CanSpare(part.ID, part.Num))
                 && KitchenRules.IsRoomFor(book.CookbookDef.FoodID_Ref!, 1, BuildingMgr.Instance.WarehouseInfo!.SurplusCapacity)) is { } dish)
             {
+                Refuse("practice", c_Pointless);
                 return Do("dishes", $"book{dish.CookbookDef.CookbookID}", () => kitchen.Cooking(dish.CookbookDef.CookbookID, 1, !dish.IsMastery));
             }
         }

@@ -19,6 +19,7 @@ public sealed class CloudrowTest : PlayTest
     {
         EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
         int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+        float zoom = GameEntry.CameraManager.OrthographicSize;
         TapBakery();
         Hand.Get(nameof(BuildingRestorationForm));
         Hand.Wait(1);
@@ -27,6 +28,7 @@ public sealed class CloudrowTest : PlayTest
         GameEntry.CameraManager.SetCameraMove(Bakery.BuildEntity!.Node.Position.ToVector2(), 0.1f);
         Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1);
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.BuildingRestorationForm) == null);
+        Assert.Equal(zoom, GameEntry.CameraManager.OrthographicSize, 0.01f);
         Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);
         Enter();
         Hand.GoTo(MapMgr.HomeMapId);

@@ -119,6 +119,9 @@ public sealed class RestaurantTest : PlayerTest
         Recipes.FindOutAll(m_Player, 3);
         var info = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id });
         Assert.Equal([1, 2, 3], info.OrderList.Select(static order => order.OrderId));
+        var grown = World.Tables.DTBuildLevel.Get(600009, 1)!.UnlockItem;
+        Assert.All(info.OrderList.SelectMany(static order => order.ItemList),
+            dish => Assert.All(World.Tables.DTHomeItemDef[dish.ProdId].ProductNeeded, need => Assert.Contains(need.ID, grown)));
         var request = Order(info.OrderList[0], 0);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
         foreach (var recipe in World.Tables.DTCookbook.DataList)

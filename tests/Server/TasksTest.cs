@@ -45,6 +45,14 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Who_cleared_land_before_it_was_asked_for_neednt_wait_for_more()
+    {
+        const int oneArea = 250207, twoAreas = 250214;
+        m_Player.Of<HomeData>().OpenFogAreas.Add([0, 101]);
+        Assert.Equal((1, 1), (Tasks.Begin(m_Player, oneArea).Count, Tasks.Begin(m_Player, twoAreas).Count));
+    }
+
+    [Fact]
     public void Closed_features_never_stop_the_road()
     {
         int last = 0;

@@ -63,6 +63,10 @@ public abstract class LayoutBox : UINode
         {
             list.Fill();
         }
+        else if (node is ScrollView scroll)
+        {
+            scroll.FitContent();
+        }
         for (int i = 0; i < node.ChildCount; i++)
         {
             if (node.Children[i] is UINode child)

@@ -152,8 +152,6 @@ public class ScrollView : UINode
         Offset = Math.Clamp(Offset, 0, MaxOffset);
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => FitContent();
-
     protected override void OnDrawAbove(SKCanvas canvas, float alpha)
     {
         if (!ShowsBar || !IsVertical || MaxOffset <= 0)
@@ -167,7 +165,7 @@ public class ScrollView : UINode
     }
 
     /// <summary>Gives the content its length.</summary>
-    protected void FitContent()
+    protected internal void FitContent()
     {
         float length = MathF.Max(ContentLength, 0);
         Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);

@@ -50,7 +50,7 @@ internal sealed class Feasts : Feature
         var house = House.Get(player, request.BuildItemId);
         Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Tasks.IsOpen(player, GameFunctionType.Feast), Refused.Condition, "There are no feasts yet.");
         var data = Of(player);
-        if (!house.IsRuin && Kitchens.RecipesOf(player).Any())
+        if (!house.IsRuin && Wishes.DishesOf(player).Length > 0)
         {
             foreach (int slot in Enumerable.Range(1, c_Slots).Where(slot => !data.Orders.ContainsKey(slot)))
             {
@@ -139,7 +139,7 @@ internal sealed class Feasts : Feature
         var orders = Of(player).Orders;
         var guest = Restaurant.GuestBeside(orders.Values.Select(static order => order.ElfConfigId));
         var row = World.Tables.DTElfIntro[guest.KeyChain];
-        var recipes = Kitchens.RecipesOf(player).ToArray();
+        var recipes = Wishes.DishesOf(player);
         Random.Shared.Shuffle(recipes);
         return orders[slot] = new RESTAURANT_ORDER_INFO
         {

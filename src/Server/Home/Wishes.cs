@@ -20,16 +20,16 @@ internal static class Wishes
     /// <summary>All that may be asked for now.</summary>
     public static List<DROrderDef> Open(Player player, BuildType by)
     {
-        HashSet<int> made = [.. Production.FormulasOf(player)];
-        // Some goods wait for a house that isn't there, because it makes a part of them.
-        while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0)
-        {
-        }
-        // Some recipes are found out long before all that goes in can be grown.
-        made.UnionWith(Kitchens.RecipesOf(player).Where(recipe => recipe.CookbookID_Ref!.ProductNeeded.TrueForAll(need => made.Contains(need.ID)))
-            .Select(static recipe => recipe.FoodID).ToArray());
+        HashSet<int> made = [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];
         return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
             && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
+    }
+
+    /// <summary>What the player can cook. Some recipes are found out long before all that goes in can be grown.</summary>
+    public static DRCookbook[] DishesOf(Player player)
+    {
+        var goods = GoodsOf(player);
+        return [.. Kitchens.RecipesOf(player).Where(recipe => recipe.CookbookID_Ref!.ProductNeeded.TrueForAll(need => goods.Contains(need.ID)))];
     }
 
     /// <summary>How long somebody takes to come after so many of them today.</summary>
@@ -45,6 +45,16 @@ internal static class Wishes
             place++;
         }
         return place;
+    }
+
+    // Some wait for a house that isn't there, because it makes a part of them.
+    private static HashSet<int> GoodsOf(Player player)
+    {
+        HashSet<int> made = [.. Production.FormulasOf(player)];
+        while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0)
+        {
+        }
+        return made;
     }
 
     private static int KindsOf(Player player, BuildType by)

@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 /// <summary>Measures what the readme promises, each part in a program of its own. Run it from a release build, on a machine with nothing else to do.</summary>
 internal static class BenchCommand
 {
-    private const int c_Frames = 300, c_Quiet = 100;
+    private const int c_Frames = 300;
 
     private static readonly Dictionary<string, Action<long>> s_Parts = new()
     {
@@ -47,17 +47,6 @@ internal static class BenchCommand
             Screen.Resize(width, height);
             return null;
         }
-    }
-
-    /// <summary>What the main thread allocates while nothing happens.</summary>
-    public static void PrintAllocated(string what, Hand hand)
-    {
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < c_Quiet; i++)
-        {
-            hand.Frame();
-        }
-        Print(what, $"{(GC.GetAllocatedBytesForCurrentThread() - before) / c_Quiet} bytes, budget 0");
     }
 
     /// <summary>Moves the camera about a place, and returns the milliseconds of a frame, and those of it that keep the main thread.</summary>

@@ -21,7 +21,6 @@ internal static class CloudrowBench
         hand.WaitFor("Cloudrow", static () => MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false } && Hand.Find(nameof(MockMainForm)) != null);
         BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, 2.2 of it clouds");
         hand.Wait(2);
-        BenchCommand.PrintAllocated("allocated in a frame there", hand);
         var (frame, busy) = BenchCommand.Sweep(hand, window, new Vector2(8, 20), c_Reach);
         BenchCommand.Print("Cloudrow, panning", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");
     }

@@ -6,7 +6,7 @@ namespace Vantry.Workbench;
 /// <summary>A scene fuller than any of the game.</summary>
 internal static class SceneBench
 {
-    private const int c_Elves = 40;
+    private const int c_Quiet = 100, c_Elves = 40;
 
     private static readonly Node s_Elves = new("Elves");
 
@@ -25,7 +25,12 @@ internal static class SceneBench
         s_Elves.ActiveSelf = false;
         Camera.Main.LocalPosition = new Vector3(0, 0, -10);
         hand.Wait(0.5f);
-        BenchCommand.PrintAllocated("allocated in a quiet frame", hand);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < c_Quiet; i++)
+        {
+            hand.Frame();
+        }
+        BenchCommand.Print("allocated in a quiet frame", $"{(GC.GetAllocatedBytesForCurrentThread() - before) / c_Quiet} bytes, budget 0");
         loop.End();
     }
 

@@ -150,12 +150,19 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
     public void TapAt(Vector2 screen)
     {
-        Input.Press(0, screen);
+        Press(screen);
         Frame();
         Frame();
         Input.Release(0, screen);
         Frame();
         Frame();
+    }
+
+    // Without a window nothing else puts lists in order.
+    private static void Press(Vector2 screen)
+    {
+        LayoutBox.Refresh(Roots.UI);
+        Input.Press(0, screen);
     }
 
     public void Drag(Vector2 from, Vector2 to, float seconds = 0.4f)
@@ -169,7 +176,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Drags, and doesn't let go.</summary>
     public void Hold(Vector2 from, Vector2 to, float seconds = 0.4f)
     {
-        Input.Press(0, from);
+        Press(from);
         Frame();
         int steps = Math.Max(2, (int)(seconds / c_Frame));
         for (int i = 1; i <= steps; i++)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -7,9 +8,9 @@ namespace Vantry.Workbench;
 public sealed partial class OrdinaryPlayer
 {
     private const float c_GiftPause = 300, c_TaskPause = 60;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6;
 
-    private readonly HashSet<UINode> m_Looked = [];
+    private readonly Dictionary<Vector2, int> m_Looked = [];
 
     // Each place once a minute: takes all that can be taken there.
     private string? RunErrand()
@@ -42,7 +43,7 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // Whatever has one, each once.
+    // Whatever has one. Forms renew their rows and tabs, so places are remembered.
     private bool TapRedDot()
     {
         if ((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is not UGuiForm form)
@@ -50,23 +51,24 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         LayoutBox.Refresh(Roots.UI);
-        foreach (var dot in Below(form).OfType<RedDot>())
+        // The lowest first: a page is read to its end before another tab is opened.
+        if (Below(form).OfType<RedDot>().Select(dot => Above(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
+            .Where(static button => button.IsEnabled).Select(Hand.PlaceOf).OrderBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
+                && place.Y > 0 && place.Y < Screen.Height && m_Looked.GetValueOrDefault(place) < c_MostLooks) is not { X: > 0 } found)
         {
-            for (var node = dot.Parent; node != null && node != form; node = node.Parent)
-            {
-                if (node is Button { IsEnabled: true } button)
-                {
-                    var place = Hand.PlaceOf(button);
-                    if (m_Looked.Add(button) && place.X > 0 && place.X < Screen.Width && place.Y > 0 && place.Y < Screen.Height)
-                    {
-                        hand.TapAt(place);
-                        return true;
-                    }
-                    break;
-                }
-            }
+            return false;
         }
-        return false;
+        m_Looked[found] = m_Looked.GetValueOrDefault(found) + 1;
+        hand.TapAt(found);
+        return true;
+    }
+
+    private static IEnumerable<UINode> Above(UINode node, UINode top)
+    {
+        for (var each = node.Parent as UINode; each != null && each != top; each = each.Parent as UINode)
+        {
+            yield return each;
+        }
     }
 
     private static IEnumerable<UINode> Below(UINode node) => node.Children.OfType<UINode>().Where(static child => child.ActiveSelf)

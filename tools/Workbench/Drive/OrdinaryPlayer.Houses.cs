@@ -10,16 +10,13 @@ public sealed partial class OrdinaryPlayer
 
     private static IEnumerable<BuildItemCtrl> Houses => BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same);
     private static IEnumerable<T> Standing<T>() where T : BuildItemCtrl => Houses.OfType<T>().Where(static house => !house.Info.IsBuildingToBeRepaired);
-    private static Tables Rows => GameEntry.ConfigTable.Tables;
-
-    // The hut comes first: what it will cost is put aside as soon as nothing else is missing.
-    private static int Saved => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, BuildInfo.DRBuildLevel: { } row } hut && !hut.CanLevelUp
-        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0 : 0;
+    private static IEnumerable<BuildItemCtrl> Ruins => Houses.Where(static house => house.Info.IsBuildingToBeRepaired
+        && TileMgr.Instance.GetTile(house.X, house.Y) is { Fogged: false } && ConditionMgr.Instance.IsMeetCondition(house.BuildDef.UnlockCondition));
 
     private string? TendStreet()
     {
-        var needs = Needs();
-        return Harvest() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Cook(needs) ?? Begin(needs) ?? Furnish() ?? Sell(needs);
+        CountNeeds();
+        return Harvest() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Cook() ?? Begin() ?? Furnish() ?? Sell();
     }
 
     private string? Harvest() => Standing<ProductBuildItemCtrl>().FirstOrDefault(house => MayTry(house.Info.ItemId)
@@ -32,7 +29,7 @@ public sealed partial class OrdinaryPlayer
         {
             var info = restaurant.RestaurantInfo;
             if (info.Orders.Values.FirstOrDefault(order => order is { WaitRefreshing: false, IsMeet: true } && MayTry($"guest{order.OrderId}")
-                && order.OrderItemInfos.TrueForAll(static item => item.CurrNum - item.NeedNum >= KeptForRuins(item.ConfigId))) is { } order)
+                && order.OrderItemInfos.TrueForAll(static item => CanSpare(item.ConfigId, item.NeedNum))) is { } order)
             {
                 return Do("guests served", $"guest{order.OrderId}", () => restaurant.SubmitOrder(order.OrderId, null));
             }
@@ -77,9 +74,10 @@ public sealed partial class OrdinaryPlayer
         var book = ProductionManualMgr.Instance;
         foreach (var page in book.ProductionManualBuildInfos.Values)
         {
-            if (page.TaskInfos.Values.FirstOrDefault(task => task is { IsComplete: true, IsReceivedReward: false } && MayTry($"goal{page.BuildDef.BuildID}.{task.DRProductTask.SortID}")) is { } task)
+            if (page.TaskInfos.Values.FirstOrDefault(static task => task is { IsComplete: true, IsReceivedReward: false }) is { DRProductTask: { } goal }
+                && MayTry($"goal{goal.BuildID}.{goal.SortID}"))
             {
-                return Do("goals", $"goal{page.BuildDef.BuildID}.{task.DRProductTask.SortID}", () => book.ReceiveTaskReward(page.BuildDef.BuildID, task.DRProductTask.SortID));
+                return Do("goals", $"goal{goal.BuildID}.{goal.SortID}", () => book.ReceiveTaskReward(goal.BuildID, goal.SortID));
             }
             if (page.CanReceiveProgressReward && MayTry($"page{page.BuildDef.BuildID}"))
             {
@@ -93,7 +91,7 @@ public sealed partial class OrdinaryPlayer
     // Whoever is at home in a house and free.
     private string? Hire()
     {
-        foreach (var house in Houses.Where(house => house.Info is { IsBuildingToBeRepaired: false } && house.BuildInfo.WorkInBuildElfId == "" && MayTry(house.Info.ItemId + "elf")))
+        foreach (var house in Standing<BuildItemCtrl>().Where(house => house.BuildInfo.WorkInBuildElfId == "" && MayTry(house.Info.ItemId + "elf")))
         {
             if (ElfMgr.Instance.AllElfDic.Values.FirstOrDefault(elf => elf.IsCommonActionStatus && elf.DRElf.WorkPlace == house.BuildDef.BuildID) is { } elf)
             {
@@ -122,13 +120,12 @@ public sealed partial class OrdinaryPlayer
     // The hut first, then ruins, then whatever is lowest.
     private string? Build()
     {
-        foreach (var house in Houses.OrderByDescending(static house => house.BuildDef.BuildType == BuildType.Home).ThenByDescending(static house => house.Info.IsBuildingToBeRepaired)
-            .ThenBy(static house => house.BuildInfo.Level).ToArray())
+        foreach (var house in Houses.Where(house => MayTry(house.Info.ItemId + "rise")).OrderByDescending(static house => house.BuildDef.BuildType == BuildType.Home)
+            .ThenByDescending(static house => house.Info.IsBuildingToBeRepaired).ThenBy(static house => house.BuildInfo.Level).ToArray())
         {
-            bool isRuin = house.Info.IsBuildingToBeRepaired;
-            if (MayTry(house.Info.ItemId + "rise") && (!isRuin || TileMgr.Instance.GetTile(house.X, house.Y) is { Fogged: false })
-                && (isRuin || house.BuildDef.BuildType == BuildType.Home || CanSpend([house.BuildInfo.DRBuildLevel?.ConsumedCurrency]))
-                && (isRuin ? Repair(house) : LevelUp(house)) is { } deed)
+            string? deed = house.Info.IsBuildingToBeRepaired ? Ruins.Contains(house) ? Repair(house) : null
+                : house.BuildInfo.DRBuildLevel is { } row && (house.BuildDef.BuildType == BuildType.Home || CanSpend([row.ConsumedCurrency, .. row.ConsumedItem])) ? LevelUp(house) : null;
+            if (deed != null)
             {
                 Refuse(house.Info.ItemId + "rise", c_Look);
                 return deed;
@@ -151,15 +148,15 @@ public sealed partial class OrdinaryPlayer
         return OpenFog() ? "fog" : null;
     }
 
-    private string? Cook(Dictionary<int, int> needs)
+    private string? Cook()
     {
         foreach (var kitchen in Standing<KitchenBuildItemCtrl>())
         {
             var info = kitchen.KitchenInfo;
-            if (info.LevelRow(info.CookingSkillLevel) is { } row && info.LevelRow(info.CookingSkillLevel + 1) != null && info.Exp >= row.KitchenExp
-                && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) && CanSpend([row.ConsumedCurrency, .. row.ConsumedItem]) && MayTry(kitchen.Info.ItemId + "rise"))
+            if (info.LevelRow(info.CookingSkillLevel) is { } row && info.LevelRow(info.CookingSkillLevel + 1) != null && !Practises(kitchen)
+                && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) && CanSpend([row.ConsumedCurrency, .. row.ConsumedItem]) && MayTry(info.ItemId + "rise"))
             {
-                return Do("kitchens raised", kitchen.Info.ItemId + "rise", () => CookingMgr.Instance.KitchenCookingLevelUp(kitchen.Info.ItemId));
+                return Do("kitchens raised", info.ItemId + "rise", () => CookingMgr.Instance.KitchenCookingLevelUp(info.ItemId));
             }
             CookbookCtrl[] books = [.. CookingMgr.Instance.Cookbooks.Values.Where(book => info.FoodTypes.Contains(book.CookbookDef.FoodType)
                 && book.CookbookDef.Level <= info.CookingSkillLevel && MayTry($"book{book.CookbookDef.CookbookID}"))];
@@ -172,8 +169,8 @@ public sealed partial class OrdinaryPlayer
                 return Do("stars", $"book{star.CookbookDef.CookbookID}", star.StarUp);
             }
             // What somebody asks for, or whatever there is too much for.
-            if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(needs, book.CookbookDef.FoodID) > 0
-                || info.LevelRow(info.CookingSkillLevel) is { } next && info.Exp < next.KitchenExp || book.HomeItemDef.ProductNeeded.TrueForAll(part => Missing(needs, part.ID) <= -part.Num))
+            if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(book.CookbookDef.FoodID) > 0 || Practises(kitchen) || IsLeftOver(book.HomeItemDef.ProductNeeded))
+                && book.HomeItemDef.ProductNeeded.TrueForAll(static part => CanSpare(part.ID, part.Num))
                 && KitchenRules.IsRoomFor(book.CookbookDef.FoodID_Ref!, 1, BuildingMgr.Instance.WarehouseInfo!.SurplusCapacity)) is { } dish)
             {
                 return Do("dishes", $"book{dish.CookbookDef.CookbookID}", () => kitchen.Cooking(dish.CookbookDef.CookbookID, 1, !dish.IsMastery));
@@ -182,16 +179,19 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // First what is missing; then what there is little of, and before a night what is worth most.
-    private string? Begin(Dictionary<int, int> needs)
+    private static bool Practises(KitchenBuildItemCtrl kitchen) =>
+        kitchen.KitchenInfo is var info && info.LevelRow(info.CookingSkillLevel) is { } row && info.Exp < row.KitchenExp;
+
+    // First what ruins wait for, then whatever else is missing; then what there is little of, and before a night what is worth most.
+    private string? Begin()
     {
         foreach (var workshop in Standing<ProductBuildItemCtrl>().Where(house => MayTry(house.Info.ItemId)))
         {
             var info = workshop.ProductInfo;
             int best = info.ProductQueue.Count >= info.ProductQueueCount ? 0 : info.Formulas.Keys.Select(static id => Rows.DTHomeItemDef[id])
-                .Where(row => GameResourceMgr.SatisfyResourceNum(row.ProductNeeded)
-                    && (Missing(needs, row.ID) > 0 || row.ProductNeeded.TrueForAll(part => Missing(needs, part.ID) <= -part.Num)))
-                .OrderByDescending(row => Math.Max(0, Missing(needs, row.ID)) * row.WareHousePrice).ThenBy(row => m_IsLeaving ? -row.WareHousePrice : Coming(row.ID))
+                .Where(row => GameResourceMgr.SatisfyResourceNum(row.ProductNeeded) && (Missing(row.ID) > 0 || IsLeftOver(row.ProductNeeded)))
+                .OrderByDescending(static row => Kept(row.ID) > Coming(row.ID)).ThenByDescending(row => Math.Max(0, Missing(row.ID)) * row.WareHousePrice)
+                .ThenBy(row => m_IsLeaving ? -row.WareHousePrice : Coming(row.ID))
                 .Select(static row => row.ID).FirstOrDefault();
             if (best != 0)
             {
@@ -232,66 +232,14 @@ public sealed partial class OrdinaryPlayer
     }
 
     // What nobody asks for.
-    private string? Sell(Dictionary<int, int> needs)
+    private string? Sell()
     {
-        int keep = BuildingMgr.Instance.WarehouseInfo!.SurplusCapacity > c_FullCupboard ? c_Stock : c_Stock / 3;
-        return BuildingMgr.Instance.WarehouseInfo.Props.Values.FirstOrDefault(prop => prop.HomeItemDef is { TakeUpSpace: true, WareHousePrice: > 0 }
-            && prop.Num - needs.GetValueOrDefault(prop.ConfigId) > keep) is { } most && MayTry("sell")
-            ? Do("sales", "sell", () => Standing<WarehouseBuildItemCtrl>().First().SellProp(most.ConfigId, most.Num - needs.GetValueOrDefault(most.ConfigId) - keep / 2)) : null;
+        var cupboard = BuildingMgr.Instance.WarehouseInfo!;
+        int keep = cupboard.SurplusCapacity > c_FullCupboard ? c_Stock : c_Stock / 3;
+        return MayTry("sell") && cupboard.Props.Values.FirstOrDefault(prop => prop.HomeItemDef is { TakeUpSpace: true, WareHousePrice: > 0 }
+            && prop.Num - m_Needs.GetValueOrDefault(prop.ConfigId) > keep) is { } most
+            ? Do("sales", "sell", () => Standing<WarehouseBuildItemCtrl>().First().SellProp(most.ConfigId, most.Num - m_Needs.GetValueOrDefault(most.ConfigId) - keep / 2)) : null;
     }
-
-    // All that is asked for, and what that is made of.
-    private static Dictionary<int, int> Needs()
-    {
-        var needs = new Dictionary<int, int>();
-        foreach (var item in Standing<RestaurantBuildItemCtrl>().SelectMany(static house => house.RestaurantInfo.Orders.Values).Where(static order => !order.WaitRefreshing)
-            .SelectMany(static order => order.OrderItemInfos)
-            .Concat(Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders).Where(static order => !order.IsDepart).SelectMany(static order => order.OrderItemInfos)))
-        {
-            Need(item.ConfigId, item.RemainingNeedNum);
-        }
-        foreach (var item in Houses.SelectMany(static house => house.Info.IsBuildingToBeRepaired
-            ? ConditionMgr.Instance.IsMeetCondition(house.BuildDef.UnlockCondition) ? house.BuildDef.ConsumedItem : []
-            : house.BuildInfo.DRBuildLevel is { } row && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedItem : [])
-            .Concat(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).SelectMany(static area => area.DRFogArea.ConsumedItem)))
-        {
-            Need(item.ID, item.Num);
-        }
-        // Somebody has to practise.
-        foreach (var kitchen in Standing<KitchenBuildItemCtrl>().Select(static kitchen => kitchen.KitchenInfo).Where(static kitchen => kitchen.LevelRow(kitchen.CookingSkillLevel) is { } row && kitchen.Exp < row.KitchenExp))
-        {
-            foreach (var part in CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.FoodTypes.Contains(book.CookbookDef.FoodType))
-                .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num))?.HomeItemDef.ProductNeeded ?? [])
-            {
-                Need(part.ID, part.Num);
-            }
-        }
-        var open = new Queue<int>(needs.Keys);
-        while (open.TryDequeue(out int id))
-        {
-            int missing = needs[id] - Coming(id);
-            foreach (var part in missing > 0 ? (CookingMgr.Instance.Cookbooks.Values.FirstOrDefault(book => book.CookbookDef.FoodID == id)?.HomeItemDef ?? Rows.DTHomeItemDef[id]).ProductNeeded : [])
-            {
-                Need(part.ID, part.Num * missing);
-                open.Enqueue(part.ID);
-            }
-        }
-        return needs;
-
-        void Need(int id, int count) => needs[id] = needs.GetValueOrDefault(id) + count;
-    }
-
-    private static int KeptForRuins(int id) => Houses.Where(static house => house.Info.IsBuildingToBeRepaired && ConditionMgr.Instance.IsMeetCondition(house.BuildDef.UnlockCondition))
-        .SelectMany(static house => house.BuildDef.ConsumedItem).Where(item => item.ID == id).Sum(static item => item.Num);
-
-    private static int Missing(Dictionary<int, int> needs, int id) => needs.GetValueOrDefault(id) - Coming(id);
-
-    // What there is, and what is being made.
-    private static int Coming(int id) => GameResourceMgr.GetResourceNum(id) + Standing<ProductBuildItemCtrl>().SelectMany(static house => house.ProductInfo.ProductQueue.Values)
-        .Where(batch => batch.ConfigId == id).Sum(static batch => batch.ProductNum);
-
-    private static bool CanSpend(IEnumerable<ItemNumGroup?> price) => price.OfType<ItemNumGroup>().All(static each => GameResourceMgr.SatisfyResourceNum(each))
-        && (price.FirstOrDefault(static each => each?.ID == (int)CurrencyType.CopperCoin) is not { } copper || Count(CurrencyType.CopperCoin) - copper.Num >= Saved);
 
     // What came to nothing is left alone for a while.
     private string Do(string deed, string what, Action act)

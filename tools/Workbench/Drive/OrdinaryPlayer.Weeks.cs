@@ -18,7 +18,8 @@ public sealed partial class OrdinaryPlayer
     public void PlayWeeks(int days, Action<TimeSpan> leave, string pictures = "")
     {
         Log.Written += Listen;
-        Console.WriteLine("day  level  hut  houses  areas  copper  comfort  studies  guests  trains  recipes  idle");
+        string[] columns = ["day", "level", "hut", "houses", "areas", "copper", "comfort", "studies", "guests", "trains", "recipes", "idle"];
+        Console.WriteLine(string.Concat(columns.Select(static column => $"{column,8}")));
         for (int day = 1; day <= days; day++)
         {
             int idle = 0;
@@ -79,43 +80,56 @@ public sealed partial class OrdinaryPlayer
 
     private void Report(int day, int idle)
     {
-        var (player, buildings) = (UserDataManager.Instance, BuildingMgr.Instance);
-        var hut = buildings.PlayerHut!;
-        Console.WriteLine($"{day,3}  {player.GetLevel(),5}  {hut.BuildInfo.Level,3}  {Houses.Count(static house => !house.Info.IsBuildingToBeRepaired),6}  "
-            + $"{8 - FogMgr.Instance.FogAreaDic.Count,5}  {Count(CurrencyType.CopperCoin),6}  {player.GetComfort(),7}  "
-            + $"{buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,7}  {buildings.RestaurantInfo?.AllOrderCount ?? 0,6}  "
-            + $"{buildings.TrainInfo?.AllOrderCount ?? 0,6}  {CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment),7}  {idle,4}");
-        Console.WriteLine("     waits for " + string.Join(", ", hut.BuildInfo.DRBuildLevel!.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
-            .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{hut.BuildInfo.DRBuildLevel.ConsumedCurrency?.Num} copper")));
-        Console.WriteLine("     " + (MainTaskMgr.Instance.GetTaskInfo() is { } task ? $"task {task.TaskDef.ID} {task.TaskDef.TaskCondition?.Condition} {task.TaskCompletedNum}/{task.TaskDef.TaskCondition?.C}, " : "") + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value} {deed.Key}")));
+        var (player, buildings, hut) = (UserDataManager.Instance, BuildingMgr.Instance, BuildingMgr.Instance.PlayerHut!.BuildInfo);
+        int[] figures =
+        [
+            day, player.GetLevel(), hut.Level, Standing<BuildItemCtrl>().Count(), Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Comfort1) - FogMgr.Instance.FogAreaDic.Count,
+            Count(CurrencyType.CopperCoin), player.GetComfort(), buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,
+            buildings.RestaurantInfo?.AllOrderCount ?? 0, buildings.TrainInfo?.AllOrderCount ?? 0, CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment), idle
+        ];
+        Console.WriteLine(string.Concat(figures.Select(static figure => $"{figure,8}")));
+        if (hut.DRBuildLevel is { ConsumedCurrency: { } price } next)
+        {
+            Console.WriteLine("   the hut waits for " + string.Join(", ", next.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
+                .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{price.Num} copper")));
+        }
+        Console.WriteLine("   guests and trains lack " + string.Join(", ", (buildings.RestaurantInfo?.Orders.Values.Where(static order => !order.WaitRefreshing)
+            .SelectMany(static order => order.OrderItemInfos) ?? []).Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos))
+            .Where(static item => !item.IsMeet).Select(static item => $"{item.CurrNum}/{item.RemainingNeedNum} {GameResourceMgr.GetResourceName(item.ConfigId)}")));
+        if (MainTaskMgr.Instance.GetTaskInfo() is { TaskDef: { } task } info)
+        {
+            Console.WriteLine($"   task {task.ID}, {task.TaskCondition?.Condition} {info.TaskCompletedNum}/{task.TaskCondition?.C}");
+        }
+        Console.WriteLine("   " + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value} {deed.Key}")));
     }
 
-    // What a player would miss after a night away.
+    // What a player would miss after a night away. Neighbours may have loaded a train meanwhile.
     private static string Describe()
     {
         var buildings = BuildingMgr.Instance;
-        List<string> all = [$"copper {Count(CurrencyType.CopperCoin)}", $"comfort {UserDataManager.Instance.GetComfort()}"];
-        all.AddRange(buildings.BuildInfos.Values.Select(static house => $"house {house.BuildDef.BuildID} level {house.Level} ruin {house.IsBuildingToBeRepaired}"));
-        all.AddRange((buildings.WarehouseInfo?.Props.Values.AsEnumerable() ?? []).Where(static prop => prop.Num > 0).Select(static prop => $"goods {prop.ConfigId} {prop.Num}"));
-        all.AddRange(buildings.BuildInfos.Values.OfType<ProductBuildingInfo>().SelectMany(static house => house.ProductQueue.Values
-            .Select(batch => $"batch {house.BuildDef.BuildID} {batch.Key} {batch.ConfigId} {batch.ProductNum} until {batch.EndTime}")));
-        all.AddRange((buildings.RestaurantInfo?.Orders.Values.AsEnumerable() ?? []).Select(static order =>
-            $"guest {order.OrderId} {order.ElfConfigId} wants {string.Join(' ', order.OrderItemInfos.Select(static item => $"{item.ConfigId}x{item.NeedNum}"))} for {order.RewardInfo.Count}"));
-        all.AddRange((buildings.TrainInfo?.Orders ?? []).Select(static order =>
-            $"train {order.Id} {string.Join(' ', order.OrderItemInfos.Select(static item => $"{item.ConfigId} {item.InstalledNum}/{item.NeedNum}"))} until {order.EndTime}"));
-        all.AddRange((buildings.TechTreeInfo?.TechTreeNodes.Values.AsEnumerable() ?? []).Where(static node => node.Level > 0 || node.StudyEndTime > 0)
-            .Select(static node => $"study {node.TechDef.TechID} {node.Level} until {node.StudyEndTime}"));
-        all.AddRange(CookingMgr.Instance.Cookbooks.Values.Select(static book => $"recipe {book.CookbookDef.CookbookID} {book.Star} {book.Exp}"));
-        all.AddRange(ProductionManualMgr.Instance.ProductionManualBuildInfos.Values.Select(static page => $"goals {page.BuildDef.BuildID} {page.TaskCompleteNum} {page.ProgressRewardSortId}"));
-        return string.Join('\n', all.Order(StringComparer.Ordinal));
+        var goods = buildings.WarehouseInfo?.Props.Values.Where(static prop => prop.Num > 0).Select(static prop => $"goods {prop.ConfigId} {prop.Num}");
+        var batches = buildings.BuildInfos.Values.OfType<ProductBuildingInfo>().SelectMany(static house => house.ProductQueue.Values
+            .Select(batch => $"batch {house.BuildDef.BuildID} {batch.Key} {batch.ConfigId} {batch.ProductNum} until {batch.EndTime}"));
+        var guests = buildings.RestaurantInfo?.Orders.Values.Select(static order => $"guest {order.OrderId} {order.ElfConfigId} wants {Wanted(order.OrderItemInfos)}for {order.RewardInfo.Count}");
+        var trains = buildings.TrainInfo?.Orders.Select(static order => $"train {order.Id} {Wanted(order.OrderItemInfos)}"
+            + (order.OrderItemInfos.Exists(static item => item.allFriendCanLadingStatusProdId > 0) ? "" : $"until {order.EndTime}"));
+        var studies = buildings.TechTreeInfo?.TechTreeNodes.Values.Select(static node => $"study {node.TechDef.TechID} {node.Level} until {node.StudyEndTime}");
+        return string.Join('\n', ((IEnumerable<string>)[$"copper {Count(CurrencyType.CopperCoin)}", $"comfort {UserDataManager.Instance.GetComfort()}"])
+            .Concat(buildings.BuildInfos.Values.Select(static house => $"house {house.BuildDef.BuildID} level {house.Level}{(house.IsBuildingToBeRepaired ? " in ruins" : "")}"))
+            .Concat(goods ?? []).Concat(batches).Concat(guests ?? []).Concat(trains ?? []).Concat(studies ?? [])
+            .Concat(CookingMgr.Instance.Cookbooks.Values.Select(static book => $"recipe {book.CookbookDef.CookbookID} {book.Star} {book.Exp}"))
+            .Concat(ProductionManualMgr.Instance.ProductionManualBuildInfos.Values.Select(static page => $"goals {page.BuildDef.BuildID} {page.TaskCompleteNum} {page.ProgressRewardSortId}"))
+            .Order(StringComparer.Ordinal));
     }
+
+    private static string Wanted(List<OrderItemInfo> items) => string.Concat(items.Select(static item => $"{item.NeedNum} x {item.ConfigId} "));
 
     private static void Compare(string before, string after)
     {
         string[] was = before.Split('\n'), now = after.Split('\n');
         foreach (string line in was.Except(now).Select(static line => "was " + line).Concat(now.Except(was).Select(static line => "is  " + line)))
         {
-            Console.WriteLine($"     FAULT {line}");
+            Console.WriteLine($"   FAULT {line}");
         }
     }
 
@@ -123,7 +137,7 @@ public sealed partial class OrdinaryPlayer
     {
         if (level >= LogLevel.Error)
         {
-            Console.WriteLine($"     FAULT {message}");
+            Console.WriteLine($"   FAULT {message}");
         }
     }
 

@@ -22,6 +22,16 @@ internal sealed class HomeFeature : Feature
         Opens(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
         GameTaskMgr.Owns(TaskOwner.ProductionManual, static kind => ProductionManualMgr.Instance.VerifyTask(kind),
             static each => ProductionManualMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
+        Opens(UIFormId.OperateMapEditorForm, static (data, open) =>
+        {
+            // Nobody furnishes for others.
+            bool isHome = MapMgr.Instance is { IsInHomeMap: true, isFriendMap: false };
+            if (isHome)
+            {
+                open(UIFormId.OperateMapEditorForm, data);
+            }
+            return isHome;
+        });
         Takes(GainStep.Home, static all =>
         {
             if (all.Resource.ChangeHomeProps.Count > 0)

@@ -13,8 +13,6 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
     public Vector2 BaseCellSize_Renovate { get; } = GameUtility.GetRenovateTinyTile();
     public IReadOnlyDictionary<int, PlanarGridCtrl> planarGridDic => m_PlanarGridDic;
 
-    public void EnterRenovate() => CreateMainPlanarGrid();
-
     /// <summary>Lays out the scene's grid, and the rooms on it as soon as it is there.</summary>
     public void CreateMainPlanarGrid() => Create(MainGrid, BaseCellSize_Renovate, 0, c_Y, c_Cells, c_Cells, PlanarGridType.Map, static _ =>
     {

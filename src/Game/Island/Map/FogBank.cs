@@ -10,7 +10,7 @@ public abstract class FogBank(int id)
     /// <summary>What the server hasn't told of yet.</summary>
     public List<BoardTile> Tiles { get; } = [];
 
-    /// <summary>On the cell that is marked for it, else as near to the middle as the sign covers nothing but fog.</summary>
+    /// <summary>On the cell that is marked for it, else in the middle.</summary>
     public Vector3? UIFogUnlockSignPos { get; set; }
 
     public virtual void Release()
@@ -52,16 +52,11 @@ public abstract class FogBank(int id)
     {
         if (UIFogUnlockSignPos == null && Tiles.Count > 0)
         {
-            var places = Tiles.Select(static tile => (tile.X, tile.Y)).ToHashSet();
-            float x = (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f;
-            float y = (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f;
-            var (signX, signY) = places.MinBy(place => (-Neighbours(place).Count(places.Contains), MathF.Pow(place.X - x, 2) + MathF.Pow(place.Y - y, 2)));
-            UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(signX, signY, true);
+            UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(
+                (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f,
+                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, true);
         }
     }
-
-    private static IEnumerable<(int, int)> Neighbours((int X, int Y) place) =>
-        from x in Enumerable.Range(place.X - 1, 3) from y in Enumerable.Range(place.Y - 1, 3) select (x, y);
 
     /// <summary>The fog drifts away from the sign, and the area is done when the last of it has gone.</summary>
     protected void DriftAway(Action onGone)

@@ -34,6 +34,7 @@ public sealed class TreasureChestForm : UGuiForm
             {
                 Index = reward.Index, ConfigId = reward.ConfigId, EntityNum = reward.Num, IsShowQualityBg = true, IsClickable = true, IsShowEntityName = true,
                 ItemTransfDeltaSize = new Vector2(112), Parent = m_RewardItemContainer.Add(Ui.Box(122, 150)), OnOpen = m_RewardItems.Add,
+                IsShowTxtEntityNameOutline = false, TxtEntityNameColor = Theme.Ink, TxtEntityNameOffsetMin = new Vector2(-4, -32), TxtEntityNameOffestMax = new Vector2(4, 0),
                 OnClick = _ => Select(reward.Index)
             });
         }

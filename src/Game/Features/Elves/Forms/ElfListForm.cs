@@ -29,7 +29,8 @@ public sealed class ElfListForm : UGuiForm
             int index = i;
             var chip = new Badge(i == 0 ? Texts.Say("全部") : s_Qualities[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)s_Qualities[i - 1]]);
             m_ButtonLists.Add(chip);
-            chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54).With(chip.Over(2, 2, 2, 2)));
+            chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, false, c_AllChains)).Sized(84, 54)
+                .With(new Badge("", SKColors.White).Over(2, 2, 2, 2), chip.Over(2, 2, 2, 2)));
         }
         place.Float.Add(chips.Put(130, 116, 590, 56));
         m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 958));
@@ -261,7 +262,7 @@ public sealed class ElfListForm : UGuiForm
             return;
         }
         shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36)
-            .With(Ui.Text(status != "" ? status : $"{name} {entry.Level}", Role.Note, 0.5f).Over(10, 0, 10, 0)));
+            .With(Ui.Text(status != "" ? status : entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Over(10, 0, 10, 0)));
     }
 
     private void OnBtnSelectedCell(Entry entry)

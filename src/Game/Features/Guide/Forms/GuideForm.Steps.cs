@@ -11,6 +11,7 @@ public sealed partial class GuideForm
     private Image m_Finger = null!;
     private FaceButton m_BtnGiveUp = null!;
     private UINode? m_Target;
+    private Vector2 m_TipSize;
     private float m_FingerWay;
     private bool m_IsFingerOut;
 
@@ -190,6 +191,17 @@ public sealed partial class GuideForm
         m_Mask.Hole = SKRect.Create(center.X - size.X / 2, -center.Y - size.Y / 2, size.X, size.Y);
     }
 
+    // A form may still be on its way when a guide begins to talk about it.
+    private void Follow(GuideStepConfig step)
+    {
+        var last = m_Mask.Hole;
+        PlaceHole(step);
+        if (m_Mask.Hole != last)
+        {
+            m_Tip.AnchoredPosition = TipPlace(step, m_TipSize);
+        }
+    }
+
     // On the map it goes from tile to tile, elsewhere it nods at what it means.
     private void Point()
     {
@@ -244,6 +256,7 @@ public sealed partial class GuideForm
         }
         box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Over(start, 16, 30, 16));
         box.Add(new Portrait("Elf/1005").Sized(c_PortraitSize).At(0, 0, 16, -c_PortraitSize - 4));
+        m_TipSize = size;
         m_Tip.AnchoredPosition = TipPlace(step, size);
         m_Tip.LocalScale = Vector3.Zero;
         m_Tip.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);

@@ -102,6 +102,10 @@ public sealed partial class GuideForm : UGuiForm
         {
             Guides.ClearView(step);
         }
+        else if (m_Target is { Active: true } && step.GuideExtraGameObjct == "")
+        {
+            Follow(step);
+        }
         if (step.isFinger || m_Mask.Trigger != null)
         {
             WatchPresses();

@@ -59,6 +59,7 @@ public sealed partial class IllustratedForm
         }
         PlayUISound(0);
         ShowKind(configId);
+        Effects.PlayInForm("ChainMergeEff", m_Hero);
         Refresh();
         WhileOpen.Delay(c_JustFound, () => RewardInfoManager.OpenRewardInfo(reply.Resource));
     });
@@ -94,7 +95,8 @@ public sealed partial class IllustratedForm
             m_Chest.Add(new RedDot().At(1, 1, 4, 4));
         }
         int due = Book.CanRecevieRewardIds.Count, elves = Book.CanRecevieRewardIds.Count(id => IsElf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)));
-        (m_Due[0].ActiveSelf, m_Due[1].ActiveSelf) = (elves < due, elves > 0);
+        // What is open shows its own.
+        (m_Due[0].ActiveSelf, m_Due[1].ActiveSelf) = (elves < due && (m_Tab != 0 || m_Chain != 0), elves > 0 && (m_Tab != 1 || m_Chain != 0));
         m_BtnJump.ActiveSelf = due > 0;
         m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MostCounted));
         m_Bonus.DestroyChildren();

@@ -10,7 +10,6 @@ public partial class MockItemEntity
     private readonly EntityWidget<UIProgressMeterEnabledEditEntity> m_UIProgressMeterEnabledEdit = new();
     private int m_FoundationEntityId;
     private FoundationEntity? m_FoundationEntity;
-
     private bool m_IsGray;
 
     private bool IsPlaced => Ctrl.MetaTile?.IsFullyOccupiedBy(Ctrl, true) == true;

@@ -167,8 +167,10 @@ public abstract class BuildForm : UGuiForm
         m_IsPlayingAnim = true;
         EndFocus();
         m_IsFocused = false;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime);
-        WhileOpen.Delay(c_CloseTime, base.Close);
+        var camera = GameEntry.CameraManager;
+        camera.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime);
+        // Whoever leads the view elsewhere meanwhile finds it as far away as before.
+        WhileOpen.Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseTime, camera.UpdateMainCameraOrthographicSize).OnComplete(base.Close);
         WhileOpen.Tween(0, 1, c_LeaveTime, part =>
         {
             Place.AnchoredPosition = new Vector2(0, c_Below * part);

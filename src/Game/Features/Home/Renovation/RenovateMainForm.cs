@@ -26,11 +26,6 @@ public sealed class RenovateMainForm : UGuiForm
         }
     }
 
-    /// <summary>The sample stays until the rooms are left.</summary>
-    public void HideTile()
-    {
-    }
-
     /// <summary>There is no furniture to put down yet.</summary>
     public void Set()
     {

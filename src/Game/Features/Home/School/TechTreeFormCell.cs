@@ -56,7 +56,7 @@ internal sealed class TechTreeFormCell : UINode
         }
         bool isKnown = node.Level > 0;
         m_Button.Color = node.TargetDRTechTree == null || node.StudyEndTime > 0 ? Theme.Buy : isKnown ? Theme.Go : Theme.Off;
-        (m_Button.Picture.IsShape, m_Button.Picture.Color) = isKnown ? (false, SKColors.White) : (true, Ui.Unknown);
+        m_Button.Picture.Alpha = isKnown ? 1 : 0.5f;
         m_TxtName.Alpha = m_TxtLevel.Alpha = isKnown ? 1 : 0.65f;
         m_TxtLevel.Value = $"{node.Level}/{node.TechDef.MaxLevel}";
         m_Line1.IsDrawn = isKnown;

@@ -9,9 +9,13 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
     public WarehouseBuildingInfo(WAREHOUSE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         CurrCapacity = server.WarehouseCurrent;
-        foreach (var prop in server.HomeProps.Where(static prop => prop.Quantity >= 1))
+        // What the tables don't have any more is no reason to lose the street.
+        foreach (var prop in server.HomeProps)
         {
-            Props[prop.PropId] = new HomePropInfo(prop);
+            if (prop.Quantity >= 1 && GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(prop.PropId) != null)
+            {
+                Props[prop.PropId] = new HomePropInfo(prop);
+            }
         }
     }
 

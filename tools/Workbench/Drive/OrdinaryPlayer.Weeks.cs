@@ -93,6 +93,9 @@ public sealed partial class OrdinaryPlayer
             Console.WriteLine("   the hut waits for " + string.Join(", ", next.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
                 .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{price.Num} copper")));
         }
+        Console.WriteLine("   guests and trains lack " + string.Join(", ", (buildings.RestaurantInfo?.Orders.Values.Where(static order => !order.WaitRefreshing)
+            .SelectMany(static order => order.OrderItemInfos) ?? []).Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos))
+            .Where(static item => !item.IsMeet).Select(static item => $"{item.CurrNum}/{item.RemainingNeedNum} {GameResourceMgr.GetResourceName(item.ConfigId)}")));
         if (MainTaskMgr.Instance.GetTaskInfo() is { TaskDef: { } task } info)
         {
             Console.WriteLine($"   task {task.ID}, {task.TaskCondition?.Condition} {info.TaskCompletedNum}/{task.TaskCondition?.C}");

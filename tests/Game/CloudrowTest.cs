@@ -26,7 +26,8 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnRestoration");
         // As to a house that has something to show.
         GameEntry.CameraManager.SetCameraMove(Bakery.BuildEntity!.Node.Position.ToVector2(), 0.1f);
-        Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1);
+        Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1 && Bakery.BuildEntity != null);
+        Assert.Equal(0, Vector3.Distance(Bakery.MetaTile!.Center, Bakery.BuildEntity!.Node.Position), 0.1f);
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.BuildingRestorationForm) == null);
         Assert.Equal(zoom, GameEntry.CameraManager.OrthographicSize, 0.01f);
         Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);

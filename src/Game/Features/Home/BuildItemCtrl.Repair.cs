@@ -24,6 +24,8 @@ public partial class BuildItemCtrl
         IsBuildRestoring = false;
         if (MetaTile is { } place)
         {
+            // The house comes from nowhere else.
+            Pos = place.Center;
             int id = GameEntry.Entity.GenerateSerialId();
             GameEntry.Entity.ShowEntity<EffectEntity>("Effect/FieldUnlockEff", "Effect", 100, new EffectEntityData(id, place.Center));
         }

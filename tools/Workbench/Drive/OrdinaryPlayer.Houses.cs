@@ -184,7 +184,7 @@ public sealed partial class OrdinaryPlayer
     private static bool Practises(KitchenBuildItemCtrl kitchen) =>
         kitchen.KitchenInfo is var info && info.LevelRow(info.CookingSkillLevel) is { } row && info.Exp < row.KitchenExp;
 
-    // First what ruins wait for, then whatever else is missing; then what there is little of, and before a night what is worth most.
+    // First what ruins wait for, then whatever else is missing: quick things while the player stays, and before a night what is worth most.
     private string? Begin()
     {
         foreach (var workshop in Standing<ProductBuildItemCtrl>().Where(house => MayTry(house.Info.ItemId)))
@@ -192,8 +192,8 @@ public sealed partial class OrdinaryPlayer
             var info = workshop.ProductInfo;
             int best = info.ProductQueue.Count >= info.ProductQueueCount ? 0 : info.Formulas.Keys.Select(static id => Rows.DTHomeItemDef[id])
                 .Where(row => GameResourceMgr.SatisfyResourceNum(row.ProductNeeded) && (Missing(row.ID) > 0 || IsLeftOver(row.ProductNeeded)))
-                .OrderByDescending(static row => Kept(row.ID) > Coming(row.ID)).ThenByDescending(row => Math.Max(0, Missing(row.ID)) * row.WareHousePrice)
-                .ThenBy(row => m_IsLeaving ? -row.WareHousePrice : Coming(row.ID))
+                .OrderByDescending(static row => Kept(row.ID) > Coming(row.ID)).ThenByDescending(row => Missing(row.ID) > 0)
+                .ThenBy(row => m_IsLeaving ? -row.WareHousePrice : Missing(row.ID) > 0 ? row.ProductTime : Coming(row.ID))
                 .Select(static row => row.ID).FirstOrDefault();
             if (best != 0)
             {

@@ -146,12 +146,16 @@ public class FlyItemEntity : Entity
         bool isLast = row is { TapMaxCount: > 0, TapMaxThenDie: true } && m_RemainingClickNum < 1;
         WhileShown.Sequence()
             .Append(WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(from, to, t).ToVector3()).SetEase(Eases.InOutSine))
-            .AppendCallback(() => Effects.Play("ObtainEff", MapMgr.Instance.Root, Node.LocalPosition + new Vector3(0, c_Height, 0)))
+            .AppendCallback(() => Effects.Play(row.TapParticles, MapMgr.Instance.Root, Node.LocalPosition + new Vector3(0, c_Height, 0)))
             .AppendInterval(row.DelayedTime)
             .AppendCallback(() =>
             {
                 LeavePlace();
                 ItemMgr.Instance.DealWithUnoccupiedAddItem_HasTargetMetaTile(item, place, Node.LocalPosition + new Vector3(0, c_Height, 0), Vector3.Zero);
+            })
+            .AppendInterval(Math.Max(0, row.ParticlesTime - row.DelayedTime))
+            .AppendCallback(() =>
+            {
                 IsClickGenerating = false;
                 if (isLast)
                 {

@@ -108,7 +108,7 @@ public abstract class BuildForm : UGuiForm
         }
     }
 
-    /// <summary>Once a second: much in a house goes on without a word from the server.</summary>
+    /// <summary>As each second begins: much in a house goes on without a word from the server, and guides wait for what shows then.</summary>
     protected virtual void Tick()
     {
     }

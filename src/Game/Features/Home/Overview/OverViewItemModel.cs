@@ -37,7 +37,7 @@ internal abstract class ProductionOverViewFormSubItem() : UINode("SubItem")
         Model = null;
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Once a second.</summary>
     public virtual void Refresh(int now)
     {
     }

@@ -53,22 +53,10 @@ public sealed class ProductionOverViewForm : UGuiForm
         WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ => Tell<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount()));
         WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ => Tell<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect()));
         WhileOpen.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => OnSecond());
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(e => TellBuild(e.BuildCtrl, static panel => panel.OnProductBuildUpdate()));
         WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e => TellBuild(e.BuildItemCtrl, static panel => panel.OnBuildWorkElfUpdate()));
         WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(e => TellBuild(e.BuildCtrl, panel => panel.OnProductionCompletion(e.ProductQueueItem)));
-    }
-
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-        base.OnUpdate(elapseSeconds, realElapseSeconds);
-        int now = (int)TimeUtility.GetClientEpochTimestamp();
-        foreach (var cell in m_Adapter.Cells.Values)
-        {
-            if (cell.ChildCount > 0 && cell.Children[0] is ProductionOverViewFormSubItem panel)
-            {
-                panel.Refresh(now);
-            }
-        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -76,6 +64,15 @@ public sealed class ProductionOverViewForm : UGuiForm
         m_Adapter.SetCount(0);
         m_Models.Clear();
         base.OnClose(isShutdown, userData);
+    }
+
+    private void OnSecond()
+    {
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        foreach (var panel in Shown)
+        {
+            panel.Refresh(now);
+        }
     }
 
     private void OnValueChange_Tog(bool isOn, OverViewSort sort, bool isClick)

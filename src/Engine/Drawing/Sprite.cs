@@ -13,6 +13,8 @@ public sealed class Sprite
     /// <summary>For pictures that may be drawn at any size.</summary>
     public static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
+    private static readonly List<Sprite> s_Reading = [];
+
     private readonly Func<SKImage>? m_Load;
     private Task<SKImage>? m_Loading;
     private SpritePage? m_Page;
@@ -59,6 +61,7 @@ public sealed class Sprite
         else if (m_Loading == null && !IsSettled)
         {
             m_Loading = Task.Run(m_Load);
+            s_Reading.Add(this);
             m_Loading.ContinueWith(_ => MainThread.Post(Settle), TaskScheduler.Default);
         }
     }
@@ -88,9 +91,17 @@ public sealed class Sprite
     {
         if (!IsSettled)
         {
-            using var picture = m_Loading?.Result ?? m_Load!();
-            m_Loading = null;
-            (m_Page, m_Source) = Sprites.Place(picture);
+            Place();
+            // A page goes to the GPU anew after each picture that comes onto it, so all that are ready come together.
+            s_Reading.RemoveAll(static other => other.m_Loading == null || other.m_Loading.IsCompletedSuccessfully && other.Place());
         }
+    }
+
+    private bool Place()
+    {
+        using var picture = m_Loading?.Result ?? m_Load!();
+        m_Loading = null;
+        (m_Page, m_Source) = Sprites.Place(picture);
+        return true;
     }
 }

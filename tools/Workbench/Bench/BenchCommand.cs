@@ -15,6 +15,7 @@ internal static class BenchCommand
         ["journey"] = JourneyBench.Run,
         ["elves"] = ElvesBench.Run,
         ["scene"] = SceneBench.Run,
+        ["forms"] = FormsBench.Run,
         ["tables"] = TablesBench.Run,
     };
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -10,6 +11,8 @@ public sealed class ElvesTest : PlayTest
     private const int c_Home = 220101, c_Shell = 210101, c_Coin = 200101, c_Petalpip = 100501, c_Site = 220901;
 
     protected override bool HasElves => true;
+
+    private static ItemBubbleEntity? Bubble => GameEntry.Entity.All.OfType<ItemBubbleEntity>().FirstOrDefault();
 
     private static IEnumerable<ElfEntity> Out => ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>();
 
@@ -35,6 +38,40 @@ public sealed class ElvesTest : PlayTest
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
         Assert.Empty(Errors);
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
+    }
+
+    [Fact]
+    public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
+    {
+        EnterWithBubble();
+        Merge.S_MERGE_MAP_INFO? map = null;
+        var listening = new Scope("test");
+        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the server's map", () => map != null);
+        listening.End();
+        Out.First().GoPutHarvest(Bubble!);
+        // As when fog has lifted that still lies here.
+        typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map!.ToByteArray());
+        Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
+        WaitForAnswers();
+        Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
+        Bubble!.OpenBubble(null, true);
+        Hand.WaitFor("the coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) == 1 && BubbleMgr.Instance.BubbleCount == 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_an_elf_puts_down_as_the_player_leaves_lies_there_at_once_when_the_map_is_back()
+    {
+        EnterWithBubble();
+        Out.First().GoPutHarvest(Bubble!);
+        MapMgr.Instance.RemoveMap(false);
+        MapMgr.Instance.LoadMap(null, null);
+        Hand.WaitFor("the coin", static () => MapMgr.Instance.MapDataLoadComplete && ItemMgr.Instance.GetItemCount(c_Coin) == 1);
+        Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -240,6 +277,17 @@ public sealed class ElvesTest : PlayTest
         }
         double milliseconds = watch.Elapsed.TotalMilliseconds / frames;
         Assert.True(milliseconds < 2, $"{milliseconds} ms a frame");
+    }
+
+    private void EnterWithBubble()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Pack([player.Island.Create(c_Coin)]);
+        });
+        Hand.WaitFor("an elf and the bubble", static () => Out.Any() && Bubble != null);
     }
 
     private static void Clear(Vantry.Server.Player player)

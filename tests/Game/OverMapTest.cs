@@ -73,6 +73,33 @@ public sealed class OverMapTest : PlayTest
     }
 
     [Fact]
+    public void A_drag_that_begins_on_a_button_moves_the_thing_under_it()
+    {
+        const int coin = 200101;
+        EnterWith((coin, -13, 12));
+        int taps = 0;
+        UIInteractiveEntity? widget = null;
+        var place = GameUtility.GetTileV3PosByCoord(-13, 12, true);
+        var data = new UIInteractiveEntityData(GameEntry.Entity.GenerateSerialId(), place, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+        {
+            IsShowClickToUseInteractiveUI = true, ClickToUse = () => taps++, OnShow = shown => widget = shown
+        };
+        GameEntry.Entity.ShowEntity<UIInteractiveEntity>("EntityUI/UIInteractive", "ItemUI", 90, data);
+        Hand.WaitFor("the button", () => widget != null);
+        Hand.Wait(0.5f);
+        var middle = Camera.Main.ScreenToWorld(MiddleOf(widget!)).ToVector3();
+        widget!.UpdatePos(place + (place - middle) with { Z = 0 });
+
+        Hand.TapAt(At(-13, 12));
+        Assert.Equal(1, taps);
+        Hand.Drag(At(-13, 12), At(-13, 10));
+        WaitForAnswers();
+        Assert.Equal((1, coin), (taps, On(-13, 10)?.Info.DefId));
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_magnet_gathers_all_of_a_kind_around_one_and_pushes_aside_what_is_in_the_way()
     {
         const int shell = 210101, log = 200401;

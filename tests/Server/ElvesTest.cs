@@ -39,6 +39,21 @@ public sealed class ElvesTest : PlayerTest
     }
 
     [Fact]
+    public void A_harvest_that_finds_neither_land_nor_a_bubble_costs_nothing()
+    {
+        var shell = Create(c_Shell, -12);
+        foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null).ToArray())
+        {
+            m_Player.Island.Create(c_Shell, new CommonMap.COORD { X = tile.X, Y = tile.Y });
+        }
+        int most = World.Tables.DTGlobalConstant.Data.BubbleLimit;
+        m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
+        int before = shell.HarvestResidueCount;
+        Assert.Null(Ask<S_ELF_HARVEST>(new C_ELF_HARVEST { ItemId = shell.ItemId, ElfId = First.ElfId }).AddBubble);
+        Assert.Equal((10, before, most), (First.Capacity, shell.HarvestResidueCount, m_Player.Island.Bubbles.Count));
+    }
+
+    [Fact]
     public void Nobody_is_on_the_island_and_in_a_stage()
     {
         var harvest = new C_ELF_HARVEST { ItemId = Create(c_Shell, -12).ItemId, ElfId = First.ElfId };

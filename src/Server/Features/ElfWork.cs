@@ -21,6 +21,11 @@ internal sealed class ElfWork : Feature
             return new S_ELF_HARVEST { ChangeElf = Find(player, request.ElfId) };
         }
         var row = World.ItemOf(item.ConfigId);
+        // Another elf may have filled the last bubble at the same moment.
+        if (row.CanHarvest && !player.Island.HasRoomFor(row.HarvestCreate))
+        {
+            return new S_ELF_HARVEST { ChangeElf = elf };
+        }
         Refused.Unless(row.CanHarvest && item.Location == Board.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
             && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't harvest {item}.");
         Tire(elf, row.HarvestCostWorkCapacity);

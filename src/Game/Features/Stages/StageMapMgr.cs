@@ -138,8 +138,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     private void Build(S_STAGE_MAP server, Action? onLoadedVisualMap, Action? onLoadedMap)
     {
         Clear();
-        ElfMgr.Instance.RemoveAllElf();
+        // Elves that go would open what they carry, and the server's answer still has it in its bubble.
         BubbleMgr.Instance.RemoveAllBubble();
+        ElfMgr.Instance.RemoveAllElf();
         var cells = GameEntry.ConfigTable.LoadStageMapData(Stage!.StageMap);
         StageCloudMgr.Instance.Enter(Stage.ID, server.UnlockCloudAreaIds);
         CreateTiles(cells);

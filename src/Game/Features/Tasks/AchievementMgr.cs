@@ -105,9 +105,11 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
             {
                 state.ConditionParam = Tables.DTTaskDef[state.TaskId].TaskCondition?.C ?? 0;
             }
-            m_ShowAchievementRewardRedTip = true;
-            GameEntry.RedDot.ChangeValue(c_RedDot, 1);
-            GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.Achieve));
+            UpdateProgressRewardRedTip();
+            if (IsListed(achievementId))
+            {
+                GameEntry.UI.OpenTaskTipForm(new TaskTipParams(taskId, TaskTipEnum.Achieve));
+            }
         }
         ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
     }

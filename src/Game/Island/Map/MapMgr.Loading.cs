@@ -196,6 +196,8 @@ public partial class MapMgr
 
     private void LoadMap(MapRecords records)
     {
+        // Elves that go now would open what they carry, and the records still have it in its bubble.
+        BubbleMgr.Instance.RemoveAllBubble();
         Clear();
         Roots.World.Add(Root);
         IsLoading = true;

@@ -158,6 +158,15 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         return TargetObject != null;
     }
 
+    /// <summary>A drag that began on a button over the map means what stands under it. Guides let nothing else be taken than what they point at.</summary>
+    internal bool IsSetTargetUnderButton(Vector2 pressed)
+    {
+        TargetObject = ActiveObject is UIButtonEntityInteractive && !GuideManager.Instance.IsScreenGuideFingerEnable
+            && GameEntry.InputManager.GetTileObjUnderScreenPoint((int)pressed.X, (int)pressed.Y)
+                is { IsInASelectableState: true, IsInADraggableState: true } thing ? thing : null;
+        return TargetObject != null;
+    }
+
     public void SetTargetObjectToActive()
     {
         ActiveObject = TargetObject;

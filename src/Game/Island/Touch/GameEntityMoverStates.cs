@@ -123,6 +123,12 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
         else if (Owner.ActiveObject != null && MovedFarEnoughToInitiateDrag)
         {
             Owner.ActiveObject.SelectStartFinish();
+            if (Owner.IsSetTargetUnderButton(mOriginalClickPoint))
+            {
+                // The map was about to follow the finger.
+                GameEntry.CameraManager.ChangeState<CameraIdleState>(false);
+                SelectTarget(false);
+            }
             DragOrLetGo<GameEntityMoverDragState, GameEntityMoverNoneState>();
         }
     }

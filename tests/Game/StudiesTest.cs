@@ -120,7 +120,7 @@ public sealed class StudiesTest : PlayTest
         Hand.Wait(1);
     }
 
-    // How long the patch takes for what it is asked for now.
+    // How long the patch takes for its next batch.
     private int Grow()
     {
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(c_Patch)!;

@@ -67,7 +67,7 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_RECEPTION Receive(Player player, C_HOME_FETE_RECEPTION request)
     {
         var (house, order) = Open(player, request.BuildItemId, request.OrderId);
-        Refused.Unless(Of(player).Left > 0, Refused.NotEnough, "That was the last feast for now.");
+        Refused.Unless(Of(player).Left > 0, Refused.NotEnough, "That was the last feast. The next ones come with time.");
         Refused.Unless(request.ItemList.Count == order.ItemList.Count && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
             Refused.Mismatch, "Somebody ordered something else.");
         var reply = new S_HOME_FETE_RECEPTION { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };

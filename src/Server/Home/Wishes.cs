@@ -17,7 +17,7 @@ internal static class Wishes
         }
     }
 
-    /// <summary>All that may be asked for now.</summary>
+    /// <summary>All that may be asked for at this moment.</summary>
     public static List<DROrderDef> Open(Player player, BuildType by)
     {
         HashSet<int> made = [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];

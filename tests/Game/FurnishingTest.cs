@@ -305,6 +305,28 @@ public sealed class FurnishingTest : PlayTest
         AssertServerAgrees();
     }
 
+    [Fact]
+    public void A_refusal_counts_also_when_another_save_was_under_way()
+    {
+        EnterStreet([(c_Cactus, 0, 0)], static player =>
+        {
+            var washing = player.Street.Create(c_Washing);
+            player.Street.Remove(washing);
+            Bag.Pack(player, washing);
+        });
+        var (editor, items) = (OperateMgr.Instance, GameEntry.ConfigTable.Tables.DTItemDef);
+        BackpackMgr.Instance.PutInTravellingBag(new TravellingBagItemInfo("nobody's", items[c_Mailbox], 0));
+        Edit("UI/Furnish/Stores");
+        editor.ItemMirrorFlip((MockItemCtrl)ItemMgr.Instance.GetItems(c_Cactus)!.Single());
+        Assert.True(editor.SaveEdit(null));
+        editor.ItemPlace(items[c_Washing], ItemSource.Backpack);
+        Assert.True(editor.SaveEditStep());
+        editor.ItemPlace(items[c_Mailbox], ItemSource.Backpack);
+        Assert.True(editor.SaveEdit(null));
+        Assert.Equal(0, BackpackMgr.Instance.GetItemTotalCount());
+        Hand.WaitFor("what was in the bag", static () => !OperateMgr.Instance.EnabledEditMode && BackpackMgr.Instance.GetItemTotalCount() == 1);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -9,7 +9,7 @@ public sealed partial class OperateMgr
 
     private readonly Dictionary<string, EditItemInfo> m_EditItemInfos = [];
     private readonly Dictionary<string, EditItemStepInfo> m_EditItemStepInfos = [];
-    private bool m_IsSaving;
+    private int m_SavesUnderWay;
 
     public EditItemInfo? GetEditItemInfo(string itemId) => m_EditItemInfos.GetValueOrDefault(itemId);
 
@@ -219,14 +219,14 @@ public sealed partial class OperateMgr
         {
             request.OperationCode = GameEntry.Operation.Keep(onComplete).ToString(CultureInfo.InvariantCulture);
         }
-        m_IsSaving = true;
+        m_SavesUnderWay++;
         ItemMgr.Tell(request);
         return true;
     }
 
     private void OnHOME_ITEM_MOVE(S_HOME_ITEM_MOVE reply)
     {
-        m_IsSaving = false;
+        m_SavesUnderWay = Math.Max(0, m_SavesUnderWay - 1);
         // What comes to the merge map is counted there now, and was when it was put away.
         TileMgr.Instance.MergeEmptyLivingTileCount += reply.Resource.WaitPlaceItems.Where(static item => ItemMgr.Instance.GetItem(item.ItemId) == null)
             .Sum(static item => GameEntry.ConfigTable.Tables.DTItemDef[(int)item.ConfigId].OccupiedTileCount);
@@ -241,9 +241,9 @@ public sealed partial class OperateMgr
     private void OnMapReplacing()
     {
         SetEditModeEnabled(false, true);
-        if (m_IsSaving)
+        if (m_SavesUnderWay > 0)
         {
-            m_IsSaving = false;
+            m_SavesUnderWay = 0;
             // The save may never have arrived, and the bag shows it already.
             BackpackMgr.Instance.Refresh();
         }

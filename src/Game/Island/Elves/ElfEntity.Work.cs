@@ -7,6 +7,9 @@ public partial class ElfEntity
 {
     private const float c_WaitForAnswer = 20;
 
+    // Room for every movement is much higher than the elf.
+    private static readonly Vector3 s_OverHead = new(0, 2.3f, 0);
+
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
 
@@ -154,5 +157,5 @@ public partial class ElfEntity
     }
 
     /// <summary>Over its head.</summary>
-    public Vector3 GetHarvestPos() => Node.LocalPosition + m_EntityTopOffset;
+    public Vector3 GetHarvestPos() => Node.LocalPosition + s_OverHead;
 }

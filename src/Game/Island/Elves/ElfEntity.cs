@@ -10,7 +10,6 @@ public partial class ElfEntity : Entity
 
     private Fsm<ElfEntity>? m_ElfFSM;
     private Collider m_Collider2D = null!;
-    private Vector3 m_EntityTopOffset;
 
     public ElfInfo ElfInfo { get; private set; } = null!;
     public ElfEntitySpineAnim SpineAnim { get; private set; } = null!;
@@ -160,7 +159,6 @@ public partial class ElfEntity : Entity
         InteractiveComponent.Init(this);
         SpineAnim.Init(this);
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
-        m_EntityTopOffset = new Vector3(GameUtility.GetEntityUIPosOffset(Node, 0.5f, 1), 0);
         m_ElfFSM = new Fsm<ElfEntity>(this, [ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create(),
             .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? []]);
         Begin(data.CreatReason);

@@ -176,6 +176,22 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_street_that_is_narrower_than_the_window_stands_still_in_its_middle()
+    {
+        EnterStreet();
+        var camera = GameEntry.CameraManager;
+        Screen.Resize(1920, 1080);
+        Input.Move(0, new Vector2(10, 500));
+        camera.UpdateMainCameraOrthographicSize(100);
+        Hand.Wait(0.2f);
+        for (int frame = 0; frame < 2; frame++)
+        {
+            Hand.Frame();
+            Assert.Equal(MapMgr.Instance.MapBounds.MidX, camera.Position2D.X, 0.01f);
+        }
+    }
+
     /// <summary>Whoever asks where a task is done sees a form, a place or a word.</summary>
     [Theory]
     [InlineData(false)]

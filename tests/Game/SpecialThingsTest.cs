@@ -41,5 +41,15 @@ public sealed class SpecialThingsTest : PlayTest
             .Select(static each => GameUtility.GetCoordByTilePos(each.Node.Position.ToVector2())).Order());
     }
 
+    [Fact]
+    public void Dew_that_comes_on_Cloudrow_waits_on_the_island()
+    {
+        EnterAfter(static player => player.Data.Level = 10);
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.Give((int)CurrencyType.HealPower, 7);
+        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.WaitFor("the dew", static () => GameEntry.Entity.All.OfType<HealingBubbleEntity>().Any());
+    }
+
     private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
 }

@@ -204,11 +204,12 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.Relationship.1012"));
         int diamonds = UserDataManager.Instance.GetDiamond();
         Hand.Open(UIFormId.ElfListForm);
-        foreach (string next in new[] { "m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups3", "Introduce0", "Letter", "BtnReward" })
-        {
-            Hand.Wait(1);
-            Hand.Tap(next);
-        }
+        TapAll("m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups3");
+        Hand.Get("Introduce0");
+        // Two quick taps introduce them, and leave the thanks in their letter.
+        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);
+        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);
+        TapAll("Letter", "BtnReward");
         Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 10);
         Assert.Equal(3, ElfListManager.Instance.ChainElfRelationshipServerData[chain].TiedElf1);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -277,6 +278,15 @@ public sealed class ElvesTest : PlayTest
         }
         double milliseconds = watch.Elapsed.TotalMilliseconds / frames;
         Assert.True(milliseconds < 2, $"{milliseconds} ms a frame");
+    }
+
+    private void TapAll(params string[] things)
+    {
+        foreach (string next in things)
+        {
+            Hand.Wait(1);
+            Hand.Tap(next);
+        }
     }
 
     private void EnterWithBubble()

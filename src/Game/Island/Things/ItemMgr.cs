@@ -126,6 +126,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
                     item.Update(now);
                 }
             }
+            LetNextSpeak();
         }
         NotificationServerItemNearbyCreate();
         NotificationServerItemDieTime();

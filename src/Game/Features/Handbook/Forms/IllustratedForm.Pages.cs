@@ -6,7 +6,7 @@ public sealed partial class IllustratedForm
     private void OpenChain(int chain)
     {
         m_Chain = chain;
-        ShowKind(HandbookPages.KindsOf(chain).LastOrDefault(HandbookPages.IsFound));
+        ShowKind(HandbookPages.BestOf(chain));
         Refresh();
     }
 
@@ -64,18 +64,22 @@ public sealed partial class IllustratedForm
         WhileOpen.Delay(c_JustFound, () => RewardInfoManager.OpenRewardInfo(reply.Resource));
     });
 
+    // What isn't found yet shows its shadow.
     private void ShowKind(int configId)
     {
         m_Selected = configId;
         bool isFound = HandbookPages.IsFound(configId);
-        m_TxtName.Value = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : "";
+        m_TxtName.Value = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : "???";
         m_TxtDesc.Value = !isFound ? "" : GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId
             ? GameEntry.ConfigTable.Tables.DTElfConfig.Get(configId).Desc : GameEntry.ConfigTable.Tables.DTItemDef.Get(configId).Desc;
         m_Hero.Clear();
         m_About.DestroyChildren();
+        if (configId != 0)
+        {
+            m_Hero.Show(configId, picture => picture.SetAlphaTranslucent(!isFound));
+        }
         if (isFound)
         {
-            m_Hero.Show(configId);
             m_About.With(new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(436, 192, 56),
                 Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(GameEntry.ConfigTable.Tables, configId)}", 44).Put(500, 342));
         }

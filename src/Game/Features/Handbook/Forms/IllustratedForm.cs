@@ -67,13 +67,9 @@ public sealed partial class IllustratedForm : UGuiForm
             ElfEntity elf => elf.ElfInfo.DRElf.ID,
             _ => 0
         };
-        int first = asked != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).SelectMany(HandbookPages.KindsOf).FirstOrDefault(HandbookPages.IsFound);
-        ShowKind(first);
-        if (asked != 0 && HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked) is > 0 and var chain)
-        {
-            m_Tab = IsElf(chain) ? 1 : 0;
-            m_Chain = chain;
-        }
+        m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked);
+        m_Tab = IsElf(m_Chain) ? 1 : 0;
+        ShowKind(m_Chain != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0));
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Illustrated_Plot, GuideID.ModelGuide_Illustrated);

@@ -42,13 +42,17 @@ public sealed class SpecialThingsTest : PlayTest
     }
 
     [Fact]
-    public void Dew_that_comes_on_Cloudrow_waits_on_the_island()
+    public void Dew_and_clouds_that_come_on_Cloudrow_wait_on_the_island()
     {
+        const int cloud = 830002;
         EnterAfter(static player => player.Data.Level = 10);
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.Give((int)CurrencyType.HealPower, 7);
+        Hand.Give(cloud, 1);
+        Assert.Empty(GameEntry.Entity.All.OfType<FlyItemEntity>());
         Hand.GoTo(MapMgr.MergeMapId);
         Hand.WaitFor("the dew", static () => GameEntry.Entity.All.OfType<HealingBubbleEntity>().Any());
+        Hand.WaitFor("the cloud", static () => GameEntry.Entity.All.OfType<FlyItemEntity>().Any());
     }
 
     [Fact]

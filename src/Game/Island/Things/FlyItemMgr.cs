@@ -19,7 +19,9 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     /// <param name="onShow">It has appeared.</param>
     public void CreateFlyItem(FLY_ITEM server, bool isInit, Action onShow)
     {
-        if (AnalysisServerFlyItemData(server) is not { } info || m_FlyItemEntityIdDic.ContainsKey(info.FlyItemId))
+        // What comes while the player is elsewhere floats there when the island is up again.
+        bool isHere = isInit || MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false };
+        if (!isHere || AnalysisServerFlyItemData(server) is not { } info || m_FlyItemEntityIdDic.ContainsKey(info.FlyItemId))
         {
             onShow();
             return;

@@ -48,6 +48,20 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
         }
     }
 
+    /// <summary>Brings what floats here to what the server has. What was being dropped comes with the board.</summary>
+    public void Correct(IReadOnlyCollection<FLY_ITEM> servers)
+    {
+        foreach (string id in m_FlyItemEntityIdDic.Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)).ToArray())
+        {
+            RemoveFlyItem(id);
+        }
+        foreach (var server in servers)
+        {
+            UpdateFlyItem(server);
+            CreateFlyItem(server, true, static () => { });
+        }
+    }
+
     public void RemoveFlyItem(string flyItemId)
     {
         if (m_FlyItemEntityIdDic.Remove(flyItemId, out int entityId))

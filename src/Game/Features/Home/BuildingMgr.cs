@@ -159,6 +159,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         if (m_IsKnown && !MapMgr.Instance.isFriendMap)
         {
             InitBuildInfo(null);
+            CookingMgr.Instance.Initialization(null);
         }
     }
 

@@ -55,6 +55,24 @@ public sealed class RestaurantRoadTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_comes_to_a_feast_while_another_guest_eats_has_the_next_seat()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        int[] guests = [100101, 100201];
+        HashSet<int> seated = [];
+        Array.ForEach(guests, Restaurant.RestaurantEntity!.Box!.ReceivingLheClient);
+        Hand.WaitFor("both guests", () =>
+        {
+            int[] now = [.. GameEntry.Entity.All.OfType<ReataurantBuildWorkElfEntity>().Where(static guest => guest.Node.Parent?.Name == "Feast").Select(static guest => guest.ElfDef.ID)];
+            Assert.True(now.Length < 2);
+            seated.UnionWith(now);
+            return seated.SetEquals(guests);
+        });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Feasts_are_still_ordered_after_the_server_has_refused_something()
     {
         EnterAfter(static player => Furnished.Street(player, 3));

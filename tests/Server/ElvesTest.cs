@@ -10,9 +10,9 @@ namespace Vantry.Tests.Server;
 /// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
 public sealed class ElvesTest : PlayerTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501;
+    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501, c_FavorLevel = 7;
 
-    public ElvesTest()
+    public ElvesTest() : base(c_FavorLevel)
     {
         ClearIsland();
         Create(c_Home, -14);
@@ -193,6 +193,9 @@ public sealed class ElvesTest : PlayerTest
     public void A_level_of_friendship_is_heard_and_then_paid_and_many_lift_the_island()
     {
         var listen = new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = 1005, FavorLevel = 1 };
+        m_Player.Data.Level = c_FavorLevel - 1;
+        Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));
+        m_Player.Data.Level = c_FavorLevel;
         Assert.Equal((1, null), (Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen) is var heard ? heard.Status : 0, heard.Resource.ChangeCurrency));
         Assert.Equal(5, Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));

@@ -129,13 +129,14 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             return;
         }
-        if (row.JumpID_Ref == null)
+        // Where the short way is still closed, there are others.
+        if (row.JumpID_Ref is not { } way || !ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition))
         {
             GameEntry.UI.OpenItemAccessForm(row.ID);
         }
         else if (CurrencyType != CurrencyType.Diamond || GeneralInformationManager.GetIOSOpenPay)
         {
-            ChannelListManager.Instance.JumpUIForm(row.JumpID, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(way.ID, 0, 0);
         }
     }
 

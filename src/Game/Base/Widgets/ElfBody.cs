@@ -5,7 +5,8 @@ public static class ElfBody
 {
     public const string
         Idle = "Idle", Walk = "Walk", Gather = "Gather", Cute = "Cute", Sleep = "Sleep", Interact = "Interact", InteractLoop = "Interact_Loop",
-        Appear = "Appear", Disappear = "Disappear", ClothChange = "ClothChange", Worship = "Worship";
+        Appear = "Appear", Disappear = "Disappear", ClothChange = "ClothChange", Worship = "Worship",
+        Carry = "Carry", Held = "Held";
 
     public static readonly FigureData Data = new(
         [
@@ -47,7 +48,12 @@ public static class ElfBody
             new Keys("armB", 0, -12, 0.4f, -70, 1, -12)),
         new(Worship, 2, "happy",
             new Keys("body", 0, 0, 0.3f, -6, 0.5f, 34, 0.75f, 34, 1, 0), new Keys("head", 0, 0, 0.5f, 16, 0.75f, 16, 1, 0),
-            new Keys("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keys("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)));
+            new Keys("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keys("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)),
+        // These two go over another: both hands hold something up, or it hangs in the air and kicks.
+        new(Carry, 0.7f, "awake", new Swing("armF", 160, 4), new Swing("armB", -160, -4)),
+        new(Held, 0.8f, "awake",
+            new Hops("root.y", 4), new Swing("body.y", -16), new Swing("legF", 4, 26), new Swing("legB", -4, -26), new Swing("armF", 70, 16),
+            new Swing("armB", -70, 16)));
 
     /// <summary>The elf of a species, by the name of its pictures such as "1005".</summary>
     public static Figure Create(string species)

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // What it works at, what it tells the server of that, and what it brings.
 public partial class ElfEntity
 {
-    private const float c_WaitForAnswer = 20;
+    private const float c_WaitForAnswer = 20, c_Hands = 2.4f;
 
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
@@ -114,6 +114,7 @@ public partial class ElfEntity
     {
         bubbleEntity.SetHarvestBubbleEntityAnimPlay();
         m_HarvestBubble = bubbleEntity;
+        SpineAnim.PlayOver(ElfBody.Carry);
         bubbleEntity.SetAppearanceStatus(true);
         bubbleEntity.InteractiveComponent.OnSortingToValue(CanFly ? "FlyElf" : "ItemAndElf", 0);
         ToMove_PutHarvest(FindPlaceForHarvest());
@@ -146,6 +147,7 @@ public partial class ElfEntity
     {
         var bubble = HarvestBubbleEntity;
         m_HarvestBubble = null;
+        SpineAnim.EndOver();
         if (bubble != null)
         {
             bubble.InteractiveComponent.OnSortingRevert();
@@ -153,6 +155,6 @@ public partial class ElfEntity
         }
     }
 
-    /// <summary>Over its head.</summary>
-    public Vector3 GetHarvestPos() => Node.LocalPosition + m_EntityTopOffset;
+    /// <summary>What lies in a bubble here lies on its hands.</summary>
+    public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, c_Hands, 0);
 }

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>It walks, or flies: about, to its work, home, or to where it puts down what it has harvested.</summary>
 public sealed class ElfMoveState : ElfWalkState
 {
+    private const float c_Behind = 0.6f;
+
     private ElfMoveReason m_MoveReason;
     private ElfWorkingMode m_WorkingMode;
     private MetaTile? m_TileTarget;
@@ -128,7 +130,8 @@ public sealed class ElfMoveState : ElfWalkState
         }
         else
         {
-            GoTo(place.Center, true, true);
+            // Behind the middle, so that it doesn't hide what it has brought.
+            GoTo(Vector3.Lerp(place.Center, place.TopPoint, c_Behind), true, true);
         }
     }
 

@@ -28,7 +28,7 @@ public sealed class FeastDetailsForm : UGuiForm
             Ui.Stack(Ui.Card().Over(), m_SelectItemContainer.Over(16, 12, 16, 12), Ui.Text(Texts.Get("UI/FeastDetails/AutoSelectTip"), Role.Soft, 0.5f).As(out m_TxtTip2).Over())
                 .Sized(0, 268),
             Ui.Row(Ui.Row().As(out m_BasicReward).Growing(), Ui.Stack(Ui.Row().As(out m_PerfectReward).Over(),
-                Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Over()).Growing()).Sized(0, 100)));
+                Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Over()).Sized(0, 100).Growing()).Sized(0, 100)));
         (m_NeedItemContainer.Main, m_PerfectReward.Main) = (Align.Center, Align.End);
         m_BtnSubmit = Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit);
         m_BtnAutoSelect = Ui.Button(Texts.Say("自动选择"), Theme.Buy, OnBtnAutoSelect);

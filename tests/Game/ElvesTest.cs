@@ -92,6 +92,26 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void An_elf_comes_after_what_the_player_puts_elsewhere()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 13 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 13)!.Entity!);
+        Hand.WaitFor("work", static () => Out.Any(static elf => elf.IsElfWorkState));
+        var worker = Out.First(static elf => elf.IsElfWorkState);
+        Hand.Drag(At(-12, 13), At(-16, 13));
+        Hand.WaitFor("the harvest", static () => Bubble != null || ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        var shell = On(-16, 13)!.MetaTile!;
+        Assert.InRange((worker.Node.LocalPosition - shell.Center).Length(), 0, 6);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Three_of_a_kind_merge_in_the_list_and_the_new_one_is_introduced()
     {
         EnterAfter(static player =>

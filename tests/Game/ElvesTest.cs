@@ -101,13 +101,13 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 13 });
         });
         Hand.WaitFor("an elf", static () => Out.Any());
-        ElfMgr.Instance.ClickTryAssignedElfGoWork(On(-12, 13)!.Entity!);
+        var shell = On(-12, 13)!;
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(shell.Entity!);
         Hand.WaitFor("work", static () => Out.Any(static elf => elf.IsElfWorkState));
         var worker = Out.First(static elf => elf.IsElfWorkState);
-        Hand.Drag(At(-12, 13), At(-16, 13));
+        shell.ClickTargetTile(TileMgr.Instance.GetMetaTile(-16, 13, 1, 1));
         Hand.WaitFor("the harvest", static () => Bubble != null || ItemMgr.Instance.GetItemCount(c_Coin) > 0);
-        var shell = On(-16, 13)!.MetaTile!;
-        Assert.InRange((worker.Node.LocalPosition - shell.Center).Length(), 0, 6);
+        Assert.InRange((worker.Node.LocalPosition - shell.MetaTile!.Center).Length(), 0, 6);
         Assert.Empty(Errors);
     }
 

@@ -1,3 +1,4 @@
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -103,6 +104,29 @@ public sealed class BadConnectionTest : PlayTest
         proxy.KeepsAnswers = false;
         Hand.Wait(25);
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_story_whose_thanks_were_lost_has_been_told()
+    {
+        const int petalpip = 100501;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 7;
+            player.Give(petalpip, 1, new CommonMap.RESOURCE());
+        });
+        using var proxy = ConnectThroughProxy();
+        var row = GameEntry.ConfigTable.Tables.DTElfConfig[petalpip];
+        int State() => ElfListManager.Instance.GetCurrentInfoLevelStoryRewardStart(row.KeyChain, row.Level);
+        Assert.Equal(FavorRules.Waiting, State());
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        proxy.KeepsAnswers = true;
+        ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { });
+        Hand.Wait(1);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("what the server knows", () => State() == FavorRules.Taken);
+        Assert.Equal(diamonds + 2, UserDataManager.Instance.GetDiamond());
     }
 
     private Proxy EnterThroughProxy()

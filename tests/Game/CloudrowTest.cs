@@ -116,6 +116,17 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public async Task A_street_that_opens_while_the_connection_breaks_is_known_as_soon_as_it_is_back()
+    {
+        EnterAfter(static player => player.Data.Level = 1);
+        Game.StopServer();
+        UserDataManager.Instance.SetLevel(33);
+        Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap));
+        await Game.StartServer();
+        Hand.WaitFor("the street", static () => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap));
+    }
+
+    [Fact]
     public void The_first_houses_rise_by_hand_until_the_restaurant_is_repaired()
     {
         const int firstGuest = 250202, carrot = 701001;

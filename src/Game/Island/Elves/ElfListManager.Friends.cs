@@ -233,6 +233,15 @@ public partial class ElfListManager
         });
         m_Scope.Handle<S_ELF_UP_FAVOR_LEVEL>(ProtoDef.ELF_UP_FAVOR_LEVEL_PUSH, CheckFavor);
         m_Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+        // An answer that was lost with the connection has changed something all the same.
+        m_Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (m_isInitComplete)
+            {
+                RequestSyncInfo_PreNeedGet(OnFriendsPush);
+                RequestFriends(OnFriendsPush);
+            }
+        });
     }
 
     private void OnFriendsPush()
@@ -244,13 +253,12 @@ public partial class ElfListManager
         FriendsChanged?.Invoke();
     }
 
-    private void RequestSyncInfo_PreNeedGet(Action onDone, Action onRefused) => m_Scope.Ask(new C_ELF_SPECIES_LIST { Token = Token }, (S_ELF_SPECIES_LIST reply) =>
+    private void RequestSyncInfo_PreNeedGet(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_SPECIES_LIST { Token = Token }, (S_ELF_SPECIES_LIST reply) =>
     {
-        ChainOldElfLevelData.Clear();
         ChainElfFavorServerData.Clear();
         foreach (var species in reply.ElfSpeciesList)
         {
-            Take(species, true);
+            Take(species, !m_isInitComplete);
         }
         onDone();
     }, onRefused);
@@ -258,17 +266,19 @@ public partial class ElfListManager
     private void RequestSyncInfo()
     {
         m_FunctionIsUnlocked = true;
-        m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO { Token = Token }, (S_ELF_RELATIONSHIP_INFO reply) =>
-        {
-            ChainElfRelationshipServerData.Clear();
-            foreach (var friends in reply.ElfRelationshipList)
-            {
-                ChainElfRelationshipServerData.Add(friends.Id, friends);
-            }
-            CheckInitComplete();
-        }, CheckInitComplete);
+        RequestFriends(CheckInitComplete, CheckInitComplete);
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Favor, UpdateData);
     }
+
+    private void RequestFriends(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO { Token = Token }, (S_ELF_RELATIONSHIP_INFO reply) =>
+    {
+        ChainElfRelationshipServerData.Clear();
+        foreach (var friends in reply.ElfRelationshipList)
+        {
+            ChainElfRelationshipServerData.Add(friends.Id, friends);
+        }
+        onDone();
+    }, onRefused);
 
     private void CheckInitComplete()
     {

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing is, how many of it the player has, what it gives, and where to get more.</summary>
+/// <summary>What a thing is, how many of it the player has, what makes it, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
     private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_ChestHeight = 380;
@@ -107,7 +107,7 @@ public sealed class ItemAccessForm : UGuiForm
 
     private void ShowOutput(List<OutputWays> outputs)
     {
-        m_Content.Content.Add(Heading("UI/ItemAccess/Gives"));
+        m_Content.Content.Add(Heading("UI/ItemAccess/From"));
         var products = m_Content.Content.Add(Ui.Grid(126, 150));
         foreach (var (id, ways) in outputs.Select(static output => (output.ID, output.Ways)))
         {

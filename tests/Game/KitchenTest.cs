@@ -106,6 +106,26 @@ public sealed class KitchenTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_cook_knows_what_came_out_when_the_connection_is_back()
+    {
+        EnterStreet(static recipes => recipes[c_Soup].Experience = 4);
+        var soup = CookingMgr.Instance.GetCookbook(c_Soup)!;
+        Game.StopServer();
+        Hand.Get("LoadingForm");
+        Game.StartServer();
+        // An answer that got lost, and a question that nobody heard.
+        soup.SetExp(1);
+        Kitchen.Cooking(c_Soup, 1, false);
+        Hand.WaitFor("the recipe as the server has it", () => soup.Exp == 4);
+        Kitchen.Cooking(c_Soup, 1, false);
+        Hand.WaitFor("the soup", () => soup.IsMastery);
+        // And a refusal is heard by whom it is for.
+        Kitchen.KitchenInfo.SetExp(99);
+        Kitchen.Cooking(c_Soup, 1, true);
+        Hand.WaitFor("the kitchen as the server has it", static () => Kitchen.KitchenInfo.Exp == 2);
+    }
+
     private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)
     {
         EnterAfter(player =>

@@ -160,6 +160,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         if (GameEntry.WebSocket.IsConnected && !MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
         {
             InitBuildInfo(null);
+            CookingMgr.Instance.Initialization(null);
         }
     }
 

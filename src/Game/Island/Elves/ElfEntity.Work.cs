@@ -67,13 +67,14 @@ public partial class ElfEntity
             ToIdle(1);
             return;
         }
-        NotifyServerElfHarvestCheck(target, workType);
-        ToIdle(c_WaitForAnswer);
+        ToIdle(NotifyServerElfHarvestCheck(target, workType) ? c_WaitForAnswer : 2);
     }
 
-    public void NotifyServerElfHarvestCheck(ItemEntity target, int action)
+    /// <summary>False while the player holds the thing: then nothing was harvested.</summary>
+    public bool NotifyServerElfHarvestCheck(ItemEntity target, int action)
     {
-        if (target.AvailableForGeneralUse && !IsMerging)
+        bool isThere = target.AvailableForGeneralUse && !IsMerging;
+        if (isThere)
         {
             GameEntry.WebSocket.SendAsync(new C_ELF_HARVEST
             {
@@ -81,6 +82,7 @@ public partial class ElfEntity
                 Action = action.ToString(CultureInfo.InvariantCulture)
             });
         }
+        return isThere;
     }
 
     /// <param name="target">The building site.</param>

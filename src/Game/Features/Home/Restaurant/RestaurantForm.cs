@@ -233,7 +233,7 @@ public sealed class RestaurantForm : BuildForm
         var rewards = Ui.Grid(c_Gift, c_Gift);
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(stage.TaskReward))
         {
-            rewards.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, c_Gift));
+            rewards.Add(UIExtension.Gift(reward, c_Gift));
         }
         int columns = Math.Min(rewards.ChildCount, c_GiftsInRow), rows = (rewards.ChildCount + c_GiftsInRow - 1) / c_GiftsInRow;
         float width = columns * (c_Gift + 12) + 24, beside = (Place.Float.Width - width) / 2 - 15;

@@ -114,7 +114,9 @@ public sealed class FurnishingTest : PlayTest
     public void A_finger_that_stays_takes_one_thing_up()
     {
         EnterStreet((c_Cactus, 0, 0));
-        Hand.Hold(At(m_X, m_Y), At(m_X, m_Y), 1);
+        // On the thing itself, above its land.
+        var body = At(m_X, m_Y) + new System.Numerics.Vector2(0, 40);
+        Hand.Hold(body, body, 1);
         Assert.False(OperateMgr.Instance.EnabledEditMode);
         Hand.Wait(0.3f);
         Assert.True(OperateMgr.Instance.EnabledQuickEdit);

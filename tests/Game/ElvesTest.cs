@@ -92,6 +92,26 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void An_elf_gets_up_from_what_is_sold_under_it()
+    {
+        const int toy = 250201;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var (elf, thing) = (Out.First(), On(-12, 12)!.Entity!);
+        Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
+        Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
+        ItemMgr.SellItem(thing.Ctrl);
+        Hand.WaitFor("the sale", static () => On(-12, 12) == null);
+        Assert.True(elf.Available);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Three_of_a_kind_merge_in_the_list_and_the_new_one_is_introduced()
     {
         EnterAfter(static player =>

@@ -51,6 +51,21 @@ public sealed class FlyItemTest : PlayTest
         Assert.InRange(Math.Abs(Tile.X - x) + Math.Abs(Tile.Y - y), 0, 1);
     }
 
+    [Fact]
+    public void What_an_answer_would_have_changed_is_right_when_the_board_is_read_anew()
+    {
+        const int cloud = 830002;
+        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        Hand.WaitFor("the cloud", static () => Cloud != null);
+        string id = Cloud!.FlyItemId;
+        FlyItemMgr.Instance.RemoveFlyItem(id);
+        FlyItemMgr.Instance.CreateFlyItem(new CommonMap.FLY_ITEM { FlyItemId = "gone", ConfigId = cloud }, true, static () => { });
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the board", static () => !MapMgr.Instance.IsOutOfDate);
+        Hand.WaitFor("the cloud", () => Cloud?.FlyItemId == id);
+        Assert.Null(FlyItemMgr.Instance.GetFlyItem("gone"));
+    }
+
     private static readonly Vector2 s_Body = new(0, 9);
 
     private static FlyItemEntity? Cloud => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault();

@@ -130,13 +130,13 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
             return;
         }
         // Where the short way is still closed, there are others.
-        if (row.JumpID_Ref is not { } way || !ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition))
+        if (!ChannelListManager.IsOpen(row.JumpID))
         {
             GameEntry.UI.OpenItemAccessForm(row.ID);
         }
         else if (CurrencyType != CurrencyType.Diamond || GeneralInformationManager.GetIOSOpenPay)
         {
-            ChannelListManager.Instance.JumpUIForm(way.ID, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(row.JumpID, 0, 0);
         }
     }
 

@@ -20,18 +20,21 @@ public partial class ItemMgr
         {
             return;
         }
+        bool isSaid = IsSpeaking && m_Speaker!.Info.ItemDef.FirstGetGuide == guide;
+        if (!isSaid && !m_WaitingToSpeak.Contains(guide))
+        {
+            // Those that have had their say stay quiet.
+            guideItemDic.Remove(guide);
+            m_WaitingToSpeak.Enqueue(guide);
+        }
         AddTo(guideItemDic, guide, item);
-        if (IsSpeaking && m_Speaker!.Info.ItemDef.FirstGetGuide == guide)
+        if (isSaid)
         {
             entity.CheckGuideShowUI("", item.Info.ItemDef.GuideShowTime);
         }
-        else if (!m_WaitingToSpeak.Contains(guide))
+        else if (LetNextSpeak())
         {
-            m_WaitingToSpeak.Enqueue(guide);
-            if (LetNextSpeak())
-            {
-                GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.5f);
-            }
+            GameEntry.CameraManager.SetCameraMove(m_Speaker!.Entity!.Node.Position.ToVector2(), 0.5f);
         }
     }
 

@@ -39,6 +39,13 @@ public sealed class KitchenTest : PlayTest
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
         Hand.Get(nameof(CookingMiniGameForm));
+        // Whoever leaves in the middle of a throw finds an empty pot.
+        Throw(c_Carrot);
+        GameEntry.UI.CloseUIForm(UIFormId.CookingMiniGameForm);
+        Hand.Wait(0.5f);
+        Hand.Tap("m_BtnCooking");
+        Hand.Wait(0.5f);
+        Assert.Empty(Hand.Get("m_Thrown").Children);
         Throw(c_Carrot);
         Throw(c_Potato);
         Hand.Get(nameof(CookingCompleteForm));

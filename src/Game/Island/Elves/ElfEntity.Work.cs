@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // What it works at, what it tells the server of that, and what it brings.
 public partial class ElfEntity
 {
-    private const float c_WaitForAnswer = 20, c_Hands = 2.4f;
+    private const float c_WaitForAnswer = 20, c_Hands = 2.4f, c_HandsInFlight = 3.3f;
 
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
@@ -158,5 +158,5 @@ public partial class ElfEntity
     }
 
     /// <summary>What lies in a bubble here lies on its hands.</summary>
-    public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, c_Hands, 0);
+    public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, CanFly ? c_HandsInFlight : c_Hands, 0);
 }

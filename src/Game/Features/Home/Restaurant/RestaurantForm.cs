@@ -365,6 +365,11 @@ public sealed class RestaurantForm : BuildForm
     private void OnRestaurantOrderUpdate(RestaurantOrderUpdateEventArgs e)
     {
         Refresh();
+        if (e.OrderInfo == null)
+        {
+            // At midnight guests pay in full again.
+            RefreshPrice();
+        }
         if (m_CurrSelectOrder is { } shown && m_RestaurantBuildCtrl.GetOrder(shown.OrderId) is { } known && known != shown && !m_IsThanking)
         {
             // The server has told of all tables anew.

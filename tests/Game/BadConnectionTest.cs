@@ -130,6 +130,22 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        Hand.GoTo(MapMgr.HomeMapId);
+        using var proxy = ConnectThroughProxy();
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HomeRules.Patch)!;
+        proxy.KeepsAnswers = true;
+        patch.Production(patch.ProductInfo.Formulas.Keys.First());
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("what the server knows", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
+    }
+
+    [Fact]
     public void A_key_whose_thanks_were_lost_is_in_the_door()
     {
         const int key = 350103;

@@ -92,6 +92,26 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void An_elf_comes_after_what_the_player_puts_elsewhere()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 13 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var shell = On(-12, 13)!;
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(shell.Entity!);
+        Hand.WaitFor("work", static () => Out.Any(static elf => elf.IsElfWorkState));
+        var worker = Out.First(static elf => elf.IsElfWorkState);
+        shell.ClickTargetTile(TileMgr.Instance.GetMetaTile(-16, 13, 1, 1));
+        Hand.WaitFor("the harvest", static () => Bubble != null || ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        Assert.InRange((worker.Node.LocalPosition - shell.MetaTile!.Center).Length(), 0, 6);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void An_elf_gets_up_from_what_is_sold_under_it()
     {
         const int toy = 250201;

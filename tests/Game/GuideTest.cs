@@ -119,6 +119,22 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_has_no_room_for_gold_is_led_to_what_makes_some()
+    {
+        EnterWithGuides();
+        UserDataManager.Instance.SetGold(9000);
+        Hand.WaitFor("the guide", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow);
+        Hand.Wait(1);
+        Hand.Tap("Gold/BtnCurrency");
+        Hand.WaitFor("its second part", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_1);
+        Hand.Wait(1);
+        Hand.Tap("BtnJumpCurrencyMax");
+        // Not from the shop, which is closed.
+        Hand.Get("Do the tasks of Vantry");
+        Hand.WaitFor("its end", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_2);
+    }
+
+    [Fact]
     public void What_is_new_on_the_island_speaks_in_turn()
     {
         const int chestnut = 210701, bucket = 210801;

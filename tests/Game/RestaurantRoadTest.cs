@@ -1,4 +1,5 @@
 using System.Numerics;
+using HomeBuild;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -33,6 +34,24 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.IsSeated);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tide_of_yesterday_is_paid_and_a_new_day_begins()
+    {
+        StartAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var tide = player.Of<GuestTideData>();
+            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - 86400, 3, 100);
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+        });
+        Hand.Get(nameof(GuestTideSettlementForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the new day", static () => GuestTideMgr.Instance.GearId == 0);
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
     }
 
     [Fact]

@@ -56,6 +56,18 @@ public sealed class SpecialThingsTest : PlayTest
     }
 
     [Fact]
+    public void Moondew_that_nothing_is_thirsty_for_waits_for_a_clock()
+    {
+        const int clock = 241001, dew = 10;
+        EnterWith();
+        Hand.Give((int)CurrencyType.ChargingPower, dew);
+        Hand.Give(clock, 1);
+        WaitForAnswers();
+        Enter();
+        Assert.Equal(dew, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ChargedValue);
+    }
+
+    [Fact]
     public void What_is_used_up_is_used_once()
     {
         const int card = 230601, pile = 200191, coin = 200101;

@@ -103,9 +103,11 @@ public sealed class ElvesTest : PlayerTest
         int power = m_Player[CurrencyType.Power];
         string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == c_Petalpip).ElfId;
         merge.ElfId = named;
+        Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = named, SortId = 1 } } });
         var reply = Ask<S_ELF_MERGE>(merge);
         Assert.Contains(named, reply.Resource.DelElfIds);
         Assert.Equal((3, c_Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Empty(Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).ElfPriorityDisplayElfIds);
         Assert.Equal(power + 10, m_Player[CurrencyType.Power]);
         Assert.Equal(m_Player.Data.Elfs.Select(static elf => elf.ElfId).Order(), m_Player.Island.Items.Single().ElfIds.Order());
     }

@@ -154,12 +154,13 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
     }
 
-    // Also when the first answer was lost.
+    // Also when the first answer was lost. Without a connection nobody would answer, and the new one asks by itself.
     private void Refresh()
     {
-        if (!MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
+        if (GameEntry.WebSocket.IsConnected && !MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
         {
             InitBuildInfo(null);
+            CookingMgr.Instance.Initialization(null);
         }
     }
 

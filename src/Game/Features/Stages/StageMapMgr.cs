@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <summary>The stage that is being played: how its board is built, what is asked about it, and how it is left.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042;
 
     // As the view is while the stage comes up.
     private const float c_InSight = 24;
@@ -33,11 +33,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         m_IsReloading = m_IsWon = false;
         WhilePlayed.Restart();
         WhilePlayed.Handle<S_STAGE_UNLOCK_FOG>(StageFogMgr.Instance.OnSTAGE_UNLOCK_FOG);
+        WhilePlayed.Handle<S_STAGE_HANDBOOK_UNLOCK_PUSH>(StageLevelIllustratedMgr.Instance.OnSTAGE_HANDBOOK_UNLOCK_PUSH);
         WhilePlayed.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReloadMap());
         MapMgr.Instance.Listen();
-        StageLevelIllustratedMgr.Instance.InitStageStageLevelIllustrated(stage);
-        StageStoreMgr.Instance.InitData();
-        StageBackpackMgr.Instance.InitData();
+        AskWhatIsKnown(stage);
         Roots.World.Add(MapMgr.Instance.Root);
         MapMgr.Instance.Root.Add(new StageScenery(stage));
         var server = StageChapterMgr.Instance.SelectedStageLevelServerData!;
@@ -61,6 +60,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
         m_IsReloading = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
+        AskWhatIsKnown(Stage);
         WhilePlayed.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = Stage.ID }, server => Build(server, null, () =>
         {
             m_IsReloading = false;
@@ -80,6 +80,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
+        GameEntry.Sound.PlayUISound(c_Fits);
         foreach (var tile in reply.AddStageMap.Select(static server => StageTileMgr.Instance.GetTile(server.X ?? 0, server.Y ?? 0)))
         {
             Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);
@@ -122,6 +123,13 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         WhilePlayed.End();
         base.Dispose();
+    }
+
+    private static void AskWhatIsKnown(DRStageList stage)
+    {
+        StageLevelIllustratedMgr.Instance.InitStageStageLevelIllustrated(stage);
+        StageStoreMgr.Instance.InitData();
+        StageBackpackMgr.Instance.InitData();
     }
 
     private void Clear()
@@ -193,6 +201,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageFogMgr.Instance.ShowFogUnlockSignUI();
         StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
+        // Stars and finds of which nobody told.
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        StageTaskMgr.Instance.StageTaskEvent();
     }
 
     private void ShowCell(DRStageMap cell)

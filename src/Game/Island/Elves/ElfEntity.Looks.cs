@@ -6,9 +6,6 @@ public partial class ElfEntity
     private const int c_SelectSound = 20008;
     private const float c_GuideTime = 100_000;
 
-    // The tip of the bubble touches its hair, and its face stays free.
-    private static readonly Vector2 s_EmojiOffset = new(0, 6.5f);
-
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
     private List<Action>? m_HideCheckActionList;
     private int m_SelectedEntityId, m_GuideScreenMaskId;
@@ -20,7 +17,7 @@ public partial class ElfEntity
     {
         if (emojiName != "" && !GuideManager.Instance.IsScreenGuideFingerEnable)
         {
-            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.LocalPosition, s_EmojiOffset, m_SortingGroup.Layer, 10)
+            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.LocalPosition, m_SortingGroup.Layer, 10)
             {
                 EmojiName = emojiName
             }, "ElfEmojiUI");

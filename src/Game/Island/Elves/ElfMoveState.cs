@@ -75,6 +75,10 @@ public sealed class ElfMoveState : ElfWalkState
                 ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
                 return;
             }
+            if (m_ItemTarget.HasLeft(m_TileTarget))
+            {
+                GoToWork();
+            }
         }
         else if (m_MoveReason != ElfMoveReason.GoHome && IsDispatching && ElfMgr.Instance.TrySelectCollectionTargetToWorkByElf(Owner))
         {
@@ -99,6 +103,7 @@ public sealed class ElfMoveState : ElfWalkState
             ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
             return;
         }
+        m_TileTarget = place;
         bool isPlay = ElfMgr.Instance.GetElfWorkTypeByItem(m_ItemTarget) == ElfWorkType.ProductInteractive;
         GoTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, false, false);
     }

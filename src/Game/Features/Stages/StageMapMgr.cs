@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <summary>The stage that is being played: how its board is built, what is asked about it, and how it is left.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042;
 
     // As the view is while the stage comes up.
     private const float c_InSight = 24;
@@ -80,6 +80,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
+        GameEntry.Sound.PlayUISound(c_Fits);
         foreach (var tile in reply.AddStageMap.Select(static server => StageTileMgr.Instance.GetTile(server.X ?? 0, server.Y ?? 0)))
         {
             Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);

@@ -82,6 +82,12 @@ public sealed class StageMainForm : UGuiForm
     private void Fill(string icon, int done, int all)
     {
         m_TaskIcon.Sprite = Sprites.Get(icon);
+        if ((float)done / Math.Max(1, all) > m_TaskProgress.Value)
+        {
+            Motions.EndAll(m_TaskIcon);
+            m_TaskIcon.LocalScale = new Vector3(1.6f);
+            m_TaskIcon.ScaleTo(1, 0.5f).SetEase(Eases.OutElastic);
+        }
         (m_TaskProgress.Value, m_TaskProgress.Caption) = ((float)done / Math.Max(1, all), $"{done}/{all}");
     }
 

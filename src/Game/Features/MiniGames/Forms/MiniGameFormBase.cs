@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class MiniGameFormBase : UGuiForm
 {
-    private const float c_Countdown = 3, c_Ready = 0.2f;
+    private const float c_Countdown = 3, c_Ready = 0.2f, c_LastLook = 1.2f;
 
     private MiniGameFormParam m_MiniGameFormParam;
     private Routine? m_Countdown;
@@ -165,7 +165,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             SwitchMusic(false);
             CalculateGameRating();
-            Settle();
+            SettleAfterLook();
         }
     }
 
@@ -180,6 +180,19 @@ public abstract partial class MiniGameFormBase : UGuiForm
         m_Countdown?.End();
         GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
         return true;
+    }
+
+    /// <summary>Where the clock decides, the last move ends the game: it is seen before its result.</summary>
+    protected void SettleAfterLook(bool isClosedFirst = false)
+    {
+        if (m_IsDescRating)
+        {
+            WhileOpen.Delay(c_LastLook, () => Settle(isClosedFirst));
+        }
+        else
+        {
+            Settle(isClosedFirst);
+        }
     }
 
     /// <summary>Shows the rating; whoever began the game hears it after that.</summary>

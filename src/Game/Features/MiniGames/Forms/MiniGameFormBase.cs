@@ -80,7 +80,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         row.Main = Align.Center;
         place.Add(new Surface("Pill", Furniture.Pill).Named("State").Sized(600, 60).At(0.5f, 1, 0, -94)).Add(row.Over(16, 0, 16));
         place.Add(new Veil().As(out m_Mask).Over()).With(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).Around(0, 150),
-            Ui.Card().Sized(560, 116).Around(0, 350).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Over(24, 10, 24, 10)));
+            Ui.Card().Sized(560, 116).Around(0, 372).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Over(24, 10, 24, 10)));
         place.CloseButton.SetAsLastSibling();
         return place;
     }

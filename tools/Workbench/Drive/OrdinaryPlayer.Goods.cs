@@ -28,14 +28,17 @@ public sealed partial class OrdinaryPlayer
     private static DRTechTree? NextStudy => BuildingMgr.Instance.TechTreeInfo?.TechTreeNodes.Values.Where(static node => node.CanLevelUp)
         .Select(static node => node.TargetDRTechTree!).MinBy(static row => row.LvUpItem.Sum(static item => item.Num));
 
-    private static IEnumerable<TrainOrder> WaitingTrains => Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders).Where(static order => !order.IsDepart);
+    private static IEnumerable<TrainOrder> WaitingTrains => Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders)
+        .Where(static order => !order.IsDepart);
+
+    private static IEnumerable<OrderItemInfo> Freight => WaitingTrains.SelectMany(static order => order.OrderItemInfos);
 
     private void CountNeeds()
     {
         m_Needs.Clear();
         foreach (var item in Standing<RestaurantBuildItemCtrl>().SelectMany(static house => house.RestaurantInfo.Orders.Values)
             .Where(static order => !order.WaitRefreshing).SelectMany(static order => order.OrderItemInfos)
-            .Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos)))
+            .Concat(Freight))
         {
             Need(item.ConfigId, item.RemainingNeedNum);
         }
@@ -48,7 +51,8 @@ public sealed partial class OrdinaryPlayer
         foreach (var kitchen in Standing<KitchenBuildItemCtrl>().Where(Practises))
         {
             Need(CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.KitchenInfo.FoodTypes.Contains(book.CookbookDef.FoodType))
-                .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num) / book.CookbookDef.KitchenExp)?.HomeItemDef.ProductNeeded ?? []);
+                .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num) / book.CookbookDef.KitchenExp)
+                ?.HomeItemDef.ProductNeeded ?? []);
         }
     }
 
@@ -82,12 +86,13 @@ public sealed partial class OrdinaryPlayer
         .SelectMany(static house => house.ProductInfo.ProductQueue.Values).Where(batch => batch.ConfigId == id).Sum(static batch => batch.ProductNum);
 
     // What has to be there first: ruins and land, houses that the hut waits for, and the next study.
-    private static IEnumerable<ItemNumGroup> First => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem).Concat(OpenLand?.ConsumedItem ?? []).Concat(NextStudy?.LvUpItem ?? [])
+    private static IEnumerable<ItemNumGroup> First => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem)
+        .Concat(OpenLand?.ConsumedItem ?? []).Concat(NextStudy?.LvUpItem ?? [])
         .Concat(Standing<BuildItemCtrl>().Where(HutWaitsFor).SelectMany(static house => house.BuildInfo.DRBuildLevel?.ConsumedItem ?? []));
 
     // Nobody else gets that, nor what trains lack unless the hut waits for guests.
     private static int Kept(int id) => First.Where(item => item.ID == id).Sum(static item => item.Num)
-        + (HutWaitsFor(Condition.Order) ? 0 : WaitingTrains.SelectMany(static order => order.OrderItemInfos).Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum));
+        + (HutWaitsFor(Condition.Order) ? 0 : Freight.Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum));
 
     private static bool CanSpare(int id, int count) => GameResourceMgr.GetResourceNum(id) - count >= Kept(id);
 

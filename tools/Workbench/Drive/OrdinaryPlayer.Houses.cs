@@ -18,7 +18,8 @@ public sealed partial class OrdinaryPlayer
     private string? TendStreet()
     {
         CountNeeds();
-        return Harvest() ?? Cook() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Begin() ?? Widen() ?? Furnish() ?? Sell();
+        return Harvest() ?? Cook() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Begin()
+            ?? Widen() ?? Furnish() ?? Sell();
     }
 
     private string? Harvest() => Standing<ProductBuildItemCtrl>().FirstOrDefault(house => MayTry(house.Info.ItemId)
@@ -73,10 +74,11 @@ public sealed partial class OrdinaryPlayer
                     return Do("carriages loaded", $"train{order.Id}.{full.Id}", () => halt.Lading(order.Id, full.Id, 0, false, null));
                 }
                 if (!order.IsDepart && UserDataManager.Instance.TodayApplyOrderHelpCount < c_Neighbours
-                    && order.OrderItemInfos.Where(static item => !item.Filled).MaxBy(static item => item.RemainingNeedNum * Rows.DTHomeItemDef[item.ConfigId].WareHousePrice) is { IsCallHelp: false, IsTrainCallHelp: false } empty && MayTry($"help{order.Id}"))
+                    && order.OrderItemInfos.Where(static item => !item.Filled).MaxBy(static item => item.RemainingNeedNum * Rows.DTHomeItemDef[item.ConfigId].WareHousePrice)
+                        is { IsCallHelp: false, IsTrainCallHelp: false } dearest && MayTry($"help{order.Id}"))
                 {
-                    return Do("neighbours asked", $"help{order.Id}", () => ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, empty.Id,
-                        () => BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, empty.Id)));
+                    return Do("neighbours asked", $"help{order.Id}", () => ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, dearest.Id,
+                        () => BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, dearest.Id)));
                 }
             }
         }
@@ -133,16 +135,14 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // The hut first, then ruins, then what the hut waits for, then whatever is lowest.
+    // The hut first, then ruins, then what the hut or the task waits for, then whatever is lowest.
     private string? Build()
     {
         foreach (var house in Houses.Where(house => MayTry(house.Info.ItemId + "rise")).OrderByDescending(static house => house.BuildDef.BuildType == BuildType.Home)
-            .ThenByDescending(static house => house.Info.IsBuildingToBeRepaired)
-            .ThenByDescending(static house => HutWaitsFor(house) || IsAsked(Condition.TechTree) && house.BuildDef.BuildType == BuildType.TechTree).ThenBy(static house => house.BuildInfo.Level).ToArray())
+            .ThenByDescending(static house => house.Info.IsBuildingToBeRepaired).ThenByDescending(static house => HutWaitsFor(house) || TaskWaitsFor(house))
+            .ThenBy(static house => house.BuildInfo.Level).ToArray())
         {
-            string? deed = house.Info.IsBuildingToBeRepaired ? Ruins.Contains(house) ? Repair(house) : null
-                : house.BuildInfo.DRBuildLevel is { } row && (house.BuildDef.BuildType == BuildType.Home || HutWaitsFor(house) || CanSpend([row.ConsumedCurrency, .. row.ConsumedItem])) ? LevelUp(house) : null;
-            if (deed != null)
+            if ((house.Info.IsBuildingToBeRepaired ? Ruins.Contains(house) ? Repair(house) : null : MayRise(house) ? LevelUp(house) : null) is { } deed)
             {
                 Refuse(house.Info.ItemId + "rise", c_Look);
                 return deed;
@@ -150,6 +150,11 @@ public sealed partial class OrdinaryPlayer
         }
         return null;
     }
+
+    private static bool TaskWaitsFor(BuildItemCtrl house) => IsAsked(Condition.TechTree) && house.BuildDef.BuildType == BuildType.TechTree;
+
+    private static bool MayRise(BuildItemCtrl house) => house.BuildInfo.DRBuildLevel is { } row
+        && (house.BuildDef.BuildType == BuildType.Home || HutWaitsFor(house) || CanSpend([row.ConsumedCurrency, .. row.ConsumedItem]));
 
     // Speed-ups go into fog, which takes longest.
     private string? ClearFog()
@@ -222,9 +227,8 @@ public sealed partial class OrdinaryPlayer
     }
 
     // More room for batches, as long as the player can pay for it.
-    private string? Widen() => Standing<ProductBuildItemCtrl>().Select(static house => (House: house, Price: HomeRules.NextSlot(house.BuildDef, house.ProductInfo.ProductQueueCount)))
-        .Where(each => each.Price != null && GameResourceMgr.SatisfyResourceNum(each.Price) && MayTry(each.House.Info.ItemId + "wide"))
-        .OrderBy(static each => each.Price!.Num).ThenBy(static each => each.House.BuildDef.SortOrder).FirstOrDefault().House is { } workshop
+    private string? Widen() => Standing<ProductBuildItemCtrl>().OrderBy(static house => house.BuildDef.SortOrder).FirstOrDefault(house => MayTry(house.Info.ItemId + "wide")
+            && HomeRules.NextSlot(house.BuildDef, house.ProductInfo.ProductQueueCount) is { } price && GameResourceMgr.SatisfyResourceNum(price)) is { } workshop
         ? Do("places for batches", workshop.Info.ItemId + "wide", () => workshop.UnlockProductQueue()) : null;
 
     // All that waits in the stores is put out, as near to the middle as there is room.

@@ -72,10 +72,12 @@ internal abstract class Feature
 
     public static void Tell(Player player, Deed deed) => s_Listeners.ForEach(listener => listener(player, deed));
 
-    protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
+    /// <param name="function">Must be open to the player.</param>
+    protected static void Answers<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
         s_Answers.Add(MessageTypes.IdOf<TRequest>(), (player, body) =>
         {
+            Refused.Unless(function is not { } needed || Tasks.IsOpen(player, needed), Refused.Condition, $"{function} isn't open yet.");
             var request = new TRequest();
             request.MergeFrom(body);
             return answer(player, request);

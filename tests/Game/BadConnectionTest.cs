@@ -1,3 +1,4 @@
+using Vantry.Config;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -103,6 +104,64 @@ public sealed class BadConnectionTest : PlayTest
         proxy.KeepsAnswers = false;
         Hand.Wait(25);
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void A_story_whose_thanks_were_lost_has_been_told()
+    {
+        const int petalpip = 100501;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 7;
+            player.Give(petalpip, 1, new CommonMap.RESOURCE());
+        });
+        using var proxy = ConnectThroughProxy();
+        var row = GameEntry.ConfigTable.Tables.DTElfConfig[petalpip];
+        int State() => ElfListManager.Instance.GetCurrentInfoLevelStoryRewardStart(row.KeyChain, row.Level);
+        Assert.Equal(FavorRules.Waiting, State());
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        proxy.KeepsAnswers = true;
+        ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { });
+        Hand.Wait(1);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("what the server knows", () => State() == FavorRules.Taken);
+        Assert.Equal(diamonds + 2, UserDataManager.Instance.GetDiamond());
+    }
+
+    [Fact]
+    public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
+    {
+        EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));
+        Hand.GoTo(MapMgr.HomeMapId);
+        using var proxy = ConnectThroughProxy();
+        var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HomeRules.Patch)!;
+        proxy.KeepsAnswers = true;
+        patch.Production(patch.ProductInfo.Formulas.Keys.First());
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("what the server knows", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
+    }
+
+    [Fact]
+    public void A_key_whose_thanks_were_lost_is_in_the_door()
+    {
+        const int key = 350103;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 18;
+            player.Give(key, 1, new CommonMap.RESOURCE());
+        });
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(key) == 1);
+        proxy.KeepsAnswers = true;
+        StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == key).ItemId, static show => show());
+        Hand.Wait(1);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(key));
     }
 
     private Proxy EnterThroughProxy()

@@ -116,6 +116,17 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public async Task A_street_that_opens_while_the_connection_breaks_is_known_as_soon_as_it_is_back()
+    {
+        EnterAfter(static player => player.Data.Level = 1);
+        Game.StopServer();
+        UserDataManager.Instance.SetLevel(33);
+        Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap));
+        await Game.StartServer();
+        Hand.WaitFor("the street", static () => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap));
+    }
+
+    [Fact]
     public void The_first_houses_rise_by_hand_until_the_restaurant_is_repaired()
     {
         const int firstGuest = 250202, carrot = 701001;
@@ -174,6 +185,22 @@ public sealed class CloudrowTest : PlayTest
         }
         Assert.Empty(silent);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_street_that_is_narrower_than_the_window_stands_still_in_its_middle()
+    {
+        EnterStreet();
+        var camera = GameEntry.CameraManager;
+        Screen.Resize(1920, 1080);
+        Input.Move(0, new Vector2(10, 500));
+        camera.UpdateMainCameraOrthographicSize(100);
+        Hand.Wait(0.2f);
+        for (int frame = 0; frame < 2; frame++)
+        {
+            Hand.Frame();
+            Assert.Equal(MapMgr.Instance.MapBounds.MidX, camera.Position2D.X, 0.01f);
+        }
     }
 
     /// <summary>Whoever asks where a task is done sees a form, a place or a word.</summary>

@@ -92,6 +92,46 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void An_elf_comes_after_what_the_player_puts_elsewhere()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 13 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var shell = On(-12, 13)!;
+        ElfMgr.Instance.ClickTryAssignedElfGoWork(shell.Entity!);
+        Hand.WaitFor("work", static () => Out.Any(static elf => elf.IsElfWorkState));
+        var worker = Out.First(static elf => elf.IsElfWorkState);
+        shell.ClickTargetTile(TileMgr.Instance.GetMetaTile(-16, 13, 1, 1));
+        Hand.WaitFor("the harvest", static () => Bubble != null || ItemMgr.Instance.GetItemCount(c_Coin) > 0);
+        Assert.InRange((worker.Node.LocalPosition - shell.MetaTile!.Center).Length(), 0, 6);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_elf_gets_up_from_what_is_sold_under_it()
+    {
+        const int toy = 250201;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var (elf, thing) = (Out.First(), On(-12, 12)!.Entity!);
+        Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
+        Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
+        ItemMgr.SellItem(thing.Ctrl);
+        Hand.WaitFor("the sale", static () => On(-12, 12) == null);
+        Assert.True(elf.Available);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Three_of_a_kind_merge_in_the_list_and_the_new_one_is_introduced()
     {
         EnterAfter(static player =>
@@ -204,11 +244,12 @@ public sealed class ElvesTest : PlayTest
         Assert.Equal(1, GameEntry.RedDot.GetValue($"ElfList.{chain}.Form.Relationship.1012"));
         int diamonds = UserDataManager.Instance.GetDiamond();
         Hand.Open(UIFormId.ElfListForm);
-        foreach (string next in new[] { "m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups3", "Introduce0", "Letter", "BtnReward" })
-        {
-            Hand.Wait(1);
-            Hand.Tap(next);
-        }
+        TapAll("m_Btnzonglan", $"Kind{chain}", "m_BtnDetail", "m_ToggleGroups3");
+        Hand.Get("Introduce0");
+        // Two quick taps introduce them, and leave the thanks in their letter.
+        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);
+        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(chain, 1);
+        TapAll("Letter", "BtnReward");
         Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 10);
         Assert.Equal(3, ElfListManager.Instance.ChainElfRelationshipServerData[chain].TiedElf1);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -277,6 +318,15 @@ public sealed class ElvesTest : PlayTest
         }
         double milliseconds = watch.Elapsed.TotalMilliseconds / frames;
         Assert.True(milliseconds < 2, $"{milliseconds} ms a frame");
+    }
+
+    private void TapAll(params string[] things)
+    {
+        foreach (string next in things)
+        {
+            Hand.Wait(1);
+            Hand.Tap(next);
+        }
     }
 
     private void EnterWithBubble()

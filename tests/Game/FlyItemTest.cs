@@ -1,4 +1,6 @@
+using System.Numerics;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
@@ -24,4 +26,48 @@ public sealed class FlyItemTest : PlayTest
         AssertServerAgrees();
         Assert.Empty(GameEntry.Entity.All.OfType<FlyItemEntity>());
     }
+
+    [Fact]
+    public void A_cloud_is_held_where_it_was_taken_and_comes_back_from_the_fog()
+    {
+        const int cloud = 830002;
+        EnterAfter(static player =>
+        {
+            player.Give(cloud, 1, new CommonMap.RESOURCE());
+            (player.Of<FlyItemsData>().Items[0].X, player.Of<FlyItemsData>().Items[0].Y) = (-14, 13);
+        });
+        Hand.WaitFor("the cloud", static () => Cloud != null);
+        var finger = Camera.Main.WorldToScreen(Cloud!.GetShadowPos() + s_Body);
+        Hand.Hold(finger, finger + new Vector2(80, 0));
+        Assert.Equal(finger.Y, Camera.Main.WorldToScreen(Cloud.GetShadowPos() + s_Body).Y, 1f);
+        // The last open land on its way is where it stays.
+        Hand.Drag(finger + new Vector2(80, 0), new Vector2(700, 300));
+        Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
+        var (x, y) = Tile;
+        Assert.False(TileMgr.Instance.GetTile(x, y)!.Fogged);
+        WaitForAnswers();
+        Enter();
+        Hand.WaitFor("the cloud again", static () => Cloud != null);
+        Assert.InRange(Math.Abs(Tile.X - x) + Math.Abs(Tile.Y - y), 0, 1);
+    }
+
+    [Fact]
+    public void What_an_answer_would_have_changed_is_right_when_the_board_is_read_anew()
+    {
+        const int cloud = 830002;
+        EnterAfter(static player => player.Give(cloud, 1, new CommonMap.RESOURCE()));
+        Hand.WaitFor("the cloud", static () => Cloud != null);
+        string id = Cloud!.FlyItemId;
+        FlyItemMgr.Instance.RemoveFlyItem(id);
+        FlyItemMgr.Instance.CreateFlyItem(new CommonMap.FLY_ITEM { FlyItemId = "gone", ConfigId = cloud }, true, static () => { });
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the board", static () => !MapMgr.Instance.IsOutOfDate);
+        Hand.WaitFor("the cloud", () => Cloud?.FlyItemId == id);
+        Assert.Null(FlyItemMgr.Instance.GetFlyItem("gone"));
+    }
+
+    private static readonly Vector2 s_Body = new(0, 9);
+
+    private static FlyItemEntity? Cloud => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault();
+    private static (int X, int Y) Tile => GameUtility.GetCoordByTilePos(Cloud!.GetShadowPos());
 }

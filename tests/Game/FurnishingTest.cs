@@ -114,7 +114,9 @@ public sealed class FurnishingTest : PlayTest
     public void A_finger_that_stays_takes_one_thing_up()
     {
         EnterStreet((c_Cactus, 0, 0));
-        Hand.Hold(At(m_X, m_Y), At(m_X, m_Y), 1);
+        // On the thing itself, above its land.
+        var body = At(m_X, m_Y) + new System.Numerics.Vector2(0, 40);
+        Hand.Hold(body, body, 1);
         Assert.False(OperateMgr.Instance.EnabledEditMode);
         Hand.Wait(0.3f);
         Assert.True(OperateMgr.Instance.EnabledQuickEdit);
@@ -158,6 +160,13 @@ public sealed class FurnishingTest : PlayTest
         string Houses() => string.Join('\n', houses.Select(static house => $"{Place(house)} {house.Entity != null}"));
         string street = Houses();
         Edit("UI/Furnish/Stores");
+        // Its walls stand before free land.
+        const float wall = 8;
+        var place = houses.Select(static house => house.Entity!.Node.Position.ToVector2()).First(static place => TileUnder(place + new System.Numerics.Vector2(0, wall)) is { Occupied: false });
+        GameEntry.CameraManager.SetCamera(place);
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(place + new System.Numerics.Vector2(0, wall)));
+        Press("Close");
         Array.ForEach(houses, OperateMgr.Instance.ItemStorage);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         Hand.Get(Texts.Get("Error/600004"));
@@ -403,6 +412,12 @@ public sealed class FurnishingTest : PlayTest
         Hand.GoTo(MapMgr.HomeMapId);
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(m_X + 2, m_Y + 1));
         Hand.Wait(0.5f);
+    }
+
+    private static TileCtrl? TileUnder(System.Numerics.Vector2 place)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(place);
+        return TileMgr.Instance.GetTile(x, y);
     }
 
     // One of the buttons around the thing in hand.

@@ -118,6 +118,38 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the guide's end", static () => Guides.currentGuideId != GuideID.Trigger_GoldOverflow_1);
     }
 
+    [Fact]
+    public void Whoever_has_no_room_for_gold_is_led_to_what_makes_some()
+    {
+        EnterWithGuides();
+        UserDataManager.Instance.SetGold(9000);
+        Hand.WaitFor("the guide", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow);
+        Hand.Wait(1);
+        Hand.Tap("Gold/BtnCurrency");
+        Hand.WaitFor("its second part", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_1);
+        Hand.Wait(1);
+        Hand.Tap("BtnJumpCurrencyMax");
+        // Not from the shop, which is closed.
+        Hand.Get("Do the tasks of Vantry");
+        Hand.WaitFor("its end", static () => Guides.currentGuideId == GuideID.Trigger_GoldOverflow_2);
+    }
+
+    [Fact]
+    public void What_is_new_on_the_island_speaks_in_turn()
+    {
+        const int chestnut = 210701, bucket = 210801;
+        EnterWithGuides();
+        Hand.Give(chestnut, 2);
+        Hand.Give(bucket, 1);
+        string first = Assert.Single(Said());
+        Hand.TapAt(new System.Numerics.Vector2(700, 700));
+        Hand.WaitFor("the other", () => Said() is [var next] && next != first);
+
+        static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
+            .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Finger/Text")!).Where(static speech => speech.Active)
+            .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
+    }
+
     private void EnterWithGuides()
     {
         EnterAfter(static player => player.Data.Level = 13);

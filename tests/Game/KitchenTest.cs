@@ -39,6 +39,13 @@ public sealed class KitchenTest : PlayTest
         int dishes = Dishes;
         Hand.Tap("m_BtnCooking");
         Hand.Get(nameof(CookingMiniGameForm));
+        // Whoever leaves in the middle of a throw finds an empty pot.
+        Throw(c_Carrot);
+        GameEntry.UI.CloseUIForm(UIFormId.CookingMiniGameForm);
+        Hand.Wait(0.5f);
+        Hand.Tap("m_BtnCooking");
+        Hand.Wait(0.5f);
+        Assert.Empty(Hand.Get("m_Thrown").Children);
         Throw(c_Carrot);
         Throw(c_Potato);
         Hand.Get(nameof(CookingCompleteForm));
@@ -104,6 +111,26 @@ public sealed class KitchenTest : PlayTest
         Hand.Get(nameof(KitchenCookingCongratulationLevelUpForm));
         Assert.Equal((2, true), (Kitchen.KitchenInfo.CookingSkillLevel, CookingMgr.Instance.GetCookbook(721003) != null));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_cook_knows_what_came_out_when_the_connection_is_back()
+    {
+        EnterStreet(static recipes => recipes[c_Soup].Experience = 4);
+        var soup = CookingMgr.Instance.GetCookbook(c_Soup)!;
+        Game.StopServer();
+        Hand.Get("LoadingForm");
+        Game.StartServer();
+        // An answer that got lost, and a question that nobody heard.
+        soup.SetExp(1);
+        Kitchen.Cooking(c_Soup, 1, false);
+        Hand.WaitFor("the recipe as the server has it", () => soup.Exp == 4);
+        Kitchen.Cooking(c_Soup, 1, false);
+        Hand.WaitFor("the soup", () => soup.IsMastery);
+        // And a refusal is heard by whom it is for.
+        Kitchen.KitchenInfo.SetExp(99);
+        Kitchen.Cooking(c_Soup, 1, true);
+        Hand.WaitFor("the kitchen as the server has it", static () => Kitchen.KitchenInfo.Exp == 2);
     }
 
     private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)

@@ -1,3 +1,4 @@
+using HomeBuild;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;
@@ -29,6 +30,20 @@ public sealed class LinkTest : PlayTest
         Hand.Wait(20);
         Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Dialog).Forms);
         Assert.Throws<InvalidOperationException>(() => Hand.Tap("BtnConfirm"));
+    }
+
+    [Fact]
+    public void What_nobody_heard_may_be_asked_again_as_soon_as_somebody_listens()
+    {
+        Enter();
+        Game.StopServer();
+        Hand.Get("LoadingForm");
+        Game.StartServer();
+        var scope = new Scope();
+        bool isAnswered = false;
+        void Ask() => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => isAnswered = true, Ask);
+        Ask();
+        Hand.WaitFor("the answer", () => isAnswered);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using HomeBuild;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -32,6 +33,42 @@ public sealed class RestaurantRoadTest : PlayTest
         Assert.Equal((1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.IsSeated);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_tide_of_yesterday_is_paid_and_a_new_day_begins()
+    {
+        StartAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var tide = player.Of<GuestTideData>();
+            (tide.Day, tide.EndAt, tide.TriggeredAt, tide.Served, tide.Copper) = (Tasks.Today - 1, World.Now - 9, World.Now - 86400, 3, 100);
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+        });
+        Hand.Get(nameof(GuestTideSettlementForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the new day", static () => GuestTideMgr.Instance.GearId == 0);
+        Hand.Wait(1);
+        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+    }
+
+    [Fact]
+    public void Whoever_comes_to_a_feast_while_another_guest_eats_has_the_next_seat()
+    {
+        EnterAfter(static player => Furnished.Street(player, 3));
+        Hand.GoTo(MapMgr.HomeMapId);
+        int[] guests = [100101, 100201];
+        HashSet<int> seated = [];
+        Array.ForEach(guests, Restaurant.RestaurantEntity!.Box!.ReceivingLheClient);
+        Hand.WaitFor("both guests", () =>
+        {
+            int[] now = [.. GameEntry.Entity.All.OfType<ReataurantBuildWorkElfEntity>().Where(static guest => guest.Node.Parent?.Name == "Feast").Select(static guest => guest.ElfDef.ID)];
+            Assert.True(now.Length < 2);
+            seated.UnionWith(now);
+            return seated.SetEquals(guests);
+        });
         Assert.Empty(Errors);
     }
 

@@ -41,5 +41,61 @@ public sealed class SpecialThingsTest : PlayTest
             .Select(static each => GameUtility.GetCoordByTilePos(each.Node.Position.ToVector2())).Order());
     }
 
+    [Fact]
+    public void Dew_and_clouds_that_come_on_Cloudrow_wait_on_the_island()
+    {
+        const int cloud = 830002;
+        EnterAfter(static player => player.Data.Level = 10);
+        Hand.GoTo(MapMgr.HomeMapId);
+        Hand.Give((int)CurrencyType.HealPower, 7);
+        Hand.Give(cloud, 1);
+        Assert.Empty(GameEntry.Entity.All.OfType<FlyItemEntity>());
+        Hand.GoTo(MapMgr.MergeMapId);
+        Hand.WaitFor("the dew", static () => GameEntry.Entity.All.OfType<HealingBubbleEntity>().Any());
+        Hand.WaitFor("the cloud", static () => GameEntry.Entity.All.OfType<FlyItemEntity>().Any());
+    }
+
+    [Fact]
+    public void Moondew_that_nothing_is_thirsty_for_waits_for_a_clock()
+    {
+        const int clock = 241001, dew = 10;
+        EnterWith();
+        Hand.Give((int)CurrencyType.ChargingPower, dew);
+        Hand.Give(clock, 1);
+        WaitForAnswers();
+        Enter();
+        Assert.Equal(dew, Assert.Single(ItemMgr.Instance.ItemDic.Values).Info.ChargedValue);
+    }
+
+    [Fact]
+    public void What_is_used_up_is_used_once()
+    {
+        const int card = 230601, pile = 200191, coin = 200101;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 5;
+            player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
+            player.Island.Create(card, new CommonMap.COORD { X = -14, Y = 13 });
+            player.Island.Create(pile, new CommonMap.COORD { X = -12, Y = 13 }).OverflowCurrencyQuantity = 7;
+            player.Island.Create(coin, new CommonMap.COORD { X = -14, Y = 11 });
+            player.Island.Create(coin, new CommonMap.COORD { X = -12, Y = 11 });
+        });
+        int gold = UserDataManager.Instance.GetGold();
+        var (sold, packed) = (On(-14, 11)!, On(-12, 11)!);
+        for (int i = 0; i < 2; i++)
+        {
+            Use();
+            ((MergeItemEntity)On(-12, 13)!.Entity!).UseItem();
+            ItemMgr.SellItem(sold);
+            ItemMgr.Instance.PutInTravellingBag(packed.Info.ItemId, true);
+        }
+        // A refusal would have the board read anew.
+        Hand.WaitFor("an empty island", static () => MapMgr.Instance.IsOutOfDate || (On(-14, 13), On(-12, 13), On(-14, 11), On(-12, 11)) == default);
+        Hand.Wait(0.5f);
+        Assert.False(MapMgr.Instance.IsOutOfDate);
+        Assert.Null(Workbench.Hand.Find("Toast"));
+        Assert.Equal(gold + 7 + sold.Info.ItemDef.SellValue, UserDataManager.Instance.GetGold());
+    }
+
     private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();
 }

@@ -13,12 +13,16 @@ public sealed class WaysToGetTest : PlayTest
         Hand.Tap("Gold/BtnCurrency");
         Hand.Get("ItemAccessForm/Window");
         Hand.Wait(1);
-        Hand.Tap("On Vantry");
+        Hand.Tap("Merge treasure, then tap it");
         Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
         Hand.Wait(2);
-        // The store is closed to beginners, and says so.
+        // The store is closed to beginners, but it isn't the only way.
         Hand.Tap("Diamond/BtnCurrency");
+        Hand.Wait(1);
+        Hand.Tap("Store");
         Hand.Get("Toast");
+        Hand.Tap("Do the tasks of Vantry");
+        Hand.WaitFor("the map", static () => !GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
 
     [Fact]

@@ -28,6 +28,8 @@ public sealed class DeedsTest : PlayerTest
     [InlineData("merges three shells", "3 Exp")]
     [InlineData("merges what lies on dead land", "alive")]
     [InlineData("wakes what slept on dead land", "in the handbook")]
+    [InlineData("packs a shell", "packed")]
+    [InlineData("packs a shell before there is a bag", "refused")]
     [InlineData("buys wood", "-1 Diamond")]
     [InlineData("buys wood without diamonds", "refused")]
     public void Every_deed_has_its_price(string deed, string outcome)
@@ -97,8 +99,13 @@ public sealed class DeedsTest : PlayerTest
                 data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row)).Status = c_Dead;
                 m_Player.Of<HandbookData>().Met.Remove(c_Shell);
                 m_Player.Island.HealUnder(sleeping);
+                data.Level = 4;
                 Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(new C_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = 1, ConfigId = c_Shell });
                 return "in the handbook";
+            case "packs a shell" or "packs a shell before there is a bag":
+                data.Level = deed == "packs a shell" ? 4 : 3;
+                Ask<S_MAP_ITEM_ADD_PACK>(new C_MAP_ITEM_ADD_PACK { ItemId = Create(c_Shell, -13).ItemId });
+                return "packed";
             default:
                 return Change(CurrencyType.Diamond, () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 }));
         }

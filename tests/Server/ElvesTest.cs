@@ -10,9 +10,9 @@ namespace Vantry.Tests.Server;
 /// <summary>What elves bring, how they sleep, and what becomes of them when they merge.</summary>
 public sealed class ElvesTest : PlayerTest
 {
-    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501;
+    private const int c_Home = 220101, c_Shell = 210101, c_Site = 220901, c_Petalpip = 100501, c_FavorLevel = 7;
 
-    public ElvesTest()
+    public ElvesTest() : base(c_FavorLevel)
     {
         ClearIsland();
         Create(c_Home, -14);
@@ -103,9 +103,11 @@ public sealed class ElvesTest : PlayerTest
         int power = m_Player[CurrencyType.Power];
         string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == c_Petalpip).ElfId;
         merge.ElfId = named;
+        Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = named, SortId = 1 } } });
         var reply = Ask<S_ELF_MERGE>(merge);
         Assert.Contains(named, reply.Resource.DelElfIds);
         Assert.Equal((3, c_Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
+        Assert.Empty(Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).ElfPriorityDisplayElfIds);
         Assert.Equal(power + 10, m_Player[CurrencyType.Power]);
         Assert.Equal(m_Player.Data.Elfs.Select(static elf => elf.ElfId).Order(), m_Player.Island.Items.Single().ElfIds.Order());
     }
@@ -193,6 +195,9 @@ public sealed class ElvesTest : PlayerTest
     public void A_level_of_friendship_is_heard_and_then_paid_and_many_lift_the_island()
     {
         var listen = new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = 1005, FavorLevel = 1 };
+        m_Player.Data.Level = c_FavorLevel - 1;
+        Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));
+        m_Player.Data.Level = c_FavorLevel;
         Assert.Equal((1, null), (Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen) is var heard ? heard.Status : 0, heard.Resource.ChangeCurrency));
         Assert.Equal(5, Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));

@@ -110,6 +110,7 @@ public sealed class ProductionTest : PlayerTest
     [InlineData("makes what doesn't exist")]
     [InlineData("takes a batch that was never begun")]
     [InlineData("takes what isn't done")]
+    [InlineData("changes the elf in between")]
     [InlineData("hurries nothing")]
     [InlineData("hurries backwards")]
     [InlineData("hurries for more than there is")]
@@ -131,6 +132,7 @@ public sealed class ProductionTest : PlayerTest
             "makes what doesn't exist" => new C_HOME_BUILD_PRODUCT { BuildItemId = patch, MakeConfigId = -1 },
             "takes a batch that was never begun" => new C_HOME_GET_PRODUCT { BuildItemId = patch, Key = key + 1 },
             "takes what isn't done" => new C_HOME_GET_PRODUCT { BuildItemId = patch },
+            "changes the elf in between" => new C_HOME_BUILD_SET_ELF { BuildItemId = patch },
             "hurries nothing" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = 1, Key = key + 1 },
             "hurries backwards" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = -5, Key = key },
             "hurries for more than there is" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = 6, Key = key },

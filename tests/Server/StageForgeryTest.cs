@@ -47,6 +47,28 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.True(m_Player[CurrencyType.Gold] > gold);
     }
 
+    [Fact]
+    public void A_stage_is_won_once_whoever_is_still_at_work()
+    {
+        const int outlines = 5;
+        ITEM first = Create(c_Pie, 0), last = Create(c_Pie, 1), late = Create(c_Pie, 2);
+        Ask(Fill(first));
+        var filled = m_Data.Stages[c_Stage].Filled;
+        int here = filled.Keys.Single();
+        for (int i = 0; i < outlines; i++)
+        {
+            filled[i] = true;
+        }
+        filled.Remove(here);
+        int diamonds = m_Player[CurrencyType.Diamond];
+        Assert.True(Ask<S_STAGE_FILL_ITEM>(Fill(last)).IsVictory);
+        Assert.True(m_Player[CurrencyType.Diamond] > diamonds);
+        Assert.Equal(new RESOURCE(), Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource);
+        Assert.Throws<Refused>(() => Ask(Fill(late)));
+        m_Elf.Position = 3;
+        Assert.Throws<Refused>(() => Ask(new C_STAGE_MAP { StageId = c_Stage }));
+    }
+
     [Theory]
     [InlineData("merges two")]
     [InlineData("merges by fives")]

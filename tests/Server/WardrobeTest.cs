@@ -10,6 +10,10 @@ public sealed class WardrobeTest : PlayerTest
 {
     private const int c_Baker = 850002, c_Apron = 840203, c_Frock = 1100501, c_OtherFrock = 1100201, c_Petalpip = 100506, c_Small = 100505;
 
+    public WardrobeTest() : base(19)
+    {
+    }
+
     [Fact]
     public void A_suit_is_found_with_its_last_piece_and_pays_once()
     {

@@ -120,7 +120,7 @@ public sealed class LocalizationComponent : FrameworkComponent
     {
         if (m_Missing.Add(term))
         {
-            Log.Info($"There is no text for '{term}' in {LanguageCode}.");
+            Log.Error($"There is no text for '{term}' in {LanguageCode}.");
         }
     }
 }

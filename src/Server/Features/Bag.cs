@@ -11,9 +11,9 @@ internal sealed class Bag : Feature
         {
             PackItemCountMax = LimitOf(player), PackItemList = { player.Of<BagData>().Things.Select(Describe) }
         });
-        Answers<C_MAP_ITEM_ADD_PACK, S_MAP_ITEM_ADD_PACK>(PutIn);
-        Answers<C_PACK_TACK_OUT, S_PACK_TACK_OUT>(TakeOut);
-        Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand);
+        Answers<C_MAP_ITEM_ADD_PACK, S_MAP_ITEM_ADD_PACK>(PutIn, GameFunctionType.Backpack);
+        Answers<C_PACK_TACK_OUT, S_PACK_TACK_OUT>(TakeOut, GameFunctionType.Backpack);
+        Answers<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
     /// <summary>What the player has at hand: what lies free on the land, and after that what is in the bag.</summary>

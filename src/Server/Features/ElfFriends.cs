@@ -23,7 +23,7 @@ internal sealed class ElfFriends : Feature
             List = { GiftsOf(player).GroupBy(static item => item.ConfigId)
                 .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM { ItemConfigId = (int)kind.Key, Quantity = kind.Count() }) }
         });
-        Answers<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(TakeGift);
+        Answers<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(TakeGift, GameFunctionType.Favor);
         Answers<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(static (player, request) =>
         {
             var (species, constants, resource) = (Of(player, request.KeyChain), World.Tables.DTGlobalConstant.Data, new RESOURCE());
@@ -31,15 +31,15 @@ internal sealed class ElfFriends : Feature
             player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
             species.AddGiveGiftCount++;
             return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
-        });
-        Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake);
+        }, GameFunctionType.Favor);
+        Answers<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
         Answers<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
         {
             Acquaint(player, false);
             return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };
         });
-        Answers<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce);
-        Answers<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland);
+        Answers<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce, GameFunctionType.ElfList);
+        Answers<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland, GameFunctionType.Favor);
         Tasks.Measures(Condition.ElfFavor, static (player, asked) =>
             player.Of<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
         Tasks.Measures(Condition.CategoryElfFavor, static (player, asked) =>
@@ -54,7 +54,7 @@ internal sealed class ElfFriends : Feature
             var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
             player.Give(row.StoryReward.ID, row.StoryReward.Num, reply.Resource);
             return reply;
-        });
+        }, GameFunctionType.ElfList);
     }
 
     /// <summary>How much the whole island likes the player.</summary>

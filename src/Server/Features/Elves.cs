@@ -20,12 +20,14 @@ internal sealed class Elves : Feature
         Answers<C_ELF_MERGE, S_ELF_MERGE>(Merge);
         Answers<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(static (player, request) =>
         {
-            var first = player.Of<ElvesData>().SeenFirst;
-            var kept = first.Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId)).ToArray();
-            first.Clear();
-            first.AddRange(kept);
-            first.AddRange(request.ElfSortList.Where(each => player.Data.Elfs.Any(elf => elf.ElfId == each.ElfId)));
-            return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { first } };
+            var kept = SeenFirst(player).Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId));
+            ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(each => IsHere(player, each))];
+            int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
+            Refused.Unless(next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
+                Refused.Mismatch, $"{slots} elves may be seen first, one after the other.");
+            player.Of<ElvesData>().SeenFirst.Clear();
+            player.Of<ElvesData>().SeenFirst.AddRange(next);
+            return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { next } };
         });
     }
 
@@ -45,8 +47,13 @@ internal sealed class Elves : Feature
     public static ELF Get(Player player, string elfId) =>
         player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
 
+    /// <summary>Those whom the player wants to see before others. Some may have merged since.</summary>
+    public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Of<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
+
     /// <summary>It is on the island and does nothing else. Those inside a stage are idle too, but out of reach.</summary>
     public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or c_Garden };
+
+    private static bool IsHere(Player player, ELF_SORT_LIST each) => player.Data.Elfs.Any(elf => elf.ElfId == each.ElfId);
 
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {

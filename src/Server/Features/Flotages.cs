@@ -38,7 +38,13 @@ internal sealed class Flotages : Feature
             var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
             if (row.ID == c_Advert)
             {
+                // Whoever has watched it is paid, whatever happened meanwhile.
                 Adverts.Use(player);
+            }
+            else
+            {
+                Refused.Unless(World.Tables.DTRewardGroup.Get(row.ClickOutput).RewardList.SelectMany(static draw => draw)
+                    .All(reward => player.Island.HasRoomFor(reward.ID)), Refused.Place, "There is no room for more.");
             }
             data.Flotages.Remove(caught);
             var reply = new S_CLICK_FLOTAGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };

@@ -57,6 +57,7 @@ internal sealed class FlyItems : Feature
         int now = World.Now;
         Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.Patience >= item.LastClickTime + row.TapRechargeCD, Refused.NotNow,
             $"{item} drops nothing now.");
+        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refused.Place, "There is no room for more.");
         (item.LastClickTime, item.CanClickCount) = (now, 0);
         item.ResidueClickCount -= row.TapMaxCount > 0 ? 1 : 0;
         var reply = new S_FLY_ITEM_CLICK { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeFlyItems = { item } } };

@@ -29,6 +29,8 @@ internal sealed class Handbook : Feature
 
     public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;
 
+    private static bool IsOpen(Player player) => Tasks.IsOpen(player, GameFunctionType.Illustrated);
+
     private static void MeetElves(Player player)
     {
         foreach (var elf in player.Data.Elfs)
@@ -44,7 +46,8 @@ internal sealed class Handbook : Feature
         var data = player.Of<HandbookData>();
         int chain = HandbookRules.ChainOf(World.Tables, request.ConfigId);
         int[] ids = [.. data.Met.Keys.Where(id => chain != 0 && HandbookRules.ChainOf(World.Tables, id) == chain).Except(data.Claimed).Order()];
-        Refused.Unless(request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refused.NotNow, $"Nothing is due for {request.ConfigId}.");
+        Refused.Unless(IsOpen(player) && request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refused.NotNow,
+            $"Nothing is due for {request.ConfigId}.");
         data.Claimed.AddRange(ids);
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = request.HandbookType, ConfigId = request.ConfigId, ConfigIds = { ids }, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.HandbookPoint, ids.Sum(static id => HandbookRules.PointsOf(World.Tables, id)), reply.Resource);
@@ -55,7 +58,7 @@ internal sealed class Handbook : Feature
     {
         var data = player.Of<HandbookData>();
         var row = World.Tables.DTHandbookLevel.GetOrDefault(data.Level);
-        Refused.Unless(request.HandbookType == c_LevelOfThings && row is { Point: > 0 } && player[CurrencyType.HandbookPoint] >= row.Point, Refused.NotNow,
+        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && row is { Point: > 0 } && player[CurrencyType.HandbookPoint] >= row.Point, Refused.NotNow,
             "The handbook isn't that full yet.");
         data.Level++;
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserHandbookLevel = data.Level, HandbookType = request.HandbookType, Resource = new RESOURCE() };

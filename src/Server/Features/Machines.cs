@@ -210,7 +210,7 @@ internal sealed class Machines : Feature
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId || player.Island.HasRoomFor(id), Refused.Place, "There is no room for more.");
+        Refused.Unless(player.Island.HasRoomFor(id), Refused.Place, "There is no room for more.");
         player.Give(id, count, resource);
         player.Did(Condition.Create, id, count);
     }

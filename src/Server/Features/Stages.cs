@@ -28,8 +28,9 @@ internal sealed class Stages : Feature
         Answers<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
         Answers<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
         Answers<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).Lift(request.FogId));
+        // An elf may still be at work when the last outline wins the stage.
         Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
-            new S_STAGE_HARVEST_FINISH { Resource = StageLevel.Of(player).Harvest(request.X, request.Y) });
+            new S_STAGE_HARVEST_FINISH { Resource = player.Of<StagesData>().Entered == 0 ? new RESOURCE() : StageLevel.Of(player).Harvest(request.X, request.Y) });
         Answers<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
         Gives(ConfigIdType.StageItemId, static (player, id, count, resource) =>
         {
@@ -149,7 +150,7 @@ internal sealed class Stages : Feature
         var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
         var row = World.Tables.DTStageItemDef.Get((int)(inputs.FirstOrDefault()?.ConfigId ?? 0));
-        Refused.Unless(Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
+        Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, false, false);
         Array.ForEach(inputs, board.Lift);
         var resource = new RESOURCE { DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) } };

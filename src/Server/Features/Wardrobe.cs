@@ -21,13 +21,13 @@ internal sealed class Wardrobe : Feature
                 resource.AddElfDress.Add(new ELF_DRESS_INFO { ItemId = id });
             }
         });
-        Answers<C_USER_PROTAGONIST_SET_DRESS, S_USER_PROTAGONIST_SET_DRESS>(PutOn);
+        Answers<C_USER_PROTAGONIST_SET_DRESS, S_USER_PROTAGONIST_SET_DRESS>(PutOn, GameFunctionType.RoleDress);
         Answers<C_USER_PROTAGONIST_SET_DRESS_READ, S_USER_PROTAGONIST_SET_DRESS_READ>(static (player, request) =>
         {
             Of(player).Unseen.Remove(request.DressId);
             return new S_USER_PROTAGONIST_SET_DRESS_READ { IsRead = 1, DressId = request.DressId };
         });
-        Answers<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves);
+        Answers<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves, GameFunctionType.ElfDress);
     }
 
     /// <summary>Everybody begins in a suit of clothes.</summary>

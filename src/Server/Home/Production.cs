@@ -34,7 +34,9 @@ internal sealed class Production : Facility
         });
     }
 
-    public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) => reply.ProductQueue.Add(Retime(house));
+    // Whoever began a batch also ends it.
+    public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
+        Refused.Unless(WorkshopOf(house).Batches.Count == 0, Refused.NotNow, "Something is being made there.");
 
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
@@ -101,7 +103,7 @@ internal sealed class Production : Facility
         return reply;
     }
 
-    // What is left to do takes another time; what is done stays done. So nobody gains by putting an elf there just before the end.
+    // What is left to do takes another time; what is done stays done.
     private static IEnumerable<HOME_ITEM_PRODUCT_QUEUE> Retime(House house)
     {
         BatchData[] waiting = [.. WorkshopOf(house).Batches.Where(static batch => !IsDone(batch))];

@@ -237,11 +237,17 @@ internal sealed class Board
         m_Tiles.Add((x, y), tile);
     }
 
-    /// <summary>Whether something more can be given: it stands on free land, or waits in a bubble, of which there may be so many.</summary>
+    /// <summary>
+    /// Whether something more can be given: a thing stands on free land, or waits in a bubble, of which there may be so many. Of a group the first
+    /// reward counts.
+    /// </summary>
     public bool HasRoomFor(int configId)
     {
-        var row = World.ThingOf((uint)configId);
-        return Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
+        if (World.Tables.DTRewardGroup.GetOrDefault(configId) is { RewardList: [[var first, ..], ..] })
+        {
+            configId = first.ID;
+        }
+        return World.Tables.DTItemDef.GetOrDefault(configId) is not { } row || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
             || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
     }
 

@@ -14,7 +14,7 @@ internal sealed class Charging : Feature
         Answers<C_GET_CHARGE_REWARD, S_GET_CHARGE_REWARD>(Collect);
     }
 
-    /// <summary>Power that was given and never reached anything isn't lost.</summary>
+    /// <summary>Power that was given and never reached anything waits for what comes later.</summary>
     public static void SpendLeftovers(Player player)
     {
         int power = player.Data.Charges.Values.Sum();
@@ -34,9 +34,12 @@ internal sealed class Charging : Feature
     private static S_USE_CHARGE UsePower(Player player, C_USE_CHARGE request)
     {
         Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refused.Mismatch, "That power is used up.");
-        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0)
-            && request.ItemList.Sum(static each => (long)each.ChargeQuantity) <= power,
-            Refused.NotEnough, "Too little power.");
+        long used = request.ItemList.Sum(static each => (long)each.ChargeQuantity);
+        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power, Refused.NotEnough, "Too little power.");
+        if (used < power)
+        {
+            player.Data.Charges.Add(player.NewId(), power - (int)used);
+        }
         var reply = new S_USE_CHARGE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {

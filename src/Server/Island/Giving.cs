@@ -43,8 +43,7 @@ internal sealed class Giving : Feature
         Recharge(player, item, now + World.Patience);
         Refused.Unless(row.TapCreate != 0 && item is { Location: Board.OnLand, CanClickCount: > 0 }, Refused.NotNow,
             $"{item} gives nothing now.");
-        Refused.Unless(World.Tables.GetConfigIdType(row.TapCreate) != ConfigIdType.ItemId || player.Island.HasRoomFor(row.TapCreate),
-            Refused.Place, "There is no room for more.");
+        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refused.Place, "There is no room for more.");
         // The first tap on a full store starts its clock.
         if (item.CanClickCount >= row.TapStorageCount)
         {

@@ -32,7 +32,7 @@ internal sealed class Land : Feature
         Charging.SpendLeftovers(player);
         info.Map.AddRange(player.Data.Tiles);
         info.Elfs.AddRange(player.Data.Elfs);
-        info.ElfPriorityDisplayElfIds.AddRange(player.Of<ElvesData>().SeenFirst);
+        info.ElfPriorityDisplayElfIds.AddRange(Elves.SeenFirst(player));
         info.Items.AddRange(player.Island.Items);
         // Houses go on working while the player is down here.
         if (Tasks.IsOpen(player, GameFunctionType.OperateMap))

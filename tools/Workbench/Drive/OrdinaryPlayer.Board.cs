@@ -115,7 +115,8 @@ public sealed partial class OrdinaryPlayer
     private void MoveTo(ItemCtrl item, (int X, int Y) place)
     {
         var view = GameEntry.CameraManager.ScreenSizeInWorldCoords;
-        for (int i = 0; i < 6; i++)
+        // It may have merged on the way.
+        for (int i = 0; i < 6 && ItemMgr.Instance.GetItem(item.Info.ItemId) == item; i++)
         {
             Vector2 from = GameUtility.GetTileV2PosByCoord(item.X, item.Y), way = GameUtility.GetTileV2PosByCoord(place.X, place.Y) - from;
             float part = MathF.Min(1, MathF.Min(view.X * 0.7f / MathF.Max(MathF.Abs(way.X), 0.1f), view.Y * 0.5f / MathF.Max(MathF.Abs(way.Y), 0.1f)));

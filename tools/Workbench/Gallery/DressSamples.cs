@@ -17,7 +17,7 @@ internal static partial class Gallery
         var clothes = GameEntry.ConfigTable.Tables.DTClothItem;
         AnalysisServerMgr.SyncAnalysisServerResourceData(new RESOURCE
         {
-            AddUserDress = { pieces.Select(id => new DRESS_INFO { ItemId = id, ClothType = clothes[id].ClothType }), new DRESS_INFO { ItemId = 850002 } },
+            AddUserDress = { pieces.Select(id => new DRESS_INFO { ItemId = id, ClothType = clothes[id].ClothType }), new DRESS_INFO { ItemId = 850001 }, new DRESS_INFO { ItemId = 850002 } },
             AddElfDress = { dresses.Select(static id => new ELF_DRESS_INFO { ItemId = id }) }
         });
         return null;

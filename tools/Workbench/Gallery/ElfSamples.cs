@@ -58,5 +58,9 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.ElfUpgradeForm)]
-    private static object Liked() => 1;
+    private static object Liked()
+    {
+        UserDataManager.Instance.SetIslandElfFavorLevel(2);
+        return 1;
+    }
 }

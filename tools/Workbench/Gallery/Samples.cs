@@ -66,7 +66,7 @@ internal static partial class Gallery
         new PaymentFormParam(new OrderInfo("10001", Texts.Get("Product/10001"), "", "", "", 6, 6), static _ => { });
 
     [Sample(UIFormId.ItemAccessForm)]
-    private static object ItemAccess() => new ItemAccessFormParam(1, 0, true, 20);
+    private static object ItemAccess() => new ItemAccessFormParam(1, ItemAccessManager.Instance.GetMode(1, 0, false), true, 20);
 
     [Sample(UIFormId.UnlockMergeFogForm)]
     private static object Fog() => 1;

@@ -18,7 +18,7 @@ public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExch
 /// <summary>Finds out what can be told about a thing.</summary>
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
 {
-    /// <summary>Ways alone, with a use, with what it gives, with what an elf brings to its work, and two kinds of chests to open.</summary>
+    /// <summary>Ways alone, with a use, with what makes it, with what an elf brings to its work, and two kinds of chests to open.</summary>
     public const int Ways = 0, Use = 1, Output = 2, Work = 3, RandomChest = 4, OptionalChest = 5;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;

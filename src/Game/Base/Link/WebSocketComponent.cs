@@ -40,8 +40,6 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         // An earlier attempt may still be under way; what it would tell no longer counts.
         m_Socket?.Dispose();
-        // Nobody will answer what was said into the void since then.
-        Request.OnClosed();
         var socket = m_Socket = new WebSocketClient();
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;
@@ -122,6 +120,8 @@ public sealed class WebSocketComponent : FrameworkComponent
         Log.Info($"Connected: {m_address}");
         GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
         IsConnected = true;
+        // Nobody will answer what was said into the void until now, but who asked may ask again.
+        Request.OnClosed();
         HeartbeatManager.Instance.OnHeartbeatResponse();
     }
 

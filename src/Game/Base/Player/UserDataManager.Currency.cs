@@ -305,6 +305,26 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create((int)type, count));
     }
 
+    // A new snapshot may hold what nobody has heard of.
+    private void TellChanges(int level, Dictionary<CurrencyType, int> purse)
+    {
+        if (GetLevel() != level)
+        {
+            SetLevel(GetLevel());
+        }
+        foreach (var (type, had) in purse)
+        {
+            int count = GetCurrencyOrProps((int)type);
+            if (count != had)
+            {
+                OnCurrencyChanged(type, count, count - had);
+            }
+        }
+        RefreshElfPower();
+        RefreshComfort();
+        SetExp(GetExp());
+    }
+
     private int GetCapacity(int baseRoom, CurrencyType currency)
     {
         var (added, percent) = PurseRules.RightsOf(currency);

@@ -11,6 +11,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     private Action? m_OnInitComplete, m_getReward_callback;
     private Action<S_USER_PENALTY_INFO>? m_action_penalty;
     private RESOURCE m_LevelGifts = new();
+    private bool m_IsKnown;
 
     /// <summary>What the level needs for the next one; 0 at the last.</summary>
     public int UpgradeExp { get; private set; }
@@ -64,6 +65,14 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_INIT_USER_INFO>(OnINIT_USER_INFO);
         HandleDress();
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
+        // What an answer brought that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (m_IsKnown)
+            {
+                TimeZeroRefreshUserInfo();
+            }
+        });
     }
 
     /// <summary>Asks for the snapshot; the rest of the login goes on when it is in.</summary>
@@ -115,7 +124,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     private void OnINIT_USER_INFO(S_INIT_USER_INFO message)
     {
-        var data = Data;
+        var (data, level, purse) = (Data, GetLevel(), Enum.GetValues<CurrencyType>().ToDictionary(static type => type, type => GetCurrencyOrProps((int)type)));
         DailyFriendFlotageCount = message.FriendFlotageTotalCount ?? 0;
         data.userId = message.UserId;
         GameEntry.Event.Fire(this, LoadingShowUserIDEventArgs.Create(message.UserId));
@@ -160,6 +169,11 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         m_OnInitComplete = null;
         onComplete?.Invoke();
         OnReady(message);
+        if (m_IsKnown)
+        {
+            TellChanges(level, purse);
+        }
+        m_IsKnown = true;
     }
 
     // What everybody begins with.

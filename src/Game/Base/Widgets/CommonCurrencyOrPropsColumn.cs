@@ -129,7 +129,8 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         {
             return;
         }
-        if (row.JumpID_Ref == null)
+        // Where the short way is still closed, there are others.
+        if (!ChannelListManager.IsOpen(row.JumpID))
         {
             GameEntry.UI.OpenItemAccessForm(row.ID);
         }

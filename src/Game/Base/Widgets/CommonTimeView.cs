@@ -28,7 +28,11 @@ public sealed class CommonTimeView : UISubViewLogic
         Draw();
     }
 
-    public void UpdateRefreshBtn(bool isShown) => m_ObjRefreshBtn.ActiveSelf = isShown;
+    public void UpdateRefreshBtn(bool isShown)
+    {
+        m_ObjRefreshBtn.ActiveSelf = isShown;
+        m_TxtCountdown.Over(0, 0, isShown ? 60 : 0);
+    }
 
     protected internal override void OnOpen(object? userData)
     {

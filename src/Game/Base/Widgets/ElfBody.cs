@@ -5,7 +5,10 @@ public static class ElfBody
 {
     public const string
         Idle = "Idle", Walk = "Walk", Gather = "Gather", Cute = "Cute", Sleep = "Sleep", Interact = "Interact", InteractLoop = "Interact_Loop",
-        Appear = "Appear", Disappear = "Disappear", ClothChange = "ClothChange", Worship = "Worship";
+        Appear = "Appear", Disappear = "Disappear", ClothChange = "ClothChange", Worship = "Worship",
+        Fly = "Fly", Hover = "Hover", Carry = "Carry", Held = "Held";
+
+    private static readonly Keys s_Flutter = new("wings.width", 0, 0, 0.125f, -0.6f, 0.25f, 0, 0.375f, -0.6f, 0.5f, 0, 0.625f, -0.6f, 0.75f, 0, 0.875f, -0.6f, 1, 0);
 
     public static readonly FigureData Data = new(
         [
@@ -47,7 +50,18 @@ public static class ElfBody
             new Keys("armB", 0, -12, 0.4f, -70, 1, -12)),
         new(Worship, 2, "happy",
             new Keys("body", 0, 0, 0.3f, -6, 0.5f, 34, 0.75f, 34, 1, 0), new Keys("head", 0, 0, 0.5f, 16, 0.75f, 16, 1, 0),
-            new Keys("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keys("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)));
+            new Keys("armF", 0, 12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, 12), new Keys("armB", 0, -12, 0.3f, -150, 0.5f, -70, 0.75f, -70, 1, -12)),
+        new(Fly, 0.8f, "awake",
+            new Swing("root.y", -18, 4), new Swing("body", 12, 2), new Swing("head", -7, 2, 0.25f), new Swing("hair", 8, 5, 0.4f), new Swing("armF", 34, 8),
+            new Swing("armB", -34, -8), new Swing("legF", 24, 8), new Swing("legB", 16, -8), s_Flutter) { Blink = ("head", "asleep", 0.9f) },
+        new(Hover, 1.2f, "awake",
+            new Swing("root.y", -16, 4), new Swing("head", 0, 3, 0.1f), new Swing("hair", 0, 4, 0.2f), new Swing("armF", 30, 6), new Swing("armB", -30, -6),
+            new Swing("legF", 8, 6), new Swing("legB", -4, -6), s_Flutter) { Blink = ("head", "asleep", 0.94f) },
+        // These two go over another: both hands hold something up, or it hangs in the air and kicks.
+        new(Carry, 0.7f, "awake", new Swing("armF", 160, 4), new Swing("armB", -160, -4)),
+        new(Held, 0.8f, "awake",
+            new Hops("root.y", 4), new Swing("body.y", -16), new Swing("legF", 4, 26), new Swing("legB", -4, -26), new Swing("armF", 70, 16),
+            new Swing("armB", -70, 16)));
 
     /// <summary>The elf of a species, by the name of its pictures such as "1005".</summary>
     public static Figure Create(string species)

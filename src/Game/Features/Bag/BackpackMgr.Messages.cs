@@ -37,7 +37,6 @@ public sealed partial class BackpackMgr
     public override void Init()
     {
         Scope.Handle<S_MAP_ITEM_ADD_PACK>(OnMAP_ITEM_ADD_PACK);
-        Scope.Handle<S_ADD_PACK_ITEM_COUNT>(OnADD_PACK_ITEM_COUNT);
         Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
     }
 
@@ -88,6 +87,10 @@ public sealed partial class BackpackMgr
             // It is still in there.
             Refresh);
     }
+
+    /// <summary>Makes the bag larger.</summary>
+    public void Expand(Action onRefused) => Scope.Ask<S_ADD_PACK_ITEM_COUNT>(
+        new C_ADD_PACK_ITEM_COUNT { Token = UserDataManager.Instance.GetToken() }, OnADD_PACK_ITEM_COUNT, onRefused);
 
     /// <param name="index">What the player has chosen from the chest.</param>
     public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Ask(

@@ -55,36 +55,31 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Score => UserDataManager.Instance.GetDressHandbookPoint();
 
-    public void Initialization()
+    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
     {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ClothBook))
+        // What the player got with an answer that was lost.
+        if (IsOpen)
         {
             C_GET_HANDBOOK_INFO();
         }
-        else
-        {
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.ClothBook, C_GET_HANDBOOK_INFO);
-        }
-    }
+    });
 
-    public void C_GET_HANDBOOK_INFO()
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, C_GET_HANDBOOK_INFO);
+
+    public void C_GET_HANDBOOK_INFO() => Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
     {
-        Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
+        m_HandbookDressRewardConfigIds.Clear();
+        foreach (var list in (ReadOnlySpan<List<int>>)[m_HandbookClothItemCollectedConfigIds, m_HandbookDressCollectedConfigIds,
+            m_HandbookRoleDressCollectedConfigIds, m_HandbookElfDressCollectedConfigIds, m_HandbookAllCollectedConfigIds])
         {
-            m_HandbookDressRewardConfigIds.Clear();
-            foreach (var list in (ReadOnlySpan<List<int>>)[m_HandbookClothItemCollectedConfigIds, m_HandbookDressCollectedConfigIds,
-                m_HandbookRoleDressCollectedConfigIds, m_HandbookElfDressCollectedConfigIds, m_HandbookAllCollectedConfigIds])
-            {
-                list.Clear();
-            }
-            userDressHandbookLevel = reply.UserDressHandbookLevel;
-            m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
-            SetCollectDic([.. reply.DressCollect]);
-            GameEntry.RedDot.GetOrAddNode(c_Root);
-            SetRedTips();
-        });
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ClothBook);
-    }
+            list.Clear();
+        }
+        userDressHandbookLevel = reply.UserDressHandbookLevel;
+        m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
+        SetCollectDic([.. reply.DressCollect]);
+        GameEntry.RedDot.GetOrAddNode(c_Root);
+        SetRedTips();
+    });
 
     /// <summary>The player has these now.</summary>
     public void SetCollectDic(List<int> itemIds)
@@ -127,14 +122,9 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         });
     }
 
-    /// <summary>Takes what is due for entries that the player has collected.</summary>
-    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds)
-    {
-        if (m_Asking is { IsAlive: true })
-        {
-            return;
-        }
-        m_Asking = Scope.Ask(new C_GET_HANDBOOK_UNLOCK_REWARD
+    /// <summary>Takes what is due for entries that the player has collected; each pays once, however often it is asked for.</summary>
+    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Ask(
+        new C_GET_HANDBOOK_UNLOCK_REWARD
         {
             Token = UserDataManager.Instance.GetToken(), Type = type, HandbookType = c_Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
         }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
@@ -148,7 +138,6 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
             GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
             SetRedTips();
         });
-    }
 
     public bool IsDue(int id) => m_HandbookAllCollectedConfigIds.Contains(id) && !m_HandbookDressRewardConfigIds.Contains(id);
 

@@ -78,6 +78,7 @@ public partial class UserDataManager
     {
         eLF_DRESS_INFOs.Clear();
         DicChainInfo.Clear();
+        DicInfo.Clear();
         foreach (var dress in dresses)
         {
             eLF_DRESS_INFOs.Add(dress);

@@ -33,7 +33,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             return;
         }
         onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Illustrated, () => RequestSync_IllustratedInfo(static () => UserDataManager.Instance.RefreshRedTip(true)));
+        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Illustrated, static () => Instance.RequestSync_IllustratedInfo(static () => { }));
     }
 
     public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;
@@ -91,6 +91,8 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     private void RequestSync_IllustratedInfo(Action onComplete)
     {
         m_FunctionIsUnlocked = true;
+        // Elves can be shown to others from now on.
+        UserDataManager.Instance.RefreshRedTip(true);
         Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);

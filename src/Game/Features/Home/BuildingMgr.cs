@@ -154,22 +154,31 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
     }
 
+    // Also when the first answer was lost. Without a connection nobody would answer, and the new one asks by itself.
     private void Refresh()
     {
-        if (m_IsKnown && !MapMgr.Instance.isFriendMap)
+        if (GameEntry.WebSocket.IsConnected && !MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
         {
             InitBuildInfo(null);
+            CookingMgr.Instance.Initialization(null);
         }
     }
 
-    private void InitBuildInfo(Action? onComplete) =>
-        Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete);
+    private void InitBuildInfo(Action? onComplete)
+    {
+        if (!Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete))
+        {
+            // The answer is on its way, and comes before that to anything asked from now on.
+            onComplete?.Invoke();
+        }
+    }
 
     // Whether the function is open doesn't tell whether the buildings are known: without a condition it always is.
     private void OnHOME_BUILD_INFO(S_HOME_BUILD_INFO reply, Action? onComplete)
     {
         AddBuildingInfo(reply.BuildInfo);
         onComplete?.Invoke();
+        ProductionManualMgr.Instance.Initialization();
         if (m_IsKnown)
         {
             // They aren't told with the restaurant.
@@ -178,7 +187,6 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
         m_IsKnown = true;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.OperateMap);
-        ProductionManualMgr.Instance.Initialization();
         OperateMgr.Startup();
         FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Feast, InitFeasts);
     }

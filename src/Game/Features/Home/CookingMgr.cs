@@ -80,10 +80,17 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
     private void OnHOME_BOOK_INFO(S_HOME_BOOK_INFO reply)
     {
         (IllustratedPoint, IllustratedLevel) = (reply.BookHandbookPoint, reply.BookLevel);
-        Cookbooks.Clear();
         foreach (var book in reply.BookInfo)
         {
-            Add(book.BookId, book.Star, book.Exp);
+            // Forms go on showing those that they have.
+            if (GetCookbook(book.BookId) is { } known)
+            {
+                known.Correct(book.Star, book.Exp);
+            }
+            else
+            {
+                Add(book.BookId, book.Star, book.Exp);
+            }
         }
         RefreshIllustratedLevelUpRedDot();
     }

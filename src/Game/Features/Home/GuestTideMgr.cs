@@ -115,18 +115,34 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private void OnHOME_GUEST_TIDE_END(S_HOME_GUEST_TIDE_END reply)
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        bool isOfToday = !TimeUtility.IsNewDayFromOldTime(reply.TriggerAt);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideSettlementForm, new GuestTideSettlementFormParam(
-            OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
+            OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
         (OrderCompleteNum, CopperCoinRewardNum, GameEndTime, WaitEndTime, m_TriggerTime) = (0, 0, 0, 0, reply.TriggerAt);
+        if (!isOfToday)
+        {
+            // Those don't come back, and a new day counts from its beginning.
+            InitInfo();
+        }
     }
 
-    private void OpenOnceAgainForm() => GameEntry.UI.OpenDialog(new DialogParams
+    private void OpenOnceAgainForm()
     {
-        Mode = 2, Title = Texts.Get("Common/Tips"),
-        Message = Texts.Get("UI/GuestTiede/AgainTip", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost,
-            GameResourceMgr.GetResourceName((int)CurrencyType.Diamond)),
-        OnClickConfirm = _ => PickupGuestTide(), OnClickCancel = _ => CheckAndTriggerGuestTide()
-    });
+        const int diamond = (int)CurrencyType.Diamond;
+        int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost;
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)),
+            OnClickConfirm = _ =>
+            {
+                if (GameResourceMgr.SatisfyResourceNum(diamond, cost, true, true))
+                {
+                    PickupGuestTide();
+                }
+            },
+            OnClickCancel = _ => CheckAndTriggerGuestTide()
+        });
+    }
 
     private void OnRestaurantOrderComplete()
     {

@@ -60,6 +60,15 @@ public partial class MockItemEntity : ItemEntity
 /// <summary>Whatever the player has put up beside the houses.</summary>
 public sealed class DecorateItemEntity : MockItemEntity
 {
+    protected override void OnItemInit(ItemEntityData data)
+    {
+        // It stands higher than its land, and a finger goes for what it sees.
+        var picture = GameUtility.GetTotalBounds(Node.Find("AnimTarget")!);
+        var touch = Node.GetOrAdd<BoxCollider>();
+        (touch.Size, touch.Offset) = (new Vector2(picture.Width, picture.Height), new Vector2(picture.MidX, picture.MidY));
+        base.OnItemInit(data);
+    }
+
     protected override void TryAddInteractiveComponent()
     {
         InteractiveComponent ??= Node.GetOrAdd<DecorateItemEntityIntreractive>();

@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The book of goals for houses that make things. The player's hut shows it.</summary>
 public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 {
-    private bool m_IsKnown;
-
     /// <summary>A page for each house, by the numbers of the houses.</summary>
     public Dictionary<int, ProductionManualBuildInfo> ProductionManualBuildInfos { get; } = [];
 
@@ -25,16 +23,7 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    // What the server counted meanwhile is lost with the connection.
-    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-    {
-        if (m_IsKnown)
-        {
-            Initialization();
-        }
-    });
-
-    /// <summary>Asks for the book, once the street is known.</summary>
+    /// <summary>Asks for the book, each time when the server has told of the street.</summary>
     public void Initialization() => Scope.Ask<S_HOME_TARGET_MANUAL_INFO>(new C_HOME_TARGET_MANUAL_INFO(), OnHOME_TARGET_MANUAL_INFO);
 
     public ProductionManualBuildInfo? GetProductionManualBuildInfo(int buildId) => ProductionManualBuildInfos.GetValueOrDefault(buildId);
@@ -88,7 +77,6 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 
     private void OnHOME_TARGET_MANUAL_INFO(S_HOME_TARGET_MANUAL_INFO reply)
     {
-        m_IsKnown = true;
         TotalCompleteTaskNum = reply.OverallProgress;
         var pages = reply.SmallProgressList.ToDictionary(static page => page.BuildID);
         var tasks = reply.TaskList.GroupBy(static task => task.BuildID).ToDictionary(

@@ -9,15 +9,7 @@ public sealed class RenovateScene : Node
     public RenovateScene() : base("Scene")
     {
         MapMgr.Instance.SetSceneBackMapBounds(s_Rooms);
+        GameEntry.CameraManager.SetBounds(s_Rooms);
         Attach(new StreetSky());
-        Scope.EachFrame(KeepInSight);
-    }
-
-    // Who sees more than the rooms has them in the middle.
-    private static void KeepInSight()
-    {
-        var view = Camera.Main.View;
-        float width = MathF.Max(s_Rooms.Width, view.Width + 0.01f), height = MathF.Max(s_Rooms.Height, view.Height + 0.01f);
-        GameEntry.CameraManager.SetBounds(SKRect.Create(s_Rooms.MidX - width / 2, s_Rooms.MidY - height / 2, width, height));
     }
 }

@@ -26,18 +26,29 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public HashSet<int> ItemStageGetConfigIds { get; } = [];
 
     /// <summary>The stage that the player chose last, and what the server says of it.</summary>
-    public int SelectedStageLevelId { get; set; }
+    public int SelectedStageLevelId { get; private set; }
     public S_STAGE_MAP? SelectedStageLevelServerData { get; private set; }
 
     private HashSet<int> Won { get; } = [];
 
-    public override void Init() => Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
+    public override void Init()
     {
-        if (e.Status == c_AllShown)
+        Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
-            ShowNextKey();
-        }
-    });
+            if (e.Status == c_AllShown)
+            {
+                ShowNextKey();
+            }
+        });
+        // An answer may have been lost: a key that is handed in, or a stage that is won.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (IsUnlocked)
+            {
+                UnlockStage();
+            }
+        });
+    }
 
     /// <summary>The player has logged in.</summary>
     public void Initialization()
@@ -63,10 +74,9 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     /// <param name="elfIds">Those that come along; none while others are still inside.</param>
     public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds)
     {
-        SelectedStageLevelId = levelId;
         Scope.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, reply =>
         {
-            SelectedStageLevelServerData = reply;
+            (SelectedStageLevelId, SelectedStageLevelServerData) = (levelId, reply);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             MapMgr.Instance.ChangeMapToStage();
         });
@@ -118,6 +128,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     private void OnSTAGE_INFO(S_STAGE_INFO reply)
     {
+        bool hasNewKeys = !ItemStageGetConfigIds.SetEquals(reply.ItemConfigIds);
         IsItemStageUnlock = reply.Unlock == 1;
         Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
         Refill(Won, reply.WinStageIds);
@@ -126,6 +137,10 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         {
             IsUnlocked = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
+            hasNewKeys = true;
+        }
+        if (hasNewKeys)
+        {
             GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
         }
     }

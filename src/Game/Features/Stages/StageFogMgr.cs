@@ -107,6 +107,6 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         }
         ShowFogUnlockSignUI();
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
-        StageTaskMgr.Instance.StageTaskEvent(Condition.StageLandUnlock, reply.FogId);
+        StageTaskMgr.Instance.StageTaskEvent();
     }
 }

@@ -23,7 +23,8 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
 
     private IEnumerable<DRStageItemDef> AllItems => Chains.SelectMany(static each => each.Items);
 
-    public bool IsFound(DRStageItemDef item) => m_Found.Contains(item.ID);
+    public bool IsFound(DRStageItemDef item) => IsFound(item.ID);
+    public bool IsFound(int configId) => m_Found.Contains(configId);
 
     public void InitStageStageLevelIllustrated(DRStageList stage)
     {
@@ -31,9 +32,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         var items = tables.DTStageItemDef.DataList.OrderBy(static item => item.ID).ToLookup(static item => item.KeyChain);
         Chains.Clear();
         Chains.AddRange(stage.ChainConfig.Select(chain => (tables.DTStageChainConfig.Get(chain), items[chain].ToArray())));
-        var played = StageMapMgr.Instance.WhilePlayed;
-        played.Handle<S_STAGE_HANDBOOK_UNLOCK_PUSH>(OnSTAGE_HANDBOOK_UNLOCK_PUSH);
-        played.Ask<S_STAGE_GET_HANDBOOK_INFO>(new C_STAGE_GET_HANDBOOK_INFO(), reply =>
+        StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_GET_HANDBOOK_INFO>(new C_STAGE_GET_HANDBOOK_INFO(), reply =>
         {
             m_Found.UnionWith(reply.Collect);
             IsGetDataComplete = true;
@@ -41,7 +40,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         });
     }
 
-    private void OnSTAGE_HANDBOOK_UNLOCK_PUSH(S_STAGE_HANDBOOK_UNLOCK_PUSH push)
+    public void OnSTAGE_HANDBOOK_UNLOCK_PUSH(S_STAGE_HANDBOOK_UNLOCK_PUSH push)
     {
         if (!m_Found.Add(push.ConfigId) || GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(push.ConfigId) is not { } item)
         {
@@ -52,6 +51,6 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         {
             GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationReceiveForm, item);
         }
-        StageTaskMgr.Instance.StageTaskEvent(Condition.StageGet, item.ID);
+        StageTaskMgr.Instance.StageTaskEvent();
     }
 }

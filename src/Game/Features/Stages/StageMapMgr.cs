@@ -33,11 +33,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         m_IsReloading = m_IsWon = false;
         WhilePlayed.Restart();
         WhilePlayed.Handle<S_STAGE_UNLOCK_FOG>(StageFogMgr.Instance.OnSTAGE_UNLOCK_FOG);
+        WhilePlayed.Handle<S_STAGE_HANDBOOK_UNLOCK_PUSH>(StageLevelIllustratedMgr.Instance.OnSTAGE_HANDBOOK_UNLOCK_PUSH);
         WhilePlayed.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReloadMap());
         MapMgr.Instance.Listen();
-        StageLevelIllustratedMgr.Instance.InitStageStageLevelIllustrated(stage);
-        StageStoreMgr.Instance.InitData();
-        StageBackpackMgr.Instance.InitData();
+        AskWhatIsKnown(stage);
         Roots.World.Add(MapMgr.Instance.Root);
         MapMgr.Instance.Root.Add(new StageScenery(stage));
         var server = StageChapterMgr.Instance.SelectedStageLevelServerData!;
@@ -61,6 +60,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
         m_IsReloading = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
+        AskWhatIsKnown(Stage);
         WhilePlayed.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = Stage.ID }, server => Build(server, null, () =>
         {
             m_IsReloading = false;
@@ -122,6 +122,13 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         WhilePlayed.End();
         base.Dispose();
+    }
+
+    private static void AskWhatIsKnown(DRStageList stage)
+    {
+        StageLevelIllustratedMgr.Instance.InitStageStageLevelIllustrated(stage);
+        StageStoreMgr.Instance.InitData();
+        StageBackpackMgr.Instance.InitData();
     }
 
     private void Clear()
@@ -193,6 +200,9 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageFogMgr.Instance.ShowFogUnlockSignUI();
         StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
+        // Stars and finds of which nobody told.
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        StageTaskMgr.Instance.StageTaskEvent();
     }
 
     private void ShowCell(DRStageMap cell)

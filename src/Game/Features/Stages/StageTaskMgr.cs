@@ -19,15 +19,18 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         m_CurMissions.AddRange(stage.MissionList_Ref.OfType<DRStageMission>().Where(mission => !finished.Contains(mission.ID)));
     }
 
-    /// <summary>Something happened for the first time.</summary>
-    /// <param name="a">Which thing was made, or which fog lifted.</param>
-    public void StageTaskEvent(Condition condition, int a)
+    /// <summary>Something was made for the first time, or fog has lifted.</summary>
+    public void StageTaskEvent()
     {
-        foreach (var mission in m_CurMissions.Where(mission => mission.TaskCondition.Condition == condition && mission.TaskCondition.A == a).ToArray())
+        foreach (var mission in m_CurMissions.FindAll(IsDone))
         {
-            m_CurMissions.Remove(mission);
+            // Until the answer is there, it may be asked for again.
             StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, _ =>
             {
+                if (!m_CurMissions.Remove(mission))
+                {
+                    return;
+                }
                 m_Stories.Enqueue(mission);
                 if (m_Stories.Count == 1)
                 {
@@ -35,6 +38,17 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
                 }
             });
         }
+    }
+
+    private static bool IsDone(DRStageMission mission)
+    {
+        int asked = mission.TaskCondition.GetConditionParamA;
+        return mission.TaskCondition.Condition switch
+        {
+            Condition.StageGet => StageLevelIllustratedMgr.Instance.IsFound(asked),
+            Condition.StageLandUnlock => !StageFogMgr.Instance.HasFogArea(asked),
+            _ => false
+        };
     }
 
     // One after the other: the form tells one story.

@@ -9,27 +9,27 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     private const float c_Crown = 3;
 
     private readonly EntityWidget<StageTreeUIEntity> m_UIStageTree = new();
-    private ElfEntity? m_Workers;
+    private readonly HashSet<ElfEntity> m_Workers = [];
 
     public override StageTreeItemCtrl Ctrl => (StageTreeItemCtrl)base.Ctrl;
     public override DRStageCollectDef ItemDef => Ctrl.ItemDef;
 
-    /// <summary>An elf that is strong enough keeps it for itself.</summary>
+    /// <summary>Whoever is strong enough may come, also while others are at it.</summary>
     public bool TryReserveForWork(ElfEntity reserver)
     {
-        if (!Available || m_Workers != null || reserver.ElfInfo.ElfWorkCapacityLeft < Ctrl.Info.HarvestCost)
+        if (!Available || reserver.ElfInfo.ElfWorkCapacityLeft < Ctrl.Info.HarvestCost)
         {
             return false;
         }
         reserver.SetTagWorkTarget(this);
-        m_Workers = reserver;
+        m_Workers.Add(reserver);
         return true;
     }
 
     public void ReleaseFromWorkReservation(ElfEntity worker)
     {
         worker.UnTagWorkTarget();
-        m_Workers = null;
+        m_Workers.Remove(worker);
     }
 
     public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(false, true, s_Highlight);
@@ -49,9 +49,9 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     {
         if (!isShutdown)
         {
-            m_Workers?.TryUnTagWorkTarget();
+            m_Workers.ToList().ForEach(static worker => worker.TryUnTagWorkTarget());
         }
-        m_Workers = null;
+        m_Workers.Clear();
         base.OnHide(isShutdown, userData);
     }
 }

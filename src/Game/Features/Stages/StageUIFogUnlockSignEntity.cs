@@ -13,6 +13,9 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
     private const int c_RefuseSound = 10004, c_Click = 10000;
 
+    // Design pixels from the top of the screen: there the frame's stars begin to cover it.
+    private const float c_Frame = 80, c_Fade = 40;
+
     private StageFogArea? m_FogArea;
 
     /// <summary>What a tap on the sign reaches.</summary>
@@ -40,7 +43,17 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_FogArea = null;
+        Content.Alpha = 1;
         base.OnHide(isShutdown, userData);
+    }
+
+    // It fades before it slides under the frame.
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        var board = Find<UINode>("Collider");
+        float top = (Screen.Height - Camera.Main.WorldToScreen(board.ToWorld(new Vector2(0, board.Size.Y / 2))).Y) / Screen.UIScale;
+        Content.Alpha = Math.Clamp((top - c_Frame) / c_Fade, 0, 1);
     }
 
     protected override void UpdateUISize() => Rescale(1);

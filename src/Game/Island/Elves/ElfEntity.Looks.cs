@@ -17,7 +17,7 @@ public partial class ElfEntity
     {
         if (emojiName != "" && !GuideManager.Instance.IsScreenGuideFingerEnable)
         {
-            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.LocalPosition, new Vector2(0, 3.8f), m_SortingGroup.Layer, 10)
+            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.LocalPosition, m_SortingGroup.Layer, 10)
             {
                 EmojiName = emojiName
             }, "ElfEmojiUI");

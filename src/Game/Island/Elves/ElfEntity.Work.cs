@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // What it works at, what it tells the server of that, and what it brings.
 public partial class ElfEntity
 {
-    private const float c_WaitForAnswer = 20;
+    private const float c_WaitForAnswer = 20, c_Hands = 2.4f, c_HandsInFlight = 3.3f;
 
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
@@ -67,13 +67,14 @@ public partial class ElfEntity
             ToIdle(1);
             return;
         }
-        NotifyServerElfHarvestCheck(target, workType);
-        ToIdle(c_WaitForAnswer);
+        ToIdle(NotifyServerElfHarvestCheck(target, workType) ? c_WaitForAnswer : 2);
     }
 
-    public void NotifyServerElfHarvestCheck(ItemEntity target, int action)
+    /// <summary>False while the player holds the thing: then nothing was harvested.</summary>
+    public bool NotifyServerElfHarvestCheck(ItemEntity target, int action)
     {
-        if (target.AvailableForGeneralUse && !IsMerging)
+        bool isThere = target.AvailableForGeneralUse && !IsMerging;
+        if (isThere)
         {
             GameEntry.WebSocket.SendAsync(new C_ELF_HARVEST
             {
@@ -81,6 +82,7 @@ public partial class ElfEntity
                 Action = action.ToString(CultureInfo.InvariantCulture)
             });
         }
+        return isThere;
     }
 
     /// <param name="target">The building site.</param>
@@ -114,6 +116,7 @@ public partial class ElfEntity
     {
         bubbleEntity.SetHarvestBubbleEntityAnimPlay();
         m_HarvestBubble = bubbleEntity;
+        SpineAnim.PlayOver(ElfBody.Carry);
         bubbleEntity.SetAppearanceStatus(true);
         bubbleEntity.InteractiveComponent.OnSortingToValue(CanFly ? "FlyElf" : "ItemAndElf", 0);
         ToMove_PutHarvest(FindPlaceForHarvest());
@@ -146,6 +149,7 @@ public partial class ElfEntity
     {
         var bubble = HarvestBubbleEntity;
         m_HarvestBubble = null;
+        SpineAnim.EndOver();
         if (bubble != null)
         {
             bubble.InteractiveComponent.OnSortingRevert();
@@ -153,6 +157,6 @@ public partial class ElfEntity
         }
     }
 
-    /// <summary>Over its head.</summary>
-    public Vector3 GetHarvestPos() => Node.LocalPosition + m_EntityTopOffset;
+    /// <summary>What lies in a bubble here lies on its hands.</summary>
+    public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, CanFly ? c_HandsInFlight : c_Hands, 0);
 }

@@ -7,10 +7,10 @@ public partial class ElfEntity : Entity
 
     // Where a finger finds it, from its feet up.
     private const float c_Reach = 1.7f;
+    private const float c_GoIn = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
     private Collider m_Collider2D = null!;
-    private Vector3 m_EntityTopOffset;
 
     public ElfInfo ElfInfo { get; private set; } = null!;
     public ElfEntitySpineAnim SpineAnim { get; private set; } = null!;
@@ -123,6 +123,14 @@ public partial class ElfEntity : Entity
         }
     }
 
+    /// <summary>It slips in at a door, and is gone.</summary>
+    public void GoIn()
+    {
+        DestroyFSM();
+        SetColliderStatus(true);
+        WhileShown.Own(Node.ScaleTo(0, c_GoIn).SetEase(Eases.InQuad).OnComplete(() => GameEntry.Entity.TryHideEntity(this)));
+    }
+
     public void SetBeingDrag(bool isBeingDrag) => IsDragging = isBeingDrag;
     public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
@@ -160,7 +168,6 @@ public partial class ElfEntity : Entity
         InteractiveComponent.Init(this);
         SpineAnim.Init(this);
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
-        m_EntityTopOffset = new Vector3(GameUtility.GetEntityUIPosOffset(Node, 0.5f, 1), 0);
         m_ElfFSM = new Fsm<ElfEntity>(this, [ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create(),
             .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? []]);
         Begin(data.CreatReason);
@@ -208,6 +215,10 @@ public partial class ElfEntity : Entity
         {
             m_ElfFSM!.SetData(Order.MoveReason, ElfMoveReason.Wander);
             m_ElfFSM.Start<ElfMoveState>();
+        }
+        if (reason != ElfEntityData.AtThing)
+        {
+            SpineAnim.OnAnim_Appear();
         }
         if (reason == ElfEntityData.New)
         {

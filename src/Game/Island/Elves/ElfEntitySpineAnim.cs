@@ -7,18 +7,22 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
 
     private Node m_Owner = null!;
     private float m_TurnX;
-    private bool m_IsLeft;
+    private bool m_IsLeft, m_CanFly;
 
     public override void Init(Entity owner)
     {
         base.Init(owner);
         m_Owner = owner.Node;
+        m_CanFly = owner is ElfEntity { CanFly: true };
         m_TurnX = m_Owner.Position.X;
         OnAnim_Turn(true);
     }
 
-    public void OnAnim_Idle() => Play(ElfBody.Idle, true);
-    public void OnAnim_Walk() => Play(ElfBody.Walk, true);
+    /// <summary>It pops up, and walks off already.</summary>
+    public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, false, 0, 1)?.Complete += _ => EndOver();
+
+    public void OnAnim_Idle() => Play(m_CanFly ? ElfBody.Hover : ElfBody.Idle, true);
+    public void OnAnim_Walk() => Play(m_CanFly ? ElfBody.Fly : ElfBody.Walk, true);
     public void OnAnim_Gather() => Play(ElfBody.Gather, true);
     public TrackEntry? OnAnim_Cute() => Play(ElfBody.Cute, false);
 

@@ -39,6 +39,9 @@ public sealed class ElfInfo
     public bool LeaveSpawnHome => SpawnHomeId != CurLocationId;
     public int ShowEntityConfigId => ElfDressId != 0 ? ElfDressId : DRElf.ID;
 
+    /// <summary>Its figure, as it is dressed.</summary>
+    public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.Prefab;
+
     private string Status => ActionStatusValue switch
     {
         ElfAction.Idle when ElfWorkCapacityLeft == 0 => "Resting",

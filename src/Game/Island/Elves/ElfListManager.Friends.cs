@@ -9,6 +9,7 @@ public partial class ElfListManager
 
     private int m_severCheckCount, m_refreshTime;
     private Action? m_OnInitComplete;
+    private Owned? m_Introducing;
     private bool m_FunctionIsUnlocked, m_isInitComplete, m_Flag_ELF_UP_FAVOR_LEVEL;
 
     /// <summary>Everything about friendship may have changed; whoever shows it looks again.</summary>
@@ -171,8 +172,14 @@ public partial class ElfListManager
 
     /// <summary>Introduces two elves, or takes what they thank with.</summary>
     /// <param name="index">The friend, from 1; 0 for what all of them give together.</param>
-    public void ELF_RELATIONSHIP_REWARD(int keyChainId, int index) => m_Scope.Ask(
-        new C_ELF_RELATIONSHIP_REWARD { Token = Token, MainElfId = keyChainId, SecondId = index }, (S_ELF_RELATIONSHIP_REWARD reply) =>
+    public void ELF_RELATIONSHIP_REWARD(int keyChainId, int index)
+    {
+        // The same question asked twice would take the thanks before their letter was read.
+        if (m_Introducing is { IsAlive: true })
+        {
+            return;
+        }
+        m_Introducing = m_Scope.Ask(new C_ELF_RELATIONSHIP_REWARD { Token = Token, MainElfId = keyChainId, SecondId = index }, (S_ELF_RELATIONSHIP_REWARD reply) =>
         {
             foreach (var friends in reply.ElfRelationshipRewardList)
             {
@@ -183,6 +190,7 @@ public partial class ElfListManager
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         });
+    }
 
     /// <summary>Raises the friendship of the whole island.</summary>
     public void OnELF_UP_FAVOR_LEVEL()
@@ -225,6 +233,15 @@ public partial class ElfListManager
         });
         m_Scope.Handle<S_ELF_UP_FAVOR_LEVEL>(ProtoDef.ELF_UP_FAVOR_LEVEL_PUSH, CheckFavor);
         m_Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+        // An answer that was lost with the connection has changed something all the same.
+        m_Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (m_isInitComplete)
+            {
+                RequestSyncInfo_PreNeedGet(OnFriendsPush);
+                RequestFriends(OnFriendsPush);
+            }
+        });
     }
 
     private void OnFriendsPush()
@@ -236,13 +253,12 @@ public partial class ElfListManager
         FriendsChanged?.Invoke();
     }
 
-    private void RequestSyncInfo_PreNeedGet(Action onDone, Action onRefused) => m_Scope.Ask(new C_ELF_SPECIES_LIST { Token = Token }, (S_ELF_SPECIES_LIST reply) =>
+    private void RequestSyncInfo_PreNeedGet(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_SPECIES_LIST { Token = Token }, (S_ELF_SPECIES_LIST reply) =>
     {
-        ChainOldElfLevelData.Clear();
         ChainElfFavorServerData.Clear();
         foreach (var species in reply.ElfSpeciesList)
         {
-            Take(species, true);
+            Take(species, !m_isInitComplete);
         }
         onDone();
     }, onRefused);
@@ -250,17 +266,19 @@ public partial class ElfListManager
     private void RequestSyncInfo()
     {
         m_FunctionIsUnlocked = true;
-        m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO { Token = Token }, (S_ELF_RELATIONSHIP_INFO reply) =>
-        {
-            ChainElfRelationshipServerData.Clear();
-            foreach (var friends in reply.ElfRelationshipList)
-            {
-                ChainElfRelationshipServerData.Add(friends.Id, friends);
-            }
-            CheckInitComplete();
-        }, CheckInitComplete);
+        RequestFriends(CheckInitComplete, CheckInitComplete);
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Favor, UpdateData);
     }
+
+    private void RequestFriends(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO { Token = Token }, (S_ELF_RELATIONSHIP_INFO reply) =>
+    {
+        ChainElfRelationshipServerData.Clear();
+        foreach (var friends in reply.ElfRelationshipList)
+        {
+            ChainElfRelationshipServerData.Add(friends.Id, friends);
+        }
+        onDone();
+    }, onRefused);
 
     private void CheckInitComplete()
     {

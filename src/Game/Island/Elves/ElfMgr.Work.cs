@@ -189,13 +189,23 @@ public partial class ElfMgr
         }
         elf.Pos = house.Node.LocalPosition;
         m_ElfGoWorkPreList.Add(elf.ElfServerId);
-        CreateElfByHome(elf, shown =>
+        if (m_PlayerElfPreList.Contains(elf.ElfServerId))
+        {
+            // It is coming out anyway.
+            m_ElfEntityDataDic.Values.First(data => data.ElfInfo == elf).onComplete += GoToWork;
+        }
+        else
+        {
+            CreateElfByHome(elf, GoToWork);
+        }
+
+        void GoToWork(ElfEntity? shown)
         {
             if (shown is { Available: true })
             {
                 shown.CheckInteractiveAction(target, ElfWorkingMode.Manual, isPlayerClick);
             }
             m_ElfGoWorkPreList.Remove(elf.ElfServerId);
-        });
+        }
     }
 }

@@ -241,7 +241,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         {
             NotifyServerElfSleep(elf.ElfServerId);
         }
-        Hide(elf.ElfServerId);
+        Forget(elf.ElfServerId);
+        elfEntity.GoIn();
         ElfWorkerLimitCheck();
     }
 
@@ -316,14 +317,13 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    private void Hide(string elfId)
+    private void Hide(string elfId) => GameEntry.Entity.TryHideEntity(Forget(elfId));
+
+    // Whoever is gone from sight no longer counts among those on their way.
+    private ElfEntity? Forget(string elfId)
     {
-        // Whoever is gone from sight no longer counts among those on their way.
         GoHomeElfDic.Remove(elfId);
-        if (m_PlayerElfDic.Remove(elfId, out var entity))
-        {
-            GameEntry.Entity.TryHideEntity(entity);
-        }
+        return m_PlayerElfDic.Remove(elfId, out var entity) ? entity : null;
     }
 
     private void OnShowCallback(ElfEntity entity, Action<ElfEntity>? onComplete)

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>It walks, or flies: about, to its work, home, or to where it puts down what it has harvested.</summary>
 public sealed class ElfMoveState : ElfWalkState
 {
+    private const float c_Behind = 0.6f;
+
     private ElfMoveReason m_MoveReason;
     private ElfWorkingMode m_WorkingMode;
     private MetaTile? m_TileTarget;
@@ -73,6 +75,10 @@ public sealed class ElfMoveState : ElfWalkState
                 ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
                 return;
             }
+            if (m_ItemTarget.HasLeft(m_TileTarget))
+            {
+                GoToWork();
+            }
         }
         else if (m_MoveReason != ElfMoveReason.GoHome && IsDispatching && ElfMgr.Instance.TrySelectCollectionTargetToWorkByElf(Owner))
         {
@@ -97,6 +103,7 @@ public sealed class ElfMoveState : ElfWalkState
             ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
             return;
         }
+        m_TileTarget = place;
         bool isPlay = ElfMgr.Instance.GetElfWorkTypeByItem(m_ItemTarget) == ElfWorkType.ProductInteractive;
         GoTo(isPlay ? place.Center + m_ItemTarget.Info.InteractElfOffset : place.LeftPoint, false, false);
     }
@@ -128,7 +135,8 @@ public sealed class ElfMoveState : ElfWalkState
         }
         else
         {
-            GoTo(place.Center, true, true);
+            // Behind the middle, so that it doesn't hide what it has brought.
+            GoTo(Vector3.Lerp(place.Center, place.TopPoint, c_Behind), true, true);
         }
     }
 

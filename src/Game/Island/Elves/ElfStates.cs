@@ -83,6 +83,8 @@ public sealed class ElfDragState : ElfStateBase
         Owner.TryUnTagWorkTarget();
         mDragOffset = Finger - Owner.Node.LocalPosition.ToVector2();
         Owner.SpineAnim.OnAnim_Idle();
+        Owner.SpineAnim.PlayOver(ElfBody.Held);
+        Owner.m_SortingGroup.Layer = SortingLayers.FlyElf;
     }
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
@@ -106,6 +108,8 @@ public sealed class ElfDragState : ElfStateBase
 
     protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
     {
+        Owner.SpineAnim.EndOver();
+        Owner.InitSortingLayer();
         Owner.SetBeingDrag(false);
         Owner.CheckPos();
         m_ActionItem = null;

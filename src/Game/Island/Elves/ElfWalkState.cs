@@ -78,7 +78,12 @@ public abstract class ElfWalkState : ElfStateBase
     {
         (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (path, 1, last);
         m_StageTargetPos = path[1];
+        Owner.SpineAnim.SetPace(m_MoveSpeed);
     }
 
-    private void GoStraightTo(Vector3 target) => (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (null, 0, 0, target);
+    private void GoStraightTo(Vector3 target)
+    {
+        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (null, 0, 0, target);
+        Owner.SpineAnim.SetPace(m_MoveSpeed);
+    }
 }

@@ -8,6 +8,7 @@ public sealed class ElfWorkState : ElfStateBase
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private ElfWorkType m_ElfWorkType;
     private ItemEntity? m_Target;
+    private MetaTile? m_Place;
     private float m_ActionTime;
     private int m_PreConsumeWorkCount, m_CurrentBuildCount, m_ResetCount;
     private int? m_HaverstSoundId;
@@ -30,6 +31,7 @@ public sealed class ElfWorkState : ElfStateBase
             m_Target = null;
             return;
         }
+        m_Place = m_Target.Ctrl.MetaTile;
         Owner.SetPosZ(m_Target.Node.LocalPosition);
         var (elf, row) = (Owner.ElfInfo, m_Target.ItemDef);
         switch (m_ElfWorkType)
@@ -86,13 +88,18 @@ public sealed class ElfWorkState : ElfStateBase
         {
             return;
         }
+        if (m_Target.HasLeft(m_Place))
+        {
+            Owner.ToMove_GoWork(m_Target, Owner.WorkingMode);
+            return;
+        }
         float time = fsm.CurrentStateTime;
         if (time > m_ActionTime * m_PreConsumeWorkCount)
         {
             Complete(m_Target);
             return;
         }
-        if (m_ElfWorkType != ElfWorkType.Harvest && time / m_ActionTime >= m_CurrentBuildCount + 1)
+        if (m_CurrentBuildCount + 1 < m_PreConsumeWorkCount && time / m_ActionTime >= m_CurrentBuildCount + 1)
         {
             m_CurrentBuildCount++;
             Report(m_Target, true);
@@ -120,7 +127,7 @@ public sealed class ElfWorkState : ElfStateBase
         {
             Site?.UpdateBuildValueUI(0, true);
         }
-        (m_Target, m_HaverstSoundId, m_ElfWorkType) = (null, null, ElfWorkType.None);
+        (m_Target, m_Place, m_HaverstSoundId, m_ElfWorkType) = (null, null, null, ElfWorkType.None);
         (m_ActionTime, m_PreConsumeWorkCount, m_CurrentBuildCount, m_ResetCount) = (0, 0, 0, 0);
         m_UIProgressMeterCommon.Hide();
     }

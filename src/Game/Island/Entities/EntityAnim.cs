@@ -37,6 +37,14 @@ public class EntitySpineAnim : EntityAnim
 
     public override void Init(Entity owner) => skeletonAnimation = Node.GetBelow<FigureNode>(true);
 
+    /// <summary>Plays over everything else, on the bones that it names, until <see cref="EndOver"/>.</summary>
+    public void PlayOver(string name) => skeletonAnimation?.Figure.SetAnimation(name, true, track: 1);
+
+    public void EndOver() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
+
+    /// <summary>Who hurries takes quicker steps.</summary>
+    public void SetPace(float unitsPerSecond) => skeletonAnimation?.Figure.Current?.TimeScale = 0.4f + 0.15f * unitsPerSecond;
+
     public void UpdateSpineSpeed(float speed) => skeletonAnimation?.Figure.TimeScale = speed;
 
     /// <summary>Seconds; 0 for an animation that it doesn't have.</summary>

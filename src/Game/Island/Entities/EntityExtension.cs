@@ -67,9 +67,7 @@ public static class EntityExtension
         entityComponent.ShowEntity<ElfEntity>(GetElfEntityAssetPath(data.ElfInfo), group, 100, data);
     }
 
-    /// <summary>The elf as it is dressed.</summary>
-    public static string GetElfEntityAssetPath(ElfInfo elfInfo) =>
-        $"Elf/{(elfInfo.ElfDressId == 0 ? elfInfo.DRElf.Prefab : GameEntry.ConfigTable.Tables.DTElfCloth[elfInfo.ElfDressId].Prefab)}";
+    public static string GetElfEntityAssetPath(ElfInfo elfInfo) => $"Elf/{elfInfo.Figure}";
 
     /// <summary>The template that shows a thing on the map; "" for what has none.</summary>
     public static string GetEntityAssetPath(int configId)

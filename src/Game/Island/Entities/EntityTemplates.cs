@@ -28,11 +28,11 @@ internal static class EntityTemplates
         }
         if (name.StartsWith(c_Elf, StringComparison.Ordinal))
         {
-            return CreateThing(new FigureNode(ElfBody.Create(name[c_Elf.Length..])) { LocalScale = new Vector3(c_ElfSize) });
+            return CreateFigure(ElfBody.Create(name[c_Elf.Length..]), c_ElfSize);
         }
         if (name is c_Avatar or c_Merchant)
         {
-            return CreateThing(new FigureNode(name == c_Avatar ? AvatarBody.Create([]) : MerchantBody.Create()) { LocalScale = new Vector3(c_RoleSize) });
+            return CreateFigure(name == c_Avatar ? AvatarBody.Create([]) : MerchantBody.Create(), c_RoleSize);
         }
         if (name.StartsWith(c_Effect, StringComparison.Ordinal))
         {
@@ -40,6 +40,14 @@ internal static class EntityTemplates
         }
         return ItemTemplates.Create(name) ?? FootprintTemplate.Create(name) ?? MapTemplates.Create(name)
             ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : null);
+    }
+
+    // Its shadow stays on the ground, wherever it hops.
+    private static Node CreateFigure(Figure figure, float size)
+    {
+        var root = CreateThing(new FigureNode(figure) { LocalScale = new Vector3(size) });
+        root.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -1, LocalScale = new Vector3(size) });
+        return root;
     }
 
     // What is animated hangs below the entity's own node.

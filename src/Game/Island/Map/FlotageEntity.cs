@@ -161,8 +161,12 @@ public sealed class FlotageEntity : Entity
         }
     }
 
-    private void RemoveFlotageAnim() => WhileShown.Own(Node.ScaleTo(0, 0.3f).SetEase(Eases.InOutBack)
-        .OnComplete(() => FlotageMgr.Instance.RemoveFlotage(FlotageId)));
+    private void RemoveFlotageAnim()
+    {
+        // The server has forgotten it already.
+        IsLock = true;
+        WhileShown.Own(Node.ScaleTo(0, 0.3f).SetEase(Eases.InOutBack).OnComplete(() => FlotageMgr.Instance.RemoveFlotage(FlotageId)));
+    }
 
     private void OnAdvertClosed(bool isWatched)
     {

@@ -6,6 +6,10 @@ public partial class HealingMgr
 {
     public void ChargingItem(Vector2 startPos, int totalChargingPower, string chargingPowerId)
     {
+        if (!IsOnIsland)
+        {
+            return;
+        }
         List<ItemCtrl> needy = [.. ItemMgr.Instance.GetNeedChargeItems()];
         needy.ForEach(static item => item.Info.SetVirtualChargedValue(ItemMgr.GetMissingCharge(item)));
         var balls = PowerBall<ItemCtrl>.Split(needy, startPos, totalChargingPower, new ChargingNeeds());

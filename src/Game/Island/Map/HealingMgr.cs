@@ -7,6 +7,9 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 {
     private const int c_DewChain = 2004;
 
+    // What is given to a player who is elsewhere waits on the island.
+    private static bool IsOnIsland => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true };
+
     public override void Init() => Scope.Handle<S_USE_HEAL>(reply =>
     {
         var balls = GameEntry.Operation.Take<List<PowerBall<DeadLand>>>(reply.OperationCode);
@@ -16,6 +19,10 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
 
     public void HealingTile(Vector2 startPos, int totalHealingPower, string healingPowerId)
     {
+        if (!IsOnIsland)
+        {
+            return;
+        }
         List<DeadLand> needy = [.. TileMgr.Instance.DeadLand.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
             .Select(static tile => new DeadLand(tile, tile.Entity!))];
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());

@@ -182,6 +182,7 @@ public partial class MapMgr
         TileMgr.Instance.UnsubscribeAll();
         ItemMgr.Instance.Correct([.. Standing(records)]);
         BubbleMgr.Instance.Correct([.. records.Bubbles]);
+        FlyItemMgr.Instance.Correct([.. records.FlyItems]);
         ElfMgr.Instance.Correct([.. records.Elfs]);
         ItemMgr.Instance.DealWithUnoccupiedAddItems(Waiting(records), UIExtension.GetScenePoint_Item(), Vector3.Zero, Vector3.One);
         return true;

@@ -28,7 +28,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         EntityUITemplates.Part("Charge",
             EntityUITemplates.Bubble().Named("Bg").At(0.5f, 0, 0, 36),
             Ui.Box(0, 0,
-                Ui.Box(70, 70).Named("Icon").At(0.5f, 0, -54, 52 + c_ButtonHeight), Count().At(0.5f, 0, -36, 48 + c_ButtonHeight),
+                Ui.Box(70, 70).Named("Icon").At(0.5f, 0, -54, 52 + c_ButtonHeight), Count().At(0.5f, 0, -36, 62 + c_ButtonHeight),
                 Ui.Bar(Theme.Calm, 104, 26).Named("Bar").At(0.5f, 0, 38, 72 + c_ButtonHeight)).Named("Content"),
             Ui.Button(Texts.Say("投入"), Theme.Go).Named("Btn").Sized(160, 54).At(0.5f, 0, 0, 54)),
         EntityUITemplates.Part("Reward",

@@ -1,8 +1,11 @@
 namespace Vantry.Game;
 
-public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
+    : UIEntityData(entityId, position, s_OverHead, sortingLayerID, sortingOrder, rotation)
 {
+    // The tip of the bubble touches its hair, and its face stays free.
+    private static readonly Vector2 s_OverHead = new(0, 6.5f);
+
     public required string EmojiName { get; init; }
 }
 

@@ -20,7 +20,7 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
         new Button("Btn").Sized(104, 124).At(0.5f, 0)
             .With(EntityUITemplates.Bubble().Over(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").At(0.5f, 0, 0, 16)),
-        Ui.Box(66, 66).Named("Icon").At(0.5f, 0, 0, 44), Ui.Text("", Role.Label).Named("Count").At(0.5f, 0, 30, 38)).Named("Part"));
+        Ui.Box(66, 66).Named("Icon").At(0.5f, 0, 0, 48), Ui.Text("", Role.Label).Named("Count").At(0.5f, 0, 30, 52)).Named("Part"));
 
     protected override void OnInit(object? userData)
     {

@@ -48,5 +48,5 @@ public sealed class UIReataurantBuildWorkElfBubbleTipEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    protected override void UpdateUISize() => Rescale(0.85f);
+    protected override void UpdateUISize() => Rescale(0.6f);
 }

@@ -71,7 +71,7 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    protected override void UpdateUISize() => Rescale(1);
+    protected override void UpdateUISize() => Rescale(0.62f);
 }
 
 /// <summary>This load pays twice.</summary>

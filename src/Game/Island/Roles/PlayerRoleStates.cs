@@ -105,6 +105,7 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
     {
         base.OnEnter(fsm);
         Owner.SpineAnim.OnAnim_Walk();
+        Owner.SpineAnim.SetPace(c_Speed);
         var (type, target) = PlayerRoleEntity.TakeMove(fsm);
         if (type == null)
         {
@@ -203,6 +204,7 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
         mDragOffset = Finger - mDragStartPos.ToVector2();
         Owner.NotifyMove(mDragStartPos, mDragStartPos, PlayerRoleEntity.MoveType.Straight);
         Owner.SpineAnim.OnAnim_Idle();
+        Owner.SpineAnim.PlayOver(ElfBody.Held);
     }
 
     protected override void OnUpdate(Fsm<PlayerRoleEntity> fsm, float elapseSeconds, float realElapseSeconds)
@@ -220,6 +222,7 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
 
     protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
     {
+        Owner.SpineAnim.EndOver();
         Owner.CheckPos();
         if (!isShutdown)
         {

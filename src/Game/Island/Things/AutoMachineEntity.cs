@@ -8,7 +8,6 @@ public sealed class AutoMachineEntity : MergeItemEntity
     private const int c_One = 1;
 
     private readonly EntityWidget<UIProgressMeterAutoMachineEntity> m_UIProgressMeterAutoMachine = new();
-    private Action? CreateTargetCompleteAction;
 
     public new AutoMachineItemCtrl? Ctrl => base.Ctrl as AutoMachineItemCtrl;
 
@@ -66,11 +65,10 @@ public sealed class AutoMachineEntity : MergeItemEntity
 
     public void CreateTargetOne(int targetId, Action? createCompleteAction)
     {
-        if (CreateTargetCompleteAction != null || Ctrl is not { } ctrl)
+        if (Ctrl is not { } ctrl)
         {
             return;
         }
-        CreateTargetCompleteAction = createCompleteAction;
         var (w, h) = ItemMgr.GetSizeByConfigId(targetId);
         if (TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, w, h) is not { } place)
         {
@@ -80,7 +78,7 @@ public sealed class AutoMachineEntity : MergeItemEntity
         place.SubscribeMetaTile();
         ctrl.NotifyServerCreateCheck(c_One,
             [new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = targetId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }],
-            [place], null);
+            [place], createCompleteAction);
     }
 
     public override void SetLoaclPos(Vector3 pos)
@@ -121,7 +119,6 @@ public sealed class AutoMachineEntity : MergeItemEntity
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_UIProgressMeterAutoMachine.Hide(isShutdown);
-        CreateTargetCompleteAction = null;
         base.OnHide(isShutdown, userData);
     }
 }

@@ -228,7 +228,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             Log.Error($"协议{ProtoDef.MAP_OPEN_BUBBLE}传来的ChangeBubble为空");
             return;
         }
-        if (MapMgr.Instance is not { IsInGardenMap: true, MapDataLoadComplete: true })
+        if (MapMgr.Instance is not { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true })
         {
             // The island was left before the answer came. What has come out stands there when it is up again.
             if (server.Items.Count == 0)

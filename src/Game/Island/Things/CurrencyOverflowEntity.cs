@@ -26,16 +26,18 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         if (UserDataManager.Instance.CurrencyOrPropsCeiling(currency))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Full, false, "", GameEntry.ConfigTable.Tables.DTItemCurrencyDef[currency].Name);
-            return;
         }
-        ItemMgr.Tell(new C_USE_OVERFLOW_CURRENCY
+        else if (MergeItemCtrl?.TryUseUp() == true)
         {
-            ItemId = ItemId,
-            OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+            ItemMgr.Tell(new C_USE_OVERFLOW_CURRENCY
             {
-                ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
-            })
-        });
+                ItemId = ItemId,
+                OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
+                {
+                    ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
+                })
+            });
+        }
     }
 
     public override void SetLoaclPos(Vector3 pos)

@@ -34,13 +34,13 @@ public class FlyItemEntity : Entity
         (m_RemainingClickNum, m_Clickable) = (info.RemainingClickNum, info.Clickable);
     }
 
-    /// <summary>It goes back to a place over open land.</summary>
+    /// <summary>It goes back to a place over open land, and stays there.</summary>
     public void ToSwooping(Vector2 pos)
     {
         var from = GetShadowPos();
         m_Glide?.End();
         m_Glide = WhileShown.Tween(0, 1, Math.Min(c_LongestGlide, Vector2.Distance(from, pos) / c_MoveSpeed),
-            t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3());
+            t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()).OnComplete(NotifyServerFlyItemMove);
     }
 
     /// <summary>The server remembers over which tile it floats.</summary>

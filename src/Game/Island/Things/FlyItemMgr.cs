@@ -19,7 +19,9 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     /// <param name="onShow">It has appeared.</param>
     public void CreateFlyItem(FLY_ITEM server, bool isInit, Action onShow)
     {
-        if (AnalysisServerFlyItemData(server) is not { } info || m_FlyItemEntityIdDic.ContainsKey(info.FlyItemId))
+        // What comes while the player is elsewhere floats there when the island is up again.
+        bool isHere = isInit || MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false };
+        if (!isHere || AnalysisServerFlyItemData(server) is not { } info || m_FlyItemEntityIdDic.ContainsKey(info.FlyItemId))
         {
             onShow();
             return;
@@ -43,6 +45,20 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
         if (AnalysisServerFlyItemData(server) is { } info)
         {
             GetFlyItem(info.FlyItemId)?.UpdateInfo(info);
+        }
+    }
+
+    /// <summary>Brings what floats here to what the server has. What was being dropped comes with the board.</summary>
+    public void Correct(IReadOnlyCollection<FLY_ITEM> servers)
+    {
+        foreach (string id in m_FlyItemEntityIdDic.Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)).ToArray())
+        {
+            RemoveFlyItem(id);
+        }
+        foreach (var server in servers)
+        {
+            UpdateFlyItem(server);
+            CreateFlyItem(server, true, static () => { });
         }
     }
 

@@ -11,6 +11,9 @@ public abstract partial class ItemEntity : IWorkPlace
     /// <summary>Nobody works at it, or there is room for another one.</summary>
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
+    /// <summary>The player has put it somewhere else: whoever works at it comes after it.</summary>
+    public bool HasLeft(MetaTile? place) => Ctrl?.MetaTile is { } now && !now.Equals(place);
+
     /// <summary>An elf wants to work at it before it goes there.</summary>
     public bool TryReserveForWork(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick) =>
         WorkIsAvailable(reserver, workingMode, isManualClick);

@@ -64,9 +64,10 @@ public partial class ItemMgr
             Log.Error($"物品 {item.Info.ItemDef.Name} 不可出售");
             return;
         }
-        // Until it is gone, nothing else can be done with it.
-        (item as MergeItemCtrl)?.IsAboutToDie = true;
-        Tell(new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
+        if (item is MergeItemCtrl merged && merged.TryUseUp())
+        {
+            Tell(new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
+        }
     }
 
     /// <summary>What takes charging power now; other things are charged with things.</summary>
@@ -89,7 +90,7 @@ public partial class ItemMgr
                 GameEntry.SystemPrompt.ShowSystemPrompt(c_BagIsFull);
             }
         }
-        else if (GetItem(itemId) is { Info.ItemDef.CantStorage: false })
+        else if (GetItem(itemId) is MergeItemCtrl { Info.ItemDef.CantStorage: false } item && item.TryUseUp())
         {
             Tell(new C_MAP_ITEM_ADD_PACK { Token = UserDataManager.Instance.GetToken(), ItemId = itemId });
         }

@@ -5,19 +5,51 @@ public partial class ItemMgr
 {
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 
+    // Speech bubbles side by side would hide each other: one thing speaks for its kind, and the next kind when that has gone.
+    private readonly Queue<GuideID> m_WaitingToSpeak = [];
+    private ItemCtrl? m_Speaker;
+
+    private bool IsSpeaking => m_Speaker?.Entity?.AsMergeItem is { IsGuideShown: true };
+
     /// <summary>Also when its land has come alive.</summary>
     public void OnCreateItemToChackGuide(ItemCtrl item)
     {
-        var row = item.Info.ItemDef;
-        if (item.MetaTile is not { Dead: false } || row.FirstGetGuide == GuideID.None
-            || GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) == GuideID.None || item.Entity?.AsMergeItem is not { } entity)
+        var guide = item.Info.ItemDef.FirstGetGuide;
+        if (item.MetaTile is not { Dead: false } || guide == GuideID.None
+            || GuideManager.Instance.JustCheckGuide(guide) == GuideID.None || item.Entity?.AsMergeItem is not { } entity)
         {
             return;
         }
-        entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT),
-            row.GuideShowTime);
-        GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.5f);
-        AddTo(guideItemDic, row.FirstGetGuide, item);
+        bool isSaid = IsSpeaking && m_Speaker!.Info.ItemDef.FirstGetGuide == guide;
+        if (!isSaid && !m_WaitingToSpeak.Contains(guide))
+        {
+            // Those that have had their say stay quiet.
+            guideItemDic.Remove(guide);
+            m_WaitingToSpeak.Enqueue(guide);
+        }
+        AddTo(guideItemDic, guide, item);
+        if (isSaid)
+        {
+            entity.CheckGuideShowUI("", item.Info.ItemDef.GuideShowTime);
+        }
+        else if (LetNextSpeak())
+        {
+            GameEntry.CameraManager.SetCameraMove(m_Speaker!.Entity!.Node.Position.ToVector2(), 0.5f);
+        }
+    }
+
+    private bool LetNextSpeak()
+    {
+        if (IsSpeaking || !m_WaitingToSpeak.TryDequeue(out var guide)
+            || guideItemDic.GetValueOrDefault(guide)?.FindAll(static item => item.Entity?.AsMergeItem != null) is not [var first, ..] items)
+        {
+            return false;
+        }
+        m_Speaker = first;
+        var row = first.Info.ItemDef;
+        string text = Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT);
+        items.ForEach(item => item.Entity!.AsMergeItem!.CheckGuideShowUI(item == first ? text : "", row.GuideShowTime));
+        return true;
     }
 
     private void OnItemGuideDone(GuideEventArgs e)

@@ -54,6 +54,8 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         {
             return;
         }
+        // Whoever plays with it gets up, and stays.
+        (item.Entity as ItemEntity)?.RemoveProductInteractiveWorker(false);
         GameEntry.Event.FireNow(this, RemoveItemDefEventArgs.Create(item));
         if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove)
             && item.Entity is { } entity)
@@ -126,6 +128,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
                     item.Update(now);
                 }
             }
+            LetNextSpeak();
         }
         NotificationServerItemNearbyCreate();
         NotificationServerItemDieTime();

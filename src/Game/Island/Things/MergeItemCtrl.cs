@@ -49,11 +49,18 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
     /// <summary>Its time is over.</summary>
     public void DebtOfNature()
     {
-        if (!IsAboutToDie && !MapMgr.Instance.isFriendMap)
+        if (!MapMgr.Instance.isFriendMap && TryUseUp())
         {
-            IsAboutToDie = true;
             ItemMgr.Instance.AddItemDieTimeInfo(Info.ItemId);
         }
+    }
+
+    /// <summary>It ends with what the server is asked now. Until that has answered, nothing else can be done with it.</summary>
+    public bool TryUseUp()
+    {
+        bool isLeft = !IsAboutToDie;
+        IsAboutToDie = true;
+        return isLeft;
     }
 
     public override void Forget()

@@ -159,6 +159,8 @@ public partial class MergeItemEntity
             });
     }
 
+    public bool IsGuideShown => m_UIGuide.Entity != null || m_UIGuide.IsLoading;
+
     public virtual void HideGuide() => m_UIGuide.Hide();
 
     /// <summary>It would lie over the thing in the player's hand.</summary>

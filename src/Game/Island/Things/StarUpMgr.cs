@@ -27,7 +27,7 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         Scope.Ask<S_ITEM_STAR_UP_EFFECT>(request, OnITEM_STAR_UP_EFFECT, onFailed);
 
     /// <summary>Feeds a thing with others. Refused, the land that was kept for it is free again.</summary>
-    public void Feed(C_ITEM_STAR_UP request) => Scope.Ask(request, static (S_ITEM_STAR_UP _) => { }, () =>
+    public Owned Feed(C_ITEM_STAR_UP request) => Scope.Ask(request, static (S_ITEM_STAR_UP _) => { }, () =>
     {
         GameEntry.Operation.Take<StarUpContext>(request.OperationCode)?.OperationResourceParams.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
         MapMgr.Instance.ReloadMap();

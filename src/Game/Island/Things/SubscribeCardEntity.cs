@@ -13,5 +13,11 @@ public sealed class SubscribeCardEntity : MergeItemEntity
         }
     }
 
-    public override void UseItem() => ItemMgr.Tell(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = ItemId });
+    public override void UseItem()
+    {
+        if (MergeItemCtrl?.TryUseUp() == true)
+        {
+            ItemMgr.Tell(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = ItemId });
+        }
+    }
 }

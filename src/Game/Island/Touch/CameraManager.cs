@@ -253,8 +253,7 @@ public sealed class CameraManager : FrameworkComponent
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
 
-    // Back by as much as these corners stick out. The left and the lower edge win when the view is larger than the map, and without
-    // bounds it stays.
+    // Back by as much as these corners stick out. A map that is smaller than the view stands in its middle, and without bounds the view stays.
     private Vector2 GetStayInBoundsPos(Vector2 min, Vector2 max, Vector2 position)
     {
         if (mBounds is not { } bounds)
@@ -264,7 +263,7 @@ public sealed class CameraManager : FrameworkComponent
         return position + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y, max.Y, bounds.Top, bounds.Bottom));
 
         static float Shift(float from, float to, float lowest, float highest) =>
-            from < lowest ? lowest - from : to > highest ? highest - to : 0;
+            to - from > highest - lowest ? (lowest + highest - from - to) / 2 : from < lowest ? lowest - from : to > highest ? highest - to : 0;
     }
 
     private void StopAnimation()

@@ -32,6 +32,9 @@ public sealed class FlotageEntityInteractive : EntityInteractive
         }
     }
 
+    // The press was taken away, and is no tap.
+    protected override void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit) => OnDragOver(default);
+
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => FreeOwner?.ShowHighlight();
 
     protected override void OnDrag(Vector2 worldPos, Vector3 screenPos) => FreeOwner?.Node.LocalPosition = worldPos.ToVector3();

@@ -4,7 +4,9 @@ namespace Vantry.Game;
 public sealed class FlyItemEntityInterative : EntityInteractive
 {
     private FlyItemEntity? m_Owner;
-    private Vector2 m_LastFlyItemPos;
+
+    // The finger holds it where it took it, above its shadow.
+    private Vector2 m_SelectedOffset, m_LastFlyItemPos;
 
     public override bool IsInADraggableState => !MapMgr.Instance.isFriendMap && m_Owner?.IsInADraggableState == true;
     public override bool IsCanShowSelectedState => false;
@@ -27,25 +29,32 @@ public sealed class FlyItemEntityInterative : EntityInteractive
         }
     }
 
-    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos) => m_LastFlyItemPos = worldPos;
+    protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
+    {
+        m_LastFlyItemPos = m_Owner!.GetShadowPos();
+        m_SelectedOffset = worldPos - m_LastFlyItemPos;
+    }
 
     protected override void OnDrag(Vector2 worldPos, Vector3 screenPos)
     {
-        var node = m_Owner!.Node;
-        node.LocalPosition = new Vector3(worldPos, node.LocalPosition.Z);
-        var (x, y) = GameUtility.GetCoordByTilePos(m_Owner.GetShadowPos());
+        var pos = worldPos - m_SelectedOffset;
+        m_Owner!.Node.LocalPosition = pos.ToVector3();
+        var (x, y) = GameUtility.GetCoordByTilePos(pos);
         if (TileMgr.Instance.GetTile(x, y) is { Clouded: false, Fogged: false })
         {
-            m_LastFlyItemPos = worldPos;
+            m_LastFlyItemPos = pos;
         }
     }
 
     protected override void OnDragOver(Vector2 worldPos)
     {
-        if (Vector2.DistanceSquared(m_Owner!.Node.LocalPosition.ToVector2(), m_LastFlyItemPos) >= 1e-10f)
+        if (Vector2.DistanceSquared(m_Owner!.GetShadowPos(), m_LastFlyItemPos) >= 1e-10f)
         {
             m_Owner.ToSwooping(m_LastFlyItemPos);
         }
-        m_Owner.NotifyServerFlyItemMove();
+        else
+        {
+            m_Owner.NotifyServerFlyItemMove();
+        }
     }
 }

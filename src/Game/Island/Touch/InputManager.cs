@@ -25,6 +25,9 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Only tiles and what stands on them are found under the finger.</summary>
     public bool IsProhibitRaycast { get; set; }
 
+    /// <summary>While only tiles count: what the player may mean where nothing stands. Without it, the land.</summary>
+    public Func<EntityInteractive?>? MeantOnFreeLand { get; set; }
+
     /// <summary>The guides watch what the player does.</summary>
     public bool GuideUpdatesAction { get; set; }
 
@@ -82,7 +85,7 @@ public sealed class InputManager : FrameworkComponent
             if (!mObjectUnderCursorSet)
             {
                 mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
-                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? TileObjUnderCursor;
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), true)?.Node.GetAbove<EntityInteractive>() ?? FindStanding();
                 mObjectUnderCursorSet = true;
             }
             return mObjectUnderCursor;
@@ -170,6 +173,9 @@ public sealed class InputManager : FrameworkComponent
 
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
+
+    private EntityInteractive? FindStanding() =>
+        TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;
 
     private EntityInteractive? FindOnTile((int X, int Y) coord) =>
         Board.GetTile(coord.X, coord.Y)?.InteractiveComponent;

@@ -17,6 +17,7 @@ public sealed class BackpackForm : UGuiForm
     private ListView m_Grid = null!;
     private CommonEntityUIItemGridAdapter m_ResourcesGrid = null!;
     private LinearBox m_Bookmarks = null!;
+    private Text m_TxtPurseEmpty = null!;
     private int m_ItemSortIndex;
     private MapType m_MapType = MapType.Merge;
     private bool m_IsAnimPlaying;
@@ -98,7 +99,10 @@ public sealed class BackpackForm : UGuiForm
     {
         var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
         m_MapTabs = [.. maps.Children.OfType<Toggle>()];
-        return Ui.Stack(maps.Put(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesGrid).Put(54, 266, 596, 720));
+        return Ui.Stack(
+            Ui.Picture("Item/Currency/1", 60).Put(64, 44, 60), Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).Put(140, 36, 490, 76),
+            maps.Put(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_ResourcesGrid).Put(54, 266, 596, 720),
+            Ui.Paragraph(Texts.Get("UI/Backpack/PurseEmpty"), Role.Soft, 0.5f).As(out m_TxtPurseEmpty).Put(54, 420, 596, 80));
     }
 
     private void OnBtnBackpackSort(int index)
@@ -159,9 +163,14 @@ public sealed class BackpackForm : UGuiForm
 
     private static void OnTravellingBagItemClick(TravellingBagItemInfo item) => Bag.TakeOutOfTravellingBag(item.ItemId, true);
 
-    private void RefreshResourcesModels() => m_ResourcesGrid.SetItems(PurseCells.Of(m_MapType, BuildingMgr.Instance.WarehouseInfo is { } warehouse
-        ? warehouse.Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId).Select(static prop => (prop.ConfigId, prop.Num))
-        : []));
+    private void RefreshResourcesModels()
+    {
+        var cells = PurseCells.Of(m_MapType, BuildingMgr.Instance.WarehouseInfo is { } warehouse
+            ? warehouse.Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId).Select(static prop => (prop.ConfigId, prop.Num))
+            : []);
+        m_ResourcesGrid.SetItems(cells);
+        m_TxtPurseEmpty.ActiveSelf = !cells.Any();
+    }
 
     // While it moves, nothing else moves it.
     private void Slide(float height, Action onDone)

@@ -84,7 +84,7 @@ public sealed class CommonExpansionForm : UGuiForm
         }
         else if (m_Params.ExpansionCurrencyType == CurrencyType.BagExpansionItem)
         {
-            GameEntry.WebSocket.SendAsync(new GameExpand.C_ADD_PACK_ITEM_COUNT { Token = UserDataManager.Instance.GetToken() });
+            BackpackMgr.Instance.Expand(() => m_BtnExpansion.IsEnabled = true);
         }
     }
 

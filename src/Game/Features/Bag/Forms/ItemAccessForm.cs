@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>What a thing is, how many of it the player has, what it gives, and where to get more.</summary>
+/// <summary>What a thing is, how many of it the player has, what makes it, and where to get more.</summary>
 public sealed class ItemAccessForm : UGuiForm
 {
     private const float c_Width = 620, c_Head = 320, c_Least = 78, c_Tip = 130, c_Most = 580, c_ChestHeight = 380;
@@ -14,6 +14,7 @@ public sealed class ItemAccessForm : UGuiForm
     private Surface m_MaxTip = null!;
     private ScrollView m_Content = null!;
     private UIAnimator? m_TipAnimator;
+    private int m_ConfigId;
 
     private static ItemAccessManager Access => ItemAccessManager.Instance;
 
@@ -29,10 +30,10 @@ public sealed class ItemAccessForm : UGuiForm
                     Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtMax), Ui.Button("?", Theme.Calm, OnBtnTip).Named("BtnTip").Sized(48, 44)).As(out m_MaxLine))
                     .Growing()).Sized(0, 190),
             Ui.Scroll().As(out m_Content).Growing(), m_Chest.Growing()), Close);
-        m_MaxTip = m_Window.Add(Ui.Card(true).Put(190, 250, 396, 150));
+        m_MaxTip = m_Window.Add(Ui.Card(true).Named("MaxTip").Put(190, 250, 396, 150));
         m_MaxTip.IsTarget = true;
         m_MaxTip.With(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Growing(),
-            Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnShop").Sized(0, 54)).Over(16, 14, 16, 14));
+            Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnJumpCurrencyMax").Sized(0, 54)).Over(16, 14, 16, 14));
         return PopUp(m_Window.At(0.5f, 0.5f));
     }
 
@@ -40,7 +41,7 @@ public sealed class ItemAccessForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = (ItemAccessFormParam)userData!;
-        int id = param.ConfigId;
+        int id = m_ConfigId = param.ConfigId;
         m_Content.Content.DestroyChildren();
         (m_Chest.ActiveSelf, m_Content.ActiveSelf, m_MaxTip.ActiveSelf, m_MaxLine.ActiveSelf) = (false, true, false, false);
         m_Window.SizeDelta = new Vector2(c_Width, c_Head);
@@ -107,7 +108,7 @@ public sealed class ItemAccessForm : UGuiForm
 
     private void ShowOutput(List<OutputWays> outputs)
     {
-        m_Content.Content.Add(Heading("UI/ItemAccess/Gives"));
+        m_Content.Content.Add(Heading("UI/ItemAccess/From"));
         var products = m_Content.Content.Add(Ui.Grid(126, 150));
         foreach (var (id, ways) in outputs.Select(static output => (output.ID, output.Ways)))
         {
@@ -182,7 +183,7 @@ public sealed class ItemAccessForm : UGuiForm
 
     private void CloseTip() => CloseAniPanel(m_TipAnimator, () => m_MaxTip.ActiveSelf = false);
 
-    private static void OnJumpCurrencyMax()
+    private void OnJumpCurrencyMax()
     {
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ItemShop))
         {
@@ -191,6 +192,8 @@ public sealed class ItemAccessForm : UGuiForm
         else
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_ShopIsClosed);
+            // The building that makes room comes in other ways too.
+            ShowInstead(GameResourceMgr.GetConfigIDByCategories(m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse)[0]);
         }
     }
 

@@ -43,7 +43,7 @@ public partial class ElfDetailForm
         m_ToggleSelectGift = (Tab)kinds.Children[0];
         place.Sheet.With(kinds.Put(37, 44, 300, 64), Ui.Text("", Role.Note, 1).As(out m_DailyText).Put(345, 52, 288, 48),
             new Button("BtnAdd").OnClicked(OnNumAdd).Put(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Over()),
-            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).Put(37, 118, 676, 300), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtNoFood).Put(67, 220, 616, 60));
+            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).Put(37, 118, 676, 300), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).Put(117, 210, 516, 80));
         m_GiveAdapter.Padding = new Padding(4, 8, 4, 8);
         place.Act(Ui.Button("", Theme.Go, OnGiveGift).As(out m_BtnGive).Named("BtnGive"));
         UpdateElfLikes();

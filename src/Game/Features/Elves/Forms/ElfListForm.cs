@@ -41,8 +41,8 @@ public sealed class ElfListForm : UGuiForm
                 .Named("m_Btnzonglan").Sized(232, 78));
         m_LeftChainList = place.Float.Add(Ui.Card().Put(10, 190, 112, 948)).Add(new ListView(static () => new UINode("Chain"), BindChain)
         {
-            Cell = new Vector2(0, 92), Gap = 14, ShowsBar = false
-        }.Over(10, 12, 10, 12));
+            Cell = new Vector2(0, 92), Gap = 14, Inner = new Padding(8, 6), ShowsBar = false
+        }.Over(2, 6, 2, 6));
         return place;
     }
 
@@ -92,7 +92,7 @@ public sealed class ElfListForm : UGuiForm
         {
             if (!isJump)
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElfCloth"));
+                TipsForm.ShowMessage(Texts.Get("Tips/NoSelectQualityElf"));
                 return;
             }
             // The last of them has just merged into something better.
@@ -185,7 +185,8 @@ public sealed class ElfListForm : UGuiForm
     {
         int chain = m_SortQualityChainList[index];
         cell.DestroyChildren();
-        cell.Add(new Surface("Pill", Furniture.Pill) { Color = chain == Elves.CurrentKeyID ? Theme.Lamp : SKColors.White }.Over());
+        cell.Add(Ui.Card(true).Over(-6, -6, -6, -6).Hidden(chain != Elves.CurrentKeyID));
+        cell.Add(new Surface("Pill", Furniture.Pill).Over());
         cell.Add<UINode>(chain == c_AllChains ? Ui.Text(Texts.Say("全部"), Role.Note, 0.5f).Over(6, 0, 6, 0)
             : chain <= c_LastSpecial ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Over(14, 14, 14, 14)
             : new Portrait($"Elf/{chain}").Over(2, 2, 2, 2));

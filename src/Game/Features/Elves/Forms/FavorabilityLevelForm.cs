@@ -60,7 +60,8 @@ public sealed class FavorabilityLevelForm : UGuiForm
         }
         bool isTelling = rows.Exists(row => row.ElfFavorLevel <= info.FavorLevel && ElfListManager.GetFavorLevelRewardListStatusCheck(info, row.ElfFavorLevel) == 0);
         m_Speech.DestroyChildren();
-        m_Speech.Add(Ui.Speech(isTelling ? Texts.Say("有件事想告诉你。") : Texts.Say("再熟一点，就告诉你。"), 236, 96).Put(480, 130, 236, 96));
+        string speech = isTelling ? Texts.Say("有件事想告诉你。") : info.FavorLevel < rows.Count ? Texts.Say("再熟一点，就告诉你。") : Texts.Say("你什么都知道啦。");
+        m_Speech.Add(Ui.Speech(speech, 236, 96).Put(480, 130, 236, 96));
     }
 
     private void AddLevel(DRElfFavorLevel row, Vector2 at)

@@ -95,7 +95,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             if (m_ElfInfoDicts.TryGetValue(i, out var elf))
             {
                 m_ElfSelectedAdapter.Add(ViewOf(elf, 150).Stand(x, 338));
-                m_ElfSelectedAdapter.Add(new Button($"Slot{i}").OnClicked(() => Release(slot)).Put(x - 66, 170, 132, 196).With(new Surface("Minus", Surfaces.Plus, 4) { Color = Theme.Stop }.Turned(45).At(1, 1, -6, -8).Sized(34)));
+                m_ElfSelectedAdapter.Add(new Button($"Slot{i}").OnClicked(() => Release(slot)).Put(x - 66, 170, 132, 196).With(new Surface("Release", Surfaces.Close, 4) { LocalScale = new Vector3(0.6f) }.Sized(60).At(1, 1, 0, -2)));
             }
         }
     }

@@ -19,6 +19,13 @@ internal static class HandbookPages
     public static bool IsFound(int id) => Book.HandbookReceviedRewardConfigIds.Contains(id);
     public static bool IsDue(int id) => Book.CanRecevieRewardIds.Contains(id);
 
+    /// <summary>What is looked at first: the best that was found, or else what is due; 0 before anything of the chain was met.</summary>
+    public static int BestOf(int chain)
+    {
+        var kinds = KindsOf(chain);
+        return kinds.LastOrDefault(IsFound, kinds.Find(IsDue));
+    }
+
     public static Quality QualityOf(int chain) => Data.ChainElfDefDicts.GetValueOrDefault(chain, []).FirstOrDefault()?.Quality ?? Quality.C;
 
     public static string NameOf(int chain) => Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.ChainName);

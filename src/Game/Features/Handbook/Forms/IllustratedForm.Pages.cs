@@ -6,7 +6,7 @@ public sealed partial class IllustratedForm
     private void OpenChain(int chain)
     {
         m_Chain = chain;
-        ShowKind(HandbookPages.KindsOf(chain).LastOrDefault(HandbookPages.IsFound));
+        ShowKind(HandbookPages.BestOf(chain));
         Refresh();
     }
 
@@ -64,20 +64,25 @@ public sealed partial class IllustratedForm
         WhileOpen.Delay(c_JustFound, () => RewardInfoManager.OpenRewardInfo(reply.Resource));
     });
 
+    // What isn't found yet shows its shadow, and keeps to itself.
     private void ShowKind(int configId)
     {
         m_Selected = configId;
         bool isFound = HandbookPages.IsFound(configId);
-        m_TxtName.Value = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : "";
-        m_TxtDesc.Value = !isFound ? "" : GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId
-            ? GameEntry.ConfigTable.Tables.DTElfConfig.Get(configId).Desc : GameEntry.ConfigTable.Tables.DTItemDef.Get(configId).Desc;
         m_Hero.Clear();
         m_About.DestroyChildren();
+        if (configId != 0)
+        {
+            m_Hero.Show(configId, picture => picture.SetAlphaTranslucent(!isFound));
+        }
         if (isFound)
         {
-            m_Hero.Show(configId);
-            m_About.With(new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(436, 192, 56),
-                Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(GameEntry.ConfigTable.Tables, configId)}", 44).Put(500, 342));
+            var tables = GameEntry.ConfigTable.Tables;
+            string desc = tables.GetConfigIdType(configId) == ConfigIdType.ElfId ? tables.DTElfConfig.Get(configId).Desc : tables.DTItemDef.Get(configId).Desc;
+            m_About.Add(Ui.Card().Put(500, 158, 238, 224)).With(
+                Ui.Text(tables.GetItemName(configId), Role.Heading, 0.5f).Put(12, 10, 214, 40), Ui.Paragraph(desc, Role.Note, 0.5f).Put(14, 52, 210, 100),
+                Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).Put(20, 164),
+                new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(166, 156, 56));
         }
     }
 

@@ -23,7 +23,6 @@ public sealed partial class IllustratedForm : UGuiForm
     private UINode m_Bonus = null!, m_About = null!;
     // On each side of the book.
     private RedDot[] m_Due = [];
-    private Text m_TxtName = null!, m_TxtDesc = null!;
     private HandbookType m_Open = HandbookType.None;
     private int m_Tab, m_Quality, m_Chain, m_Selected;
 
@@ -37,8 +36,6 @@ public sealed partial class IllustratedForm : UGuiForm
         place.Stage.With(Ui.Glow(460).Mid(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).Stand(375, 453));
         place.Float.Add(Ui.Column().As(out m_Bonus).Put(28, 258, 150, 110));
         place.Float.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).Put(508, 392, 224, 72));
-        place.Float.Add(Ui.Shout("", 34, Theme.Title.Dark(0.5f)).As(out m_TxtName).Put(500, 196, 240, 50));
-        place.Float.Add(Ui.Paragraph("", Role.Label).As(out m_TxtDesc).Put(500, 246, 240, 92));
         place.Float.Add(new UINode("About").As(out m_About).Over());
         m_Tabs = place.Tabs(0, ShowTab,
             ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")), ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves")));
@@ -67,13 +64,9 @@ public sealed partial class IllustratedForm : UGuiForm
             ElfEntity elf => elf.ElfInfo.DRElf.ID,
             _ => 0
         };
-        int first = asked != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).SelectMany(HandbookPages.KindsOf).FirstOrDefault(HandbookPages.IsFound);
-        ShowKind(first);
-        if (asked != 0 && HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked) is > 0 and var chain)
-        {
-            m_Tab = IsElf(chain) ? 1 : 0;
-            m_Chain = chain;
-        }
+        m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked);
+        m_Tab = IsElf(m_Chain) ? 1 : 0;
+        ShowKind(m_Chain != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0));
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Illustrated_Plot, GuideID.ModelGuide_Illustrated);

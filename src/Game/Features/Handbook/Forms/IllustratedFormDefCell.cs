@@ -20,7 +20,7 @@ public sealed class IllustratedFormDefCell : Button
         {
             slot.With(Ui.Glow(150, Theme.Buy).At(0.5f, 0.5f), Ui.Picture("Common/cctb_3", 78).At(0.5f, 0.5f).Afloat(5), new RedDot().At(1, 1, 4, 4));
         }
-        if (isSelected)
+        if (isSelected && isFound)
         {
             slot.Add(Ui.Tick(38).At(1, 0, 4, -4));
         }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What floats about it while the street is rearranged.
 public partial class MockItemEntity
 {
-    private const int c_Above = 9, c_HighlightPriority = 90, c_BelowItem = -3;
+    private const int c_Above = 9, c_HighlightPriority = 90, c_BelowItem = -3, c_OverHouse = 1;
     private static readonly SKColor s_Overlapping = new(140, 140, 140), s_Placed = new(212, 255, 183);
 
     private readonly EntityWidget<UIMockItemEditEntity> m_UIMockItemEdit = new();
@@ -86,7 +86,8 @@ public partial class MockItemEntity
         GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{Info.W}x{Info.H}Entity", "Effect", c_HighlightPriority,
             new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition)
             {
-                Color = IsPlaced ? SKColors.White : s_Overlapping, SortingLayerName = SortingLayers.NameOf(SortingGroup.Layer), SortingOrder = SortingGroup.Order + c_BelowItem,
+                Color = Veil(IsPlaced ? SKColors.White : s_Overlapping), SortingLayerName = SortingLayers.NameOf(SortingGroup.Layer),
+                SortingOrder = SortingGroup.Order + (this is BuildItemEntity ? c_OverHouse : c_BelowItem),
                 OnShow = highlight => m_HighlightEntity = highlight
             });
     }
@@ -94,7 +95,7 @@ public partial class MockItemEntity
     public override void RefreshHighlight()
     {
         bool isOverlapping = OperateMgr.Instance.EnabledEditMode && !IsPlaced;
-        SetHighlightColor(isOverlapping ? s_Overlapping : s_Placed);
+        SetHighlightColor(Veil(isOverlapping ? s_Overlapping : s_Placed));
         SetGray(isOverlapping);
     }
 
@@ -133,7 +134,9 @@ public partial class MockItemEntity
         m_UIMockItemEdit.Entity?.UpdateLayer(SortingGroup);
     }
 
-    // Houses hide their land, so that they show it themselves when they can't stay.
+    // Houses would hide the land below them: it lies over them like a veil, and when they can't stay they show it themselves.
+    private SKColor Veil(SKColor color) => this is BuildItemEntity ? color.Fade(0.6f) : color;
+
     private void SetGray(bool isGray)
     {
         if (m_IsGray != isGray)

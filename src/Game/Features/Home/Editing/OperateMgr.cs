@@ -55,6 +55,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         EnabledEditMode = enabled;
         // The land under the finger counts, not what is seen there.
         GameEntry.InputManager.SetIsProhibitRaycast(enabled);
+        GameEntry.InputManager.MeantOnFreeLand = enabled ? FindSeen : null;
         if (enabled)
         {
             BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true);
@@ -215,6 +216,14 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
             }
             Tell(fireEvent);
         }
+    }
+
+    // Behind a house its walls are seen, not its land. Who has another thing in hand wants to put it there.
+    private MockItemEntityInteractive? FindSeen()
+    {
+        var seen = Collider.At(Camera.Main.ScreenToWorld(GameEntry.InputManager.MouseFingerPosition))?.Node.GetAbove<MockItemEntityInteractive>();
+        var inHand = GameEntry.GameEntityMoverManager.PreviousObject;
+        return !EnabledPaving && (EnabledMultiSelect || inHand == null || inHand == seen) ? seen : null;
     }
 
     private void Tell(bool fireEvent)

@@ -65,7 +65,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         }
         var elf = m_Models[index];
         cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Over()).With(Ui.Card(index == m_LastSelectedIndex).Over(),
-            new Portrait($"Elf/{elf.DRElf.KeyChain}").Sized(122).At(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).At(0.5f, 0, 0, 6),
+            new Portrait($"Elf/{elf.Figure}").Sized(122).At(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).At(0.5f, 0, 0, 6),
             Ui.Quality((int)elf.DRElf.Quality, 26).At(0, 1, 8, -8));
         if (elf.ActionStatusValue != ElfAction.Idle)
         {
@@ -101,7 +101,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
                 ? Texts.Say("在{0}工作", other.ItemDef.Name) : Selected.GetActionStatusDesc();
         }
         m_Details.Add(Ui.Plinth(300, (int)elf.Quality).Mid(215, c_Ground));
-        m_Details.Add(new ElfView(elf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).Stand(215, c_Ground));
+        m_Details.Add(new ElfView(Selected.Figure, ElfBody.Cute, 360).Stand(215, c_Ground));
         var facts = Ui.Column(Ui.Row(Ui.Quality((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)), Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft));
         foreach (var attr in elf.WorkAttr)
         {

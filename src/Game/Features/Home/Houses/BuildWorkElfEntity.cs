@@ -11,7 +11,7 @@ public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quate
 /// <summary>An elf that belongs to a house: it works there, or sits at a table. The house decides what it does.</summary>
 public class BuildWorkElfEntity : Entity
 {
-    private const float c_Speed = 2, c_HeadRoom = 3.8f;
+    private const float c_Speed = 2;
     private static readonly (float From, float To) s_Rests = (15, 20), s_Works = (8, 10);
 
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
@@ -64,6 +64,7 @@ public class BuildWorkElfEntity : Entity
     {
         Begin(false);
         Anim.OnAnim_Walk();
+        Anim.SetPace(c_Speed);
         m_Doing.EachFrame(() =>
         {
             Anim.UpdateElfTurn();
@@ -89,8 +90,10 @@ public class BuildWorkElfEntity : Entity
     {
         if (emojiName != "" && !BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
         {
-            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, EmojiPlace, new Vector2(0, c_HeadRoom),
-                BuildEntity.SortingGroup.Layer, 10) { EmojiName = emojiName }, "ElfEmojiUI");
+            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, EmojiPlace, BuildEntity.SortingGroup.Layer, 10)
+            {
+                EmojiName = emojiName
+            }, "ElfEmojiUI");
         }
     }
 

@@ -10,11 +10,9 @@ public sealed class CookbookCtrl
     public CookbookCtrl(int cookbookId, int star, int exp, RedDotNode startNode)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        (CookbookDef, HomeItemDef, Exp) = (tables.DTCookbook.GetByCookbookID(cookbookId)!, tables.DTHomeItemDef[cookbookId], exp);
-        SetStar(star);
+        (CookbookDef, HomeItemDef) = (tables.DTCookbook.GetByCookbookID(cookbookId)!, tables.DTHomeItemDef[cookbookId]);
         RedDot = GameEntry.RedDot.GetOrAddNode($"{startNode.RelativePath}.{CookbookDef.CookbookType}.{CookbookDef.SubSort}.{cookbookId}");
-        RefreshNewUnlockRedDot();
-        RefreshCanStarUpRedDot();
+        Correct(star, exp);
     }
 
     public DRCookbook CookbookDef { get; }
@@ -39,6 +37,15 @@ public sealed class CookbookCtrl
         (Star, StarDef) = (star, GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(CookbookDef.CookbookID, Math.Max(1, star)));
 
     public void SetExp(int exp) => Exp = exp;
+
+    /// <summary>What the server says of it.</summary>
+    public void Correct(int star, int exp)
+    {
+        Exp = exp;
+        SetStar(star);
+        RefreshNewUnlockRedDot();
+        RefreshCanStarUpRedDot();
+    }
 
     /// <summary>How many portions the cupboard has enough for.</summary>
     public int GetMaxCookingNum() => KitchenRules.MostPortions(HomeItemDef, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);

@@ -56,7 +56,19 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         Refresh(0);
     }
 
-    private static void OnBtnGet() => ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0);
+    // A star brings it too.
+    private static void OnBtnGet()
+    {
+        if (!ChannelListManager.IsOpen(c_Cards) && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList
+            .Find(static star => star.RewardRights_Ref.Exists(static right => right?.RightsType == RightsType.FocusHarvest)) is { } star)
+        {
+            GameEntry.UI.OpenItemAccessForm(star.ID);
+        }
+        else
+        {
+            ChannelListManager.Instance.JumpUIForm(c_Cards, 0, 0);
+        }
+    }
 
     private void OnBtnTarget()
     {

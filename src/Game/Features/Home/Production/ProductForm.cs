@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>What a house makes: its batches, what it knows how to make, and what the chosen thing takes.</summary>
 public sealed partial class ProductForm : BuildForm
 {
-    private const int c_Patch = 600009, c_Copper = 4, c_Reaped = 24003, c_Started = 24004, c_Opened = 24011;
+    private const int c_Reaped = 24003, c_Started = 24004, c_Opened = 24011;
     private const float c_Height = 640;
 
     private readonly List<ProductFormItemModel> m_FormulaModels = [];
@@ -61,7 +61,7 @@ public sealed partial class ProductForm : BuildForm
     {
         base.OnBuildWorkElfUpdate();
         RefreshMaterial();
-        if (m_ProductBuildCtrl.BuildDef.BuildID == c_Patch)
+        if (IsPatch)
         {
             Guides.CheckGuideNext(GuideID.BuildGuide_HuaPu5, WhileOpen);
         }
@@ -170,7 +170,7 @@ public sealed partial class ProductForm : BuildForm
         }
         GameEntry.UI.OpenDialog(new DialogParams
         {
-            Mode = 1, ContentMode = c_Copper, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
+            Mode = 1, ContentMode = 4, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
             ItemEntityID = price.ID, OnClickConfirm = _ =>
             {
                 if (UserDataManager.Instance.GetCurrencyOrProps(price.ID) < price.Num)

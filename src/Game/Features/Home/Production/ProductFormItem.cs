@@ -6,7 +6,7 @@ internal sealed class ProductFormItem : Button
     public const int Empty = 0, Running = 1, Finished = 2, Buyable = 3, Locked = 4;
 
     // Beds rather than trays.
-    private const int c_Greenhouse = 600008, c_Patch = 600009;
+    private const int c_Orchard = 600008;
 
     private readonly UINode m_Content = new UINode("Content").Over();
     private Text? m_TxtCountdown;
@@ -33,7 +33,7 @@ internal sealed class ProductFormItem : Button
         Action<ProductQueueItem> onAccelerate)
     {
         (m_Status, ProductItem, m_OnReap, m_OnUnlock, m_OnAccelerate) = (status, productItem, onReap, onUnlock, onAccelerate);
-        m_IsBed = productBuildCtrl.BuildDef.BuildID is c_Greenhouse or c_Patch;
+        m_IsBed = productBuildCtrl.BuildDef.BuildID is c_Orchard or HomeRules.Patch;
         m_Price = HomeRules.NextSlot(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
         Refresh();
     }

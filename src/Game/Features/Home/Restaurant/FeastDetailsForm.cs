@@ -11,7 +11,7 @@ public sealed class FeastDetailsForm : UGuiForm
     private RestaurantBuildItemCtrl? m_RestaurantBuild;
     private FeastOrder m_FeastOrder = null!;
     private UINode m_UIEntityAnchoring = null!;
-    private Text m_TxtTitle = null!, m_TxtTip2 = null!;
+    private Text m_TxtTitle = null!, m_TxtTip = null!, m_TxtTip2 = null!;
     private LinearBox m_NeedItemContainer = null!, m_BasicReward = null!, m_PerfectReward = null!;
     private GridBox m_SelectItemContainer = null!;
     private FaceButton m_BtnSubmit = null!, m_BtnAutoSelect = null!;
@@ -27,7 +27,8 @@ public sealed class FeastDetailsForm : UGuiForm
             Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
             Ui.Stack(Ui.Card().Over(), m_SelectItemContainer.Over(16, 12, 16, 12), Ui.Text(Texts.Get("UI/FeastDetails/AutoSelectTip"), Role.Soft, 0.5f).As(out m_TxtTip2).Over())
                 .Sized(0, 268),
-            Ui.Row(Ui.Row().As(out m_BasicReward).Growing(), Ui.Row().As(out m_PerfectReward).Growing()).Sized(0, 100)));
+            Ui.Row(Ui.Row().As(out m_BasicReward).Growing(), Ui.Stack(Ui.Row().As(out m_PerfectReward).Over(),
+                Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Over()).Sized(0, 100).Growing()).Sized(0, 100)));
         (m_NeedItemContainer.Main, m_PerfectReward.Main) = (Align.Center, Align.End);
         m_BtnSubmit = Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit);
         m_BtnAutoSelect = Ui.Button(Texts.Say("自动选择"), Theme.Buy, OnBtnAutoSelect);
@@ -80,6 +81,7 @@ public sealed class FeastDetailsForm : UGuiForm
             m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus))]);
         ShowRewards(m_PerfectReward, [.. RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
             reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward)]);
+        m_TxtTip.ActiveSelf = m_PerfectReward.ChildCount == 0;
     }
 
     private void AddChoice(Plate plate, bool isPerfect)
@@ -118,7 +120,7 @@ public sealed class FeastDetailsForm : UGuiForm
         row.DestroyChildren();
         foreach (var reward in rewards.Where(static reward => reward.Count > 0))
         {
-            row.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, 88));
+            row.Add(UIExtension.Gift(reward, 88));
         }
     }
 

@@ -81,14 +81,20 @@ public sealed class FeastForm : UGuiForm
         m_TxtTip.Value = info.NextAddFeastNumTime < 1 ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_Day(info.NextAddFeastNumTime));
     }
 
-    private void OnBtnAddFeastNum() => GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam((int)CurrencyType.FeastTicket,
-        ItemInterfaceFormParam.Uses, num => m_RestaurantBuild.AddFeastNum(num, () =>
+    private void OnBtnAddFeastNum()
+    {
+        const int ticket = (int)CurrencyType.FeastTicket;
+        if (GameResourceMgr.SatisfyResourceNum(ticket, 1, true, true))
         {
-            if (Available)
+            GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(ticket, ItemInterfaceFormParam.Uses, num => m_RestaurantBuild.AddFeastNum(num, () =>
             {
-                RefreshRemainingFeteNum();
-            }
-        })));
+                if (Available)
+                {
+                    RefreshRemainingFeteNum();
+                }
+            })));
+        }
+    }
 }
 
 /// <summary>One who would come to a feast, or is on the way.</summary>

@@ -8,7 +8,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
     private const float c_First = 0.2f, c_Next = 0.1f, c_Pop = 0.2f;
 
     private readonly List<Tween> m_TriggerScales = [];
-    private Text m_TxtOrderCompleteNum = null!, m_TxtRate = null!;
+    private Text m_TxtOrderCompleteNum = null!, m_TxtRate = null!, m_TxtNobody = null!;
     private Bar m_ImgRatePaogress = null!;
     private GridBox m_RewardContainer = null!;
     private UINode m_BtnSkipAnim = null!;
@@ -31,7 +31,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
         place.Lay(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
             Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
-            (m_RewardContainer = Ui.Grid(124, 122)).Sized(0, 260)));
+            Ui.Stack((m_RewardContainer = Ui.Grid(124, 122)).Over(), Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody).Over()).Sized(0, 260)));
         place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
         m_BtnSkipAnim = place.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Over());
         return place;
@@ -49,6 +49,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
         m_TxtOrderCompleteNum.Value = Texts.Say("已接待：{0}", param.OrderCompleteNum);
         m_TxtRate.Value = Texts.Say("{0}倍", multiplier);
         m_ImgRatePaogress.Value = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        m_TxtNobody.ActiveSelf = param.RewardInfos.Count == 0;
         m_RewardContainer.DestroyChildren();
         m_TriggerScales.Clear();
         for (int i = 0; i < param.RewardInfos.Count; i++)

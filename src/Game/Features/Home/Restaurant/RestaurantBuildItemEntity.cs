@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The restaurant, and everybody who comes there: along the hedge to a table, and out on the other side.</summary>
 public sealed class RestaurantBuildItemEntity : BuildItemEntity
 {
-    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestSize = 0.8f;
+    private const float c_BoxReach = 2.7f, c_TableReach = 0.65f, c_TideReach = 2, c_WorkerReach = 2.5f, c_GuestReach = 4, c_GuestBody = 2, c_GuestSize = 0.8f;
     private const int c_BehindHouse = -1, c_BeforeTables = 60, c_FirstTable = 10;
     private static readonly Vector2 s_Box = new(0.3f, 4.5f), s_Tide = new(-2.08f, -4.3f), s_Worker = new(-6.2f, 2), s_Guest = new(0, 3);
 
@@ -31,12 +31,12 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     public RestaurantOrder? FirstHungry => m_DiningTables.Find(static table => table is { IsSeated: true, Order.WaitRefreshing: false })?.Order;
 
     /// <summary>The table at a point of the world, or whose guest or wish is there; none beside them.</summary>
-    public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world)
+    public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world, float reach = c_GuestReach)
     {
         var point = Node.ToLocal(world);
         float DistanceTo(RestaurantBuildItemEntityDiningTable table) =>
             Vector2.Distance(point, (Info.IsFlip ? table.Seat with { X = -table.Seat.X } : table.Seat) + s_Guest);
-        return m_DiningTables.Where(table => table.IsOpen && DistanceTo(table) <= c_GuestReach).MinBy(DistanceTo);
+        return m_DiningTables.Where(table => table.IsOpen && DistanceTo(table) <= reach).MinBy(DistanceTo);
     }
 
     public void ShowDiningTable(RestaurantOrder order) => TableOf(order)?.OnShow(order);
@@ -72,7 +72,8 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     /// <summary>It matters where the finger was.</summary>
     public override void OnClickBuild()
     {
-        var finger = Node.ToLocal(Camera.Main.ScreenToWorld(Input.MousePosition));
+        var world = Camera.Main.ScreenToWorld(Input.MousePosition);
+        var finger = Node.ToLocal(world);
         if (MapMgr.Instance.isFriendMap || Info.IsBuildingToBeRepaired)
         {
             base.OnClickBuild();
@@ -84,6 +85,10 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         else if (m_DiningTables.Find(table => table.IsOpen && IsNear(table.Seat, c_TableReach)) is { } table)
         {
             table.OnClick();
+        }
+        else if (TableAt(world, c_GuestBody) is { IsSeated: true } guest)
+        {
+            guest.OnClick();
         }
         else if (IsNear(s_Tide, c_TideReach))
         {

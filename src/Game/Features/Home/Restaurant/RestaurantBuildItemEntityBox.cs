@@ -3,14 +3,18 @@ namespace Vantry.Game;
 /// <summary>The table in the house itself, where feasts are given, with their number above it.</summary>
 public sealed class RestaurantBuildItemEntityBox
 {
-    private const int c_Nobody = 0, c_Eating = 1, c_Coming = 2, c_Leaving = 3;
     private static readonly Vector2[] s_MovePath = [new(0.3f, -0.9f), new(0.3f, 0.8f)];
     private static readonly Vector2 s_Number = new(0, 7);
 
     private readonly EntityWidget<UINumberEntity> m_UINumber = new();
     private readonly RestaurantBuildItemEntity m_RestaurantEntity;
     private readonly Node m_Node;
-    private int m_ClientStatus, m_ClientEntityId, m_Number;
+
+    // Those who come once the seat is free, and those who are there, also on their way.
+    private readonly Queue<int> m_ExpectedClients = [];
+    private readonly List<int> m_ClientEntityIds = [];
+    private bool m_IsTaken;
+    private int m_Number;
 
     public RestaurantBuildItemEntityBox(RestaurantBuildItemEntity restaurant, Node node)
     {
@@ -18,10 +22,12 @@ public sealed class RestaurantBuildItemEntityBox
         node.Add(new SpriteNode(Sprites.Get("House/600003/feast")) { Order = 1, LocalPosition = new Vector3(0.3f, 0.2f, 0) });
     }
 
+    private bool IsServing => m_ClientEntityIds.Count > 0;
+
     /// <summary>Shows how many feasts are left, while nobody eats.</summary>
     public void RefreshFeastNumUI(int num)
     {
-        if (num == 0 || m_ClientStatus != c_Nobody || BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        if (num == 0 || IsServing || BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
         {
             HideFeastNumUI(false);
         }
@@ -46,34 +52,19 @@ public sealed class RestaurantBuildItemEntityBox
 
     public void UpdateUILayer() => m_UINumber.Entity?.UpdateLayer(m_RestaurantEntity.SortingGroup);
 
-    /// <summary>A guest comes in, eats and leaves.</summary>
+    /// <summary>A guest comes in, eats and leaves. Whoever comes next waits until the one before gets up.</summary>
     public void ReceivingLheClient(int elfConfigId)
     {
-        if (elfConfigId == 0 || m_ClientStatus != c_Nobody)
+        if (elfConfigId != 0)
         {
-            return;
+            m_ExpectedClients.Enqueue(elfConfigId);
+            TryInvite();
         }
-        HideFeastNumUI(false);
-        m_ClientStatus = c_Coming;
-        ReataurantBuildWorkElfEntity? guest = null;
-        m_ClientEntityId = m_RestaurantEntity.PlayClientSeatingAnim(elfConfigId, m_Node, s_MovePath, null, elf => guest = elf, () =>
-        {
-            m_ClientStatus = c_Eating;
-            guest!.Play(ElfBody.Gather, () =>
-            {
-                m_ClientStatus = c_Leaving;
-                m_RestaurantEntity.PlayClientDepartingAnim(guest, s_MovePath, () =>
-                {
-                    HideClient(false);
-                    RefreshEntityUI();
-                }, m_RestaurantEntity.Aisle);
-            });
-        }, m_RestaurantEntity.Aisle);
     }
 
     public void OnClick()
     {
-        if (m_ClientStatus != c_Nobody)
+        if (IsServing)
         {
             TipsForm.ShowMessage(Texts.Get("UI/Feast/OnServingTip"));
         }
@@ -85,13 +76,36 @@ public sealed class RestaurantBuildItemEntityBox
 
     public void OnHide(bool isShutdown)
     {
-        HideClient(isShutdown);
+        m_ClientEntityIds.ForEach(id => GameEntry.Entity.TryHideEntity(id, null, isShutdown));
+        m_ClientEntityIds.Clear();
+        m_ExpectedClients.Clear();
+        m_IsTaken = false;
         HideFeastNumUI(isShutdown);
     }
 
-    private void HideClient(bool isShutdown)
+    private void TryInvite()
     {
-        GameEntry.Entity.TryHideEntity(m_ClientEntityId, null, isShutdown);
-        (m_ClientEntityId, m_ClientStatus) = (0, c_Nobody);
+        if (m_IsTaken || !m_ExpectedClients.TryDequeue(out int elfConfigId))
+        {
+            return;
+        }
+        m_IsTaken = true;
+        HideFeastNumUI(false);
+        ReataurantBuildWorkElfEntity? guest = null;
+        m_ClientEntityIds.Add(m_RestaurantEntity.PlayClientSeatingAnim(elfConfigId, m_Node, s_MovePath, null, elf => guest = elf,
+            () => guest!.Play(ElfBody.Gather, () => Leave(guest)), m_RestaurantEntity.Aisle));
+    }
+
+    private void Leave(ReataurantBuildWorkElfEntity guest)
+    {
+        m_IsTaken = false;
+        TryInvite();
+        int id = guest.Id;
+        m_RestaurantEntity.PlayClientDepartingAnim(guest, s_MovePath, () =>
+        {
+            m_ClientEntityIds.Remove(id);
+            GameEntry.Entity.TryHideEntity(id);
+            RefreshEntityUI();
+        }, m_RestaurantEntity.Aisle);
     }
 }

@@ -233,7 +233,7 @@ public sealed class RestaurantForm : BuildForm
         var rewards = Ui.Grid(c_Gift, c_Gift);
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(stage.TaskReward))
         {
-            rewards.Add(Ui.Gift(UIExtension.GetUIEntityAssetName(reward.configId), GameResourceMgr.GetResourceNumText(reward.configId, reward.Count), 0, c_Gift));
+            rewards.Add(UIExtension.Gift(reward, c_Gift));
         }
         int columns = Math.Min(rewards.ChildCount, c_GiftsInRow), rows = (rewards.ChildCount + c_GiftsInRow - 1) / c_GiftsInRow;
         float width = columns * (c_Gift + 12) + 24, beside = (Place.Float.Width - width) / 2 - 15;
@@ -365,6 +365,11 @@ public sealed class RestaurantForm : BuildForm
     private void OnRestaurantOrderUpdate(RestaurantOrderUpdateEventArgs e)
     {
         Refresh();
+        if (e.OrderInfo == null)
+        {
+            // At midnight guests pay in full again.
+            RefreshPrice();
+        }
         if (m_CurrSelectOrder is { } shown && m_RestaurantBuildCtrl.GetOrder(shown.OrderId) is { } known && known != shown && !m_IsThanking)
         {
             // The server has told of all tables anew.

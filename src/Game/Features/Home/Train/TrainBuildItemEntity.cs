@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TrainBuildItemEntity : BuildItemEntity
 {
     private const int c_FirstTrack = 10;
-    private const float c_Spread = 0.65f, c_Depth = 0.0001f;
+    private const float c_Spread = 0.4f, c_Depth = 0.0001f;
 
     // Where the tracks lie, in cells from the middle, from the platform outwards.
     private static readonly float[] s_Tracks = [-0.18f, -0.7f, -1.22f];

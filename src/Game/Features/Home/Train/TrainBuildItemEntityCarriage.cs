@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class TrainBuildItemEntityCarriage
 {
     private const int c_Unmet = 0, c_Meet = 1, c_Priority = 110, c_Hops = 4;
-    private const float c_HopTime = 0.12f, c_Above = 2.2f;
+    private const float c_HopTime = 0.12f, c_Above = 3.2f;
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
     private readonly EntityWidget<UIDoubleBubbleEntity> m_UIDoubleBubble = new();

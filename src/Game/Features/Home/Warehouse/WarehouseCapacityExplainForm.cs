@@ -3,11 +3,15 @@ namespace Vantry.Game;
 /// <summary>How full the cupboard is, and what makes more room.</summary>
 public sealed class WarehouseCapacityExplainForm : UGuiForm
 {
+    private const float c_Width = 600, c_Head = 162, c_Row = 78;
+    private const int c_Nowhere = 90002;
+
+    private Window m_Window = null!;
     private Bar m_ImgProgress = null!;
     private LinearBox m_Access = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Backpack/MoreRoom"), 600, 240, Ui.Column(
-        new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)), Close).At(0.5f, 0.5f));
+    protected override UINode Build() => PopUp((m_Window = Ui.Window(Texts.Get("UI/Backpack/MoreRoom"), c_Width, c_Head, Ui.Column(
+        new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)), Close)).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -23,10 +27,13 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
         (m_ImgProgress.Value, m_ImgProgress.Caption) = (Math.Min(1, used / (float)Math.Max(1, max)), $"{used}/{max}");
         m_ImgProgress.Color = used >= max ? Theme.Stop : Theme.Go;
         var tables = GameEntry.ConfigTable.Tables;
-        foreach (var channel in tables.DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault).OfType<DRChannelList>()
-            .Where(static channel => channel.UnJumpCondition == null || !ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition)))
+        var ways = tables.DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault).OfType<DRChannelList>()
+            .Where(static channel => channel.UnJumpCondition == null || !ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition))
+            .DefaultIfEmpty(tables.DTChannelList[c_Nowhere]).ToArray();
+        foreach (var way in ways)
         {
-            ChannelRows.Add(WhileOpen, m_Access, 0, channel);
+            ChannelRows.Add(WhileOpen, m_Access, 0, way);
         }
+        m_Window.SizeDelta = new Vector2(c_Width, c_Head + c_Row * ways.Length);
     }
 }

@@ -10,7 +10,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     private MiniGameFormParam m_MiniGameFormParam;
     private Routine? m_Countdown;
-    private Text m_TxtTime = null!, TxtStartCountdown = null!;
+    private Text m_TxtTime = null!, TxtStartCountdown = null!, m_TxtHowTo = null!;
     private UINode m_Mask = null!;
     private int m_LastMusic, m_ShownSeconds;
     private bool m_IsStarted, m_IsOver;
@@ -43,6 +43,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             RefreshTime(m_MiniGameFormParam.GameTime);
         }
+        m_TxtHowTo.Value = Texts.Get(GameEntry.ConfigTable.Tables.DTMiniGameHouse.GetOrDefault(m_DRMiniGameInfo.GameType)?.KeyDesc);
         m_LastMusic = SoundExtension.MusicConfigId;
         PlayMusic(m_DRMiniGameInfo.Music);
         CountDown(OnGameStart);
@@ -78,7 +79,8 @@ public abstract partial class MiniGameFormBase : UGuiForm
             Ui.Text("", Role.Label, 0.5f).As(out m_TxtTime).Sized(230, 40));
         row.Main = Align.Center;
         place.Add(new Surface("Pill", Furniture.Pill).Named("State").Sized(600, 60).At(0.5f, 1, 0, -94)).Add(row.Over(16, 0, 16));
-        place.Add(new Veil().As(out m_Mask).Over()).Add(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).Around(0, 0));
+        place.Add(new Veil().As(out m_Mask).Over()).With(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).Around(0, 150),
+            Ui.Card().Sized(560, 116).Around(0, 350).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Over(24, 10, 24, 10)));
         place.CloseButton.SetAsLastSibling();
         return place;
     }

@@ -16,6 +16,7 @@ public sealed class ItemStarUpForm : UGuiForm
     private LinearBox m_Facts = null!, m_TxtStartUpResults = null!, m_Materials = null!;
     private Bar m_PrepareExpProgressBar = null!, m_CurrExpProgressBar = null!;
     private Text m_TxtProgress = null!;
+    private Owned? m_Feeding;
 
     private DRItemDef Row => m_ItemCtrl.ItemDef;
 
@@ -160,7 +161,7 @@ public sealed class ItemStarUpForm : UGuiForm
     private void OnBtnConfirm()
     {
         int chosen = ChosenExp;
-        if (chosen < 1 || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })
+        if (chosen < 1 || m_Feeding is { IsAlive: true } || m_ItemCtrl is not { MetaTile: { } place, Entity: { } entity })
         {
             return;
         }
@@ -185,7 +186,7 @@ public sealed class ItemStarUpForm : UGuiForm
             GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(c_Hidden));
             Close();
         }
-        StarUpMgr.Instance.Feed(request);
+        m_Feeding = StarUpMgr.Instance.Feed(request);
     }
 
     private void OnBtnDetails() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, Row.ID);

@@ -21,17 +21,23 @@ public sealed class StarUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        var panel = Ui.Panel().Sized(700, 290).At(0.5f, 0, 0, 24);
+        var panel = Ui.Panel().Sized(700, 312).At(0.5f, 0, 0, 24);
         var row = panel.Add(Ui.Row(
             new RoundButton("ItemStarUp/xj_gnan_2", "", Theme.Title).As(out m_BtnInteractive).OnClicked(OnBtnInteractive),
             new RoundButton("MainUI/main_cbl_rk_4", "", Theme.Go).As(out m_BtnMinigame).OnClicked(OnBtnMinigame),
             new RoundButton("ItemStarUp/xj_gnan_1", "", Theme.Calm).As(out m_BtnSummonWeather).OnClicked(OnBtnSummonWeather),
             new RoundButton("ItemStarUp/xj_gnan_4", Texts.Get("UI/StarUp/Gifts"), Theme.Buy).As(out m_BtnEffectGain).OnClicked(OnBtnEffectGain),
             new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).Named("BtnStarUpDetail").OnClicked(OnBtnStarUpDetail))
-            .Named("Buttons").Over(20, 150, 20, 46));
+            .Named("Buttons").Over(20, 172, 20, 46));
+        // Some names take two lines.
+        foreach (var button in row.Children.OfType<RoundButton>())
+        {
+            button.Label.Style = Ui.StyleOf(Role.Note) with { Align = 0.5f, Wraps = true };
+            button.Label.Sized(118, 56).At(0.5f, 0, 0, -56);
+        }
         (row.Gap, row.Main) = (50, Align.Center);
         panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).At(0.5f, 0, 0, 26));
-        return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 282));
+        return new UINode("Content").Over().With(new Button("Behind").OnClicked(Close).Over(), panel, new Sign("").As(out m_TxtTitle).At(0.5f, 0, 0, 304));
     }
 
     protected override void OnOpen(object? userData)

@@ -20,7 +20,7 @@ public sealed class CookingMiniGameForm : UGuiForm
     private float m_PointerTime;
 
     private Place m_Place = null!;
-    private UINode m_Pot = null!, m_Pointer = null!, m_Track = null!;
+    private UINode m_Pot = null!, m_Pointer = null!, m_Track = null!, m_Thrown = null!;
     private LinearBox m_MaterialRow = null!, m_ChanceRow = null!;
     private TouchPad m_ClickBoardObj = null!;
 
@@ -43,6 +43,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             m_Cubes[i] = m_Track.Add(new PotCube()).At(0.5f, 0, (i - 1.5f) * 172, 30);
         }
         m_Track.Add(new Surface("Pointer", Point, 6).As(out m_Pointer).Sized(44, 40).At(0.5f, 1, 0, 10));
+        m_Place.Float.Add(new UINode("Thrown").As(out m_Thrown).Over());
         m_Place.Float.Add(Ui.Verse(Texts.Get("UI/Kitchen/Game/Pot"), 640, Role.Body).Mid(375, 1218));
         m_Place.Float.Add(new TouchPad("ClickBoard").As(out m_ClickBoardObj).Over(0, 0, 0, 170));
         m_ClickBoardObj.Pressed += _ => OnBtnClick();
@@ -57,6 +58,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_Place.Sign.Set(m_CookbookDef.FoodID_Ref!.Name);
         m_ResidueChance = m_CookbookDef.MissChance;
         (m_CurrMaterialConfigIdIndex, m_PointerTime) = (0, 0);
+        (m_Pot.LocalScale, m_Pot.LocalEulerAngles) = (Vector3.One, Vector3.Zero);
         m_MaterialConfigIds.AddRange(m_CookbookDef.CookbookID_Ref!.ProductNeeded.Select(static material => material.ID));
         foreach (int id in m_MaterialConfigIds)
         {
@@ -79,6 +81,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         m_ImgChances.Clear();
         m_MaterialRow.DestroyChildren();
         m_ChanceRow.DestroyChildren();
+        m_Thrown.DestroyChildren();
         base.OnClose(isShutdown, userData);
     }
 
@@ -138,7 +141,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             done.ScaleTo(new Vector3(0, 1, 1), 0.2f);
         }
         var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).At(0.5f, 0.5f);
-        var thing = m_Place.Float.Add(Ui.Box(112, 112, picture).Mid(375 + cube.AnchoredPosition.X, 1040));
+        var thing = m_Thrown.Add(Ui.Box(112, 112, picture).Mid(375 + cube.AnchoredPosition.X, 1040));
         cube.Hide();
         if (!HasAll)
         {

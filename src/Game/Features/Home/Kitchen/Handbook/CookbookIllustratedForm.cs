@@ -6,7 +6,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
     private readonly List<int> m_SubSortRedDotUIIds = [];
     private Badge m_TxtIllustratedLevel = null!;
     private Bar m_SliderIllustratedLevelProgress = null!;
-    private UINode m_BtnReward = null!, m_SubSortToggleGroup = null!;
+    private UINode m_BtnReward = null!, m_Chest = null!, m_SubSortToggleGroup = null!;
     private LinearBox m_BtnSwitchCookbookTypes = null!;
     private ListView m_Adapter = null!;
     private CookbookType m_CurrCookbookType;
@@ -23,9 +23,12 @@ public sealed class CookbookIllustratedForm : UGuiForm
         m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
             ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 206), Gap = 10 };
+        // What lights up on it outlasts the chest.
+        m_BtnReward = new Button("m_BtnReward").OnClicked(OnBtnReward).Sized(104, 86);
+        m_BtnReward.Add(new UINode("Chest").As(out m_Chest).Over());
         place.Lay(Ui.Column(
             Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Sized(0, 36).Growing(),
-                new Button().OnClicked(OnBtnReward).As(out m_BtnReward).Sized(104, 86)).Sized(0, 88),
+                m_BtnReward).Sized(0, 88),
             Ui.Stack().As(out m_SubSortToggleGroup).Sized(0, 64), m_Adapter.Growing()));
         return place;
     }
@@ -70,8 +73,8 @@ public sealed class CookbookIllustratedForm : UGuiForm
     private void RefreshIllustratedLevel()
     {
         ShowLevel(m_TxtIllustratedLevel, m_SliderIllustratedLevelProgress);
-        m_BtnReward.DestroyChildren();
-        m_BtnReward.Add(Ui.Chest(Book.CanIllustratedLevelUp ? Progress.Ready : Progress.Open, Theme.Buy, 100).At(0.5f, 0.5f));
+        m_Chest.DestroyChildren();
+        m_Chest.Add(Ui.Chest(Book.CanIllustratedLevelUp ? Progress.Ready : Progress.Open, Theme.Buy, 100).At(0.5f, 0.5f));
     }
 
     /// <summary>How full the book is.</summary>

@@ -80,5 +80,13 @@ public sealed class CookbookStarUpForm : UGuiForm
         m_BtnStarUp.Label = Texts.Get("UI/Kitchen/StarUp") + (row.ConsumedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(row.ConsumedCurrency.Num, 4));
     }
 
-    private void OnBtnStarUp() => m_CookbookCtrl.StarUp();
+    // What is missing tells where it comes from.
+    private void OnBtnStarUp()
+    {
+        if (m_CookbookCtrl.StarDef is { } row && GameResourceMgr.SatisfyResourceNum(m_CookbookCtrl.HomeItemDef.ID, row.ConsumedBook, true, true)
+            && (row.ConsumedCurrency is not { } price || GameResourceMgr.SatisfyResourceNum(price.ID, price.Num, true, true)))
+        {
+            m_CookbookCtrl.StarUp();
+        }
+    }
 }

@@ -10,11 +10,11 @@ public sealed partial class OrdinaryPlayer
 
     private static Tables Rows => GameEntry.ConfigTable.Tables;
 
-    // The hut comes first, then what it waits for, and land: what they will cost is put aside as soon as nothing else is missing.
+    // The hut comes first, then what it waits for, ruins and land: what they will cost is put aside as soon as nothing else is missing.
     private static int Saved => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, CanLevelUp: false, BuildInfo.DRBuildLevel: { } row }
         && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0
         : Standing<BuildItemCtrl>().Where(HutWaitsFor).Select(static house => house.BuildInfo.DRBuildLevel?.ConsumedCurrency)
-            .Append(OpenLand?.ConsumedCoin).Max(static price => price?.Num ?? 0);
+            .Concat(Ruins.Select(static house => house.BuildDef.ConsumedCurrency)).Append(OpenLand?.ConsumedCoin).Max(static price => price?.Num ?? 0);
 
     // Comfortable enough for the next land: only its price is missing.
     private static DRFogArea? OpenLand => FogMgr.Instance.FogAreaDic.Values

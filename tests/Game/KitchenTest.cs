@@ -60,6 +60,23 @@ public sealed class KitchenTest : PlayTest
     }
 
     [Fact]
+    public void What_is_known_by_heart_is_cooked_in_any_number_there_is_enough_for()
+    {
+        EnterStreet(static recipes => recipes[c_Soup].Experience = 9);
+        Kitchen.OpenBuildForm();
+        Hand.Wait(1);
+        for (int i = 0; i < 4; i++)
+        {
+            Hand.Tap("m_BtnAdd");
+        }
+        int dishes = Dishes;
+        Hand.Tap("m_BtnCooking");
+        Hand.Get(nameof(CookingCompleteForm));
+        Assert.Equal(dishes + 3, Dishes);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Pastries_are_perfect_when_the_button_is_let_go_in_time()
     {
         const int pastry = 723001, loaf = 703001, butter = 703006;

@@ -8,6 +8,21 @@ namespace Vantry.Tests.Game;
 public sealed class PopUpsTest : PlayTest
 {
     [Fact]
+    public void Gains_that_come_together_are_shown_one_after_the_other()
+    {
+        Enter();
+        Hand.Wait(2);
+        List<int> seen = [];
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)], () => seen.Add(1));
+        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(2, 5)], () => seen.Add(2));
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Get("RewardInfoForm");
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Assert.Equal([1, 2], seen);
+    }
+
+    [Fact]
     public void A_notice_shows_its_own_picture_and_never_that_of_another()
     {
         using var files = new HttpListener();

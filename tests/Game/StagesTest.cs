@@ -130,6 +130,22 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_is_selected_goes_into_the_outline_that_is_tapped()
+    {
+        const int plate = 1200103;
+        EnterStage(101);
+        Hand.Give(plate, 1);
+        Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
+        var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
+        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate).MetaTile!.Center.ToVector2()));
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
+        Hand.WaitFor("the plate in its place", () => !outline.CanFill);
+        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(plate));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>All stages before it are won, and as many elves come along as may.</summary>
     private StagePlayer EnterStage(int stage)
     {

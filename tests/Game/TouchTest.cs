@@ -37,6 +37,16 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void A_wide_window_shows_the_island_and_not_the_sea_beside_it()
+    {
+        Screen.Resize(1280, 720);
+        Enter();
+        Hand.Wait(1);
+        var away = GameEntry.CameraManager.Position2D - MapMgr.Instance.MapDef!.DefaultCameraPos;
+        Assert.InRange(away.Length(), 0, 1);
+    }
+
+    [Fact]
     public void An_empty_pond_is_pale_until_it_has_something_again()
     {
         EnterWith((c_Pond, -13, 12));

@@ -9,6 +9,9 @@ internal static class CloudrowBench
 {
     private const float c_Reach = 22;
 
+    // What the clouds take to close and to part.
+    private const double c_Clouds = 1.333 + 0.833;
+
     public static void Run(long _)
     {
         var window = BenchCommand.OpenWindow(1280, 720);
@@ -19,7 +22,7 @@ internal static class CloudrowBench
         long start = Stopwatch.GetTimestamp();
         MapMgr.Instance.ChangeMap(MapMgr.HomeMapId);
         hand.WaitFor("Cloudrow", static () => MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false } && Hand.Find(nameof(MockMainForm)) != null);
-        BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, 2.2 of it clouds");
+        BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds - c_Clouds:0.00} s besides the clouds, budget 1");
         hand.Wait(2);
         var (frame, busy) = BenchCommand.Sweep(hand, window, new Vector2(8, 20), c_Reach);
         BenchCommand.Print("Cloudrow, panning", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");

@@ -67,6 +67,7 @@ public class RewardInfoForm : UGuiForm
         {
             onClose?.Invoke();
             GuideManager.Instance.CheckNewUserGuide_CloseRewardInfoForm();
+            RewardInfoManager.ShowNext();
         }
     }
 

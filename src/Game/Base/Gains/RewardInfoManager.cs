@@ -91,13 +91,25 @@ public static class RewardInfoManager
     }
 
     /// <summary>Shows the gains; when the player has seen them, they fly into their purses.</summary>
-    public static void OpenRewardInfo(
-        List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null) =>
-        GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, new ParamReward(rewards, () =>
+    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
+    {
+        Waiting.Instance.Gains.Enqueue(new ParamReward(rewards, () =>
         {
             onClose?.Invoke();
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards);
         }, extraParam, onShow));
+        ShowNext();
+    }
+
+    /// <summary>Shows what came while other gains were looked at.</summary>
+    public static void ShowNext()
+    {
+        var waiting = Waiting.Instance.Gains;
+        if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)
+        {
+            waiting.Dequeue();
+        }
+    }
 
     private static CommonRewardInfo One(long configId) => new((int)configId, 1);
 
@@ -115,4 +127,10 @@ public static class RewardInfoManager
 
     private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) =>
         [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
+
+    // Forgotten with the login.
+    private sealed class Waiting : SingLeton<Waiting>
+    {
+        public Queue<ParamReward> Gains { get; } = [];
+    }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The fog of the stage that is being played. Stars flow into it by themselves; when there are enough, a tap lifts it.</summary>
 public sealed class StageFogMgr : SingLeton<StageFogMgr>
 {
-    private const int c_StarsAdded = 1, c_Lifted = 1;
+    private const int c_StarsAdded = 1, c_Lifted = 1, c_StarSound = 20111, c_FogSound = 20014;
 
     private readonly Dictionary<int, StageFogArea> m_FogAreaDic = [];
 
@@ -73,7 +73,8 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         else if (GetFogArea(message.FogId) is { } area)
         {
             area.AddStars(message.AddCount);
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+            GameEntry.Sound.PlayUISound(c_StarSound);
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         }
     }
 
@@ -99,6 +100,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         BoardTile[] tiles = [.. area.Tiles];
         m_Drifting.Add(area);
         area.Lift(() => m_Drifting.Remove(area));
+        GameEntry.Sound.PlayUISound(c_FogSound);
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         foreach (var tile in tiles.OfType<StageTileCtrl>())
@@ -106,7 +108,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
             tile.Entity?.TryAddFillTile();
         }
         ShowFogUnlockSignUI();
-        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         StageTaskMgr.Instance.StageTaskEvent();
     }
 }

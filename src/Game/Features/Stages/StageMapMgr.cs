@@ -7,7 +7,7 @@ namespace Vantry.Game;
 /// <summary>The stage that is being played: how its board is built, what is asked about it, and how it is left.</summary>
 public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
 {
-    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6;
+    private const int c_OnLand = 1, c_Waiting = 4, c_OnDeadLand = 6, c_Fits = 23042;
 
     // As the view is while the stage comes up.
     private const float c_InSight = 24;
@@ -80,13 +80,14 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
+        GameEntry.Sound.PlayUISound(c_Fits);
         foreach (var tile in reply.AddStageMap.Select(static server => StageTileMgr.Instance.GetTile(server.X ?? 0, server.Y ?? 0)))
         {
             Effects.Play("MergeEff", MapMgr.Instance.Root, tile?.Pos ?? Vector3.Zero);
         }
         if (!reply.IsVictory)
         {
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
             return;
         }
         // The server has put the board away.
@@ -201,7 +202,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
         // Stars and finds of which nobody told.
-        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         StageTaskMgr.Instance.StageTaskEvent();
     }
 

@@ -64,8 +64,8 @@ public sealed class StageStoreMgr : SingLeton<StageStoreMgr>
             if (type == Packed)
             {
                 StageBackpackMgr.Instance.InitData();
-                TipsForm.ShowMessage(Texts.Get("Stage/Store/Packed"));
             }
+            TipsForm.ShowMessage(Texts.Get(type == Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
             GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
         });
     }

@@ -50,7 +50,7 @@ public sealed class StageTileEntity : Entity
         string chapter = StageMapMgr.Instance.Stage!.ChapterID_Ref!.Icon[0];
         GameEntry.Entity.ShowEntity<FillEntity>($"Tile/{chapter}/outline*{item.W}x{item.H}", "Tile", 110, new FillEntityData(m_FillEntityId, middle)
         {
-            CoordX = Ctrl.X, CoordY = Ctrl.Y, OnShow = entity =>
+            OnShow = entity =>
             {
                 m_FillEntity = entity;
                 entity.TryUpdateShow(this);
@@ -67,7 +67,7 @@ public sealed class StageTileEntityData(int entityId, Vector3 position, Quaterni
     public Action<StageTileEntity>? OnShow { get; init; }
 }
 
-/// <summary>Open land of a stage: a tap on it sends the selected thing there.</summary>
+/// <summary>Open land of a stage: a tap on it sends the selected thing there. An outline tells what it waits for.</summary>
 public sealed class StageTileEntityInteractive : TileEntityInteractive
 {
     private StageTileEntity? m_StageOwner;
@@ -76,10 +76,15 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (m_StageOwner?.Ctrl is { Dead: false })
+        if (m_StageOwner?.Ctrl is not { Dead: false } tile)
         {
-            base.OnSelectOver(selectTime);
-            SendSelected();
+            return;
         }
+        if (tile is { CanFill: true, FillDef: { } item } && GameEntry.GameEntityMoverManager.PreviousObject is not BoardItemInteractive)
+        {
+            TipsForm.ShowMessage(Texts.Say("合成出{0}（{1}级）", item.Name, item.Level));
+        }
+        base.OnSelectOver(selectTime);
+        SendSelected();
     }
 }

@@ -62,7 +62,20 @@ public abstract partial class BoardItemEntity
         }
     }
 
-    /// <summary>It was dropped onto what waits for it.</summary>
+    /// <summary>The player tapped another place: it goes there, or into what waits for it there.</summary>
+    public void GoTo(MetaTile target)
+    {
+        if (TryBeAwaited(target))
+        {
+            PutIntoAwaiting();
+        }
+        else
+        {
+            Ctrl.ClickTargetTile(target);
+        }
+    }
+
+    /// <summary>It was put onto what waits for it.</summary>
     public virtual void PutIntoAwaiting() => BackToMetaTile();
 
     /// <summary>Back to its tiles, and nobody there waits for it any more.</summary>

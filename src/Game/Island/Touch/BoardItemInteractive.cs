@@ -24,7 +24,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         if (item.Board.GetMetaTile(x, y, item.W, item.H) is { } target)
         {
             HideSeletedInteractiveUI(true);
-            item.ClickTargetTile(target);
+            Owner.GoTo(target);
         }
     }
 

@@ -88,8 +88,8 @@ public sealed class CameraManager : FrameworkComponent
 
     public void SetActiveMainCamera(bool isActive) => MainCamera.ActiveSelf = isActive;
 
-    /// <summary>Looks at a place; the next frame pulls the view back into the map.</summary>
-    public void SetCamera(Vector2 target) => Place(GetStayInBoundsPos(Position2D_Min, Position2D_Max, target));
+    /// <summary>Looks at a place, or as near to it as the map goes.</summary>
+    public void SetCamera(Vector2 target) => Place(GetStayInBoundsPos(target));
 
     public void StayInBounds() => SetCamera(Position2D);
 
@@ -97,7 +97,7 @@ public sealed class CameraManager : FrameworkComponent
     {
         if (!IsGuided)
         {
-            Place(GetStayInBoundsPos(Position2D_Min + moveBy, Position2D_Max + moveBy, Position2D + moveBy));
+            SetCamera(Position2D + moveBy);
         }
     }
 
@@ -119,7 +119,7 @@ public sealed class CameraManager : FrameworkComponent
         }
         StopAnimation();
         isDoMoving = true;
-        m_CameraTweener = Scope.Program.Tween(() => Position2D, Place, GetStayInBoundsPos(Position2D_Min, Position2D_Max, target), time)
+        m_CameraTweener = Scope.Program.Tween(() => Position2D, Place, GetStayInBoundsPos(target), time)
             .OnComplete(() =>
         {
             (m_CameraTweener, isDoMoving) = (null, false);
@@ -253,14 +253,16 @@ public sealed class CameraManager : FrameworkComponent
 
     private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
 
-    // Back by as much as these corners stick out. A map that is smaller than the view stands in its middle, and without bounds the view stays.
-    private Vector2 GetStayInBoundsPos(Vector2 min, Vector2 max, Vector2 position)
+    // Back by as much as the view would stick out there. A map that is smaller than the view stands in its middle, and without bounds the view stays.
+    private Vector2 GetStayInBoundsPos(Vector2 target)
     {
         if (mBounds is not { } bounds)
         {
             return Position2D;
         }
-        return position + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y, max.Y, bounds.Top, bounds.Bottom));
+        var way = target - Position2D;
+        var (min, max) = (Position2D_Min + way, Position2D_Max + way);
+        return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y, max.Y, bounds.Top, bounds.Bottom));
 
         static float Shift(float from, float to, float lowest, float highest) =>
             to - from > highest - lowest ? (lowest + highest - from - to) / 2 : from < lowest ? lowest - from : to > highest ? highest - to : 0;

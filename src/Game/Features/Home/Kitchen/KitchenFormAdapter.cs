@@ -102,6 +102,11 @@ public sealed class KitchenFormAdapter : UINode
             if (cell.Status == 0)
             {
                 GameEntry.UI.OpenItemAccessForm(cell.CookbookDef.CookbookID);
+                if (cell.CookbookCtrl != null)
+                {
+                    // The recipe is there, but not the cook.
+                    TipsForm.ShowMessage(Texts.Get("UI/Kitchen/SkillNeeded", cell.CookbookDef.Level));
+                }
             }
             else if (!cell.IsSelected)
             {

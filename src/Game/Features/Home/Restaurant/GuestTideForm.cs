@@ -99,9 +99,13 @@ public sealed class GuestTideForm : UGuiForm
     private static string TipOf()
     {
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
-        return !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide)
-                ? FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, false)
-            : Tide.WaitEndTime > 0 ? Texts.Get("UI/GuestTiede/StartDesc")
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide))
+        {
+            // No name stands before it, so it begins the sentence.
+            string tip = FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, false).Trim();
+            return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
+        }
+        return Tide.WaitEndTime > 0 ? Texts.Get("UI/GuestTiede/StartDesc")
             : Tide.GearId < conditions.Count ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
             : Texts.Get("UI/GuestTiede/NoServeNumDesc");
     }

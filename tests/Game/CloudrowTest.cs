@@ -56,6 +56,11 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the empty place", static () => Bakery.BuildInfo.WorkInBuildElfId == "" && Bakery.BuildEntity!.WorkElfEntity == null);
         Assert.NotEqual("", worker);
+        // Who has seen enough at once may go at once.
+        Bakery.OpenBuildForm();
+        Hand.Get(nameof(ProductForm));
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.ProductForm) == null);
         Hand.WaitFor("the view", () => Vector2.Distance(GameEntry.CameraManager.Position2D, place) < 0.1f);
         Assert.Empty(Errors);
     }

@@ -20,7 +20,7 @@ public abstract class AutoMachineForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(" ", Scenery.Garden, 640) { Close = Close };
-        m_Place.Stage.Add(new Rays(Theme.Lamp).Put(175, 90, 400));
+        m_Place.Stage.Add(new Rays(Theme.Lamp).Put(175, 225, 400));
         m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
         m_MainCard = m_Place.Float.Add(Ui.Card().Named("Main").Put(30, 190, 170, 210));
         m_MainCard.With(
@@ -54,7 +54,7 @@ public abstract class AutoMachineForm : UGuiForm
             return;
         }
         m_Hero.DestroyChildren();
-        m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 290), (int)machine.ItemDef.Quality, 320).Stand(375, c_Ground));
+        m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300).Stand(375, c_Ground));
         UpdateShowUI();
         machine.SetFormRecord(this);
     }

@@ -14,7 +14,8 @@ public abstract class BuildForm : UGuiForm
     private readonly HouseAttributes m_Attributes = new();
     private Vector2 m_StartCameraPos;
     private float m_StartCameraZoom;
-    private bool m_IsPlayingAnim, m_IsFocused;
+    private bool m_IsClosing, m_IsFocused;
+    private Owned? m_Opening;
     private long m_LastUpdateTime;
 
     /// <summary>The building; none once its map is gone.</summary>
@@ -120,7 +121,7 @@ public abstract class BuildForm : UGuiForm
             EndFocus();
             GameEntry.CameraManager.UpdateMainCameraOrthographicSize(m_StartCameraZoom);
         }
-        m_IsPlayingAnim = m_IsFocused = false;
+        m_IsClosing = m_IsFocused = false;
         base.OnClose(isShutdown, userData);
     }
 
@@ -134,12 +135,12 @@ public abstract class BuildForm : UGuiForm
     /// <summary>Moves up to the house.</summary>
     protected virtual void PlayOpenAnim()
     {
-        if (m_IsPlayingAnim || m_BuildItemCtrl.BuildEntity is not { } house)
+        if (m_BuildItemCtrl.BuildEntity is not { } house)
         {
             return;
         }
         var camera = GameEntry.CameraManager;
-        (m_IsPlayingAnim, m_IsFocused, m_StartCameraPos, m_StartCameraZoom) = (true, true, camera.Position2D, camera.OrthographicSize);
+        (m_IsFocused, m_StartCameraPos, m_StartCameraZoom) = (true, camera.Position2D, camera.OrthographicSize);
         (camera.ProhibitZooming, camera.IsLocked) = (true, true);
         BuildingMgr.Instance.SetProhibitShowAllBuildEntityUI(true, m_IsShowBuildEntityUI ? m_BuildItemCtrl : null);
         if (m_IsShowBuildEntityUI)
@@ -152,19 +153,23 @@ public abstract class BuildForm : UGuiForm
         CalculateCameraZoomAndPos(out float zoom, out var place);
         camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime);
         // The view may be led elsewhere on its way, and tells nobody then.
-        WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
+        m_Opening = WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
     }
 
     /// <summary>The view has arrived.</summary>
-    protected virtual void OnOpenAnimComplete() => m_IsPlayingAnim = false;
+    protected virtual void OnOpenAnimComplete()
+    {
+    }
 
     protected virtual void PlayCloseAnim()
     {
-        if (m_IsPlayingAnim)
+        if (m_IsClosing)
         {
             return;
         }
-        m_IsPlayingAnim = true;
+        m_IsClosing = true;
+        // The player needn't wait until the view has arrived.
+        m_Opening?.End();
         EndFocus();
         m_IsFocused = false;
         var camera = GameEntry.CameraManager;

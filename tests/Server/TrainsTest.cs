@@ -87,6 +87,7 @@ public sealed class TrainsTest : PlayerTest
     [InlineData("asks for a track that is closed")]
     [InlineData("unpacks what hasn't left")]
     [InlineData("hurries what hasn't left")]
+    [InlineData("asks for help without need")]
     [InlineData("asks for help too often")]
     public void Who_cheats_gets_nothing(string forgery)
     {
@@ -127,8 +128,12 @@ public sealed class TrainsTest : PlayerTest
             case "hurries what hasn't left":
                 request = new C_HOME_ACCELERATE_TIME { ConsumeType = 2, ItemId = m_Id, OrderId = 1, ConsumeTime = 1 };
                 break;
+            case "asks for help without need":
+                request = new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+                break;
             case "asks for help too often":
                 request = new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+                m_Player.Of<HomeData>().Goods.Clear();
                 Trains.Of(m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
                 break;
         }

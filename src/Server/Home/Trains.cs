@@ -118,6 +118,7 @@ internal sealed class Trains : Facility
         var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
         var data = Of(player);
         Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refused.Busy, "Somebody is asked already.");
+        Refused.Unless(player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum, Refused.NotNow, "There is enough of it in the cupboard.");
         Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refused.NotNow, "That was enough asking for today.");
         data.HelpToday++;
         order.AllFriendCanLadingStatusProdId = carriage.ProdId;

@@ -37,6 +37,9 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     private const int c_Widest = 100;
     private const int c_BesideTile = 288, c_AtPoint = 144;
 
+    // Nobody wades through fog who can go around it in fewer steps than this for each.
+    private const int c_ThroughFog = 4;
+
     private static readonly Vector3[] s_Steps =
     [
         new(-GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f), new(-GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f),
@@ -109,7 +112,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
             var next = node.Position + step;
             if (CanWalkable(node.Position, next))
             {
-                yield return new MapNode(next, node, node.CurrentMoveCost + 1, node.MoveTurnedNum + (node.IsTurned(next.ToVector2()) ? 1 : 0));
+                yield return new MapNode(next, node, node.CurrentMoveCost + CostOf(node.Position, next), node.MoveTurnedNum + (node.IsTurned(next.ToVector2()) ? 1 : 0));
             }
         }
     }
@@ -120,7 +123,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     /// <summary>Along an edge one may walk when there is land on one side of it, but not between two tiles of one thing.</summary>
     public static bool CanWalkable(Vector3 startPos, Vector3 endPos)
     {
-        var (a, b) = (TileAt(new Vector2(startPos.X, endPos.Y)), TileAt(new Vector2(endPos.X, startPos.Y)));
+        var (a, b) = Beside(startPos, endPos);
         return (a is { Walkable: true } || b is { Walkable: true }) && (a?.Occupant == null || a.Occupant != b?.Occupant);
     }
 
@@ -154,6 +157,12 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     }
 
     public static float GetDistance(Vector2 a, Vector2 b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y);
+
+    private static int CostOf(Vector3 startPos, Vector3 endPos) => Beside(startPos, endPos) is ({ IsHidden: false }, _) or (_, { IsHidden: false }) ? 1 : c_ThroughFog;
+
+    // The tiles on both sides of an edge.
+    private static (BoardTile? A, BoardTile? B) Beside(Vector3 startPos, Vector3 endPos) =>
+        (TileAt(new Vector2(startPos.X, endPos.Y)), TileAt(new Vector2(endPos.X, startPos.Y)));
 
     private static int Steps(float difference) => Math.Max(0, (int)MathF.Round(Math.Abs(difference) - 1, MidpointRounding.AwayFromZero));
 

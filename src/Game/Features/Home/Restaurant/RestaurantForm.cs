@@ -230,14 +230,20 @@ public sealed class RestaurantForm : BuildForm
     private void ShowDailyTaskReward(UINode gift, DRDailyOrder stage)
     {
         HideDailyTaskReward();
-        var rewards = Ui.Grid(c_Gift, c_Gift);
-        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(stage.TaskReward))
+        m_Speech?.Destroy();
+        var rewards = Ui.Column();
+        foreach (var draw in GameEntry.ConfigTable.Tables.DTRewardGroup[stage.TaskReward].RewardList)
         {
-            rewards.Add(UIExtension.Gift(reward, c_Gift));
+            if (draw.Count > 1)
+            {
+                rewards.Add(Ui.Text(Texts.Get("UI/Restaurant/OneOfThese"), Role.Note));
+            }
+            rewards.Add(Ui.Grid(c_Gift, c_Gift, [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_Gift))]));
         }
-        int columns = Math.Min(rewards.ChildCount, c_GiftsInRow), rows = (rewards.ChildCount + c_GiftsInRow - 1) / c_GiftsInRow;
-        float width = columns * (c_Gift + 12) + 24, beside = (Place.Float.Width - width) / 2 - 15;
-        var bubble = Place.Float.Add(Ui.Card().Sized(width, rows * (c_Gift + 12) + 24).At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_Counter + 6));
+        const float width = c_GiftsInRow * (c_Gift + 12) + 24;
+        float beside = (Place.Float.Width - width) / 2 - 15;
+        var bubble = Place.Float.Add(Ui.Card().Sized(width, rewards.Measure(width - 36).Y + 36)
+            .At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_Counter + 6));
         bubble.Add(rewards.Over(18, 18, 18, 18));
         bubble.Attach(new UIOutAreaClickButton()).OnOutAreaClick += HideDailyTaskReward;
         bubble.LocalScale = Vector3.Zero;

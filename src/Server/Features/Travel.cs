@@ -35,7 +35,7 @@ internal sealed class Travel : Feature
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
         Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0
-            : player.Of<TravelData>().TicketsAt is > 0 and var at ? Tasks.StartOf((World.DayOf(at) - DateTime.UnixEpoch).Days + 1) : 1, HandOutTickets);
+            : World.DayOf(player.Of<TravelData>().TicketsAt) == World.DayOf(World.Now) ? Tasks.StartOf(Tasks.Today + 1) : 1, HandOutTickets);
     }
 
     public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);

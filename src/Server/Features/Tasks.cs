@@ -165,5 +165,6 @@ internal sealed class Tasks : Feature
     private static int NumberOf(Player player, ConditionParam asked) =>
         World.Tables.GetConfigIdType(asked.GetConditionParamA) == ConfigIdType.CurrencyId ? player[(CurrencyType)asked.GetConditionParamA]
         : player.Data.Elfs.Count(elf => IsAbout(asked, elf.ConfigId ?? 0))
-            + player.Island.Items.Count(item => item.Location == Board.OnLand && IsAbout(asked, (int)item.ConfigId));
+            + player.Island.Items.Count(item => item.Location == Board.OnLand && IsAbout(asked, (int)item.ConfigId))
+            + player.Of<BagData>().Things.Count(packed => IsAbout(asked, (int)packed.Item.ConfigId));
 }

@@ -179,6 +179,44 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(key));
     }
 
+    /// <summary>Neither that they set out nor how they came home was ever heard.</summary>
+    [Fact]
+    public void A_journey_whose_answers_were_lost_goes_on_and_ends()
+    {
+        const int place = 101;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 17;
+            for (int i = 0; i < 2; i++)
+            {
+                Vantry.Server.Elves.Add(player, 100202, new CommonMap.RESOURCE());
+            }
+        });
+        using var proxy = ConnectThroughProxy();
+        var travel = TravelMgr.Instance;
+        int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
+        Lose(() => travel.C_USER_TRAVEL_START(ElfMgr.Instance.AllElfDic.Keys, 1, [], [], place, static () => { }));
+        Hand.WaitFor("the journey", () => travel.DestinationId == place);
+        Assert.Equal(2, travel.TravelIngElfIds.Count);
+
+        bool isTold = false;
+        Lose(() => travel.C_USER_TRAVEL_END(() => isTold = true));
+        Hand.WaitFor("its end", () => isTold);
+        Assert.NotEmpty(travel.EndingRewardInfo);
+        Assert.Equal((1, tickets - 1), (travel.TravelCount, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket)));
+        AssertServerAgrees();
+
+        void Lose(Action ask)
+        {
+            proxy.KeepsAnswers = true;
+            ask();
+            Hand.Wait(1);
+            GameEntry.WebSocket.ChangeConnected(false);
+            GameEntry.WebSocket.OnConnected();
+            proxy.KeepsAnswers = false;
+        }
+    }
+
     private Proxy EnterThroughProxy()
     {
         EnterWith(s_Board);

@@ -166,7 +166,7 @@ internal sealed class Profile : Feature
     private static S_GET_WEATHER_INFO Weather(Player player)
     {
         int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
-        var called = player.Of<WeatherCallData>();
+        var called = WeatherCalls.Of(player);
         int change = called.Start > World.Now ? called.Start : called.End;
         return new S_GET_WEATHER_INFO
         {

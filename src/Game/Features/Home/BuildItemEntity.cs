@@ -95,13 +95,12 @@ public class BuildItemEntity : MockItemEntity
         }
         else
         {
-            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"));
+            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"), Texts.Say("可升级"));
         }
     }
 
     /// <summary>A mark over the house, seen while it is set.</summary>
-    /// <param name="text">Without one an arrow says that the house can be made better.</param>
-    protected void ShowBuildRedDot(RedDotNode mark, string text = "")
+    protected void ShowBuildRedDot(RedDotNode mark, string text)
     {
         if (m_UIBuildRedDot.Entity is { } shown)
         {

@@ -8,9 +8,6 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
     /// <summary>None while there is nothing to take.</summary>
     public UIProductBubbleTipEntity? ProductBubble => m_UIProductBubbleTip.Entity;
 
-    /// <summary>How high it floats, in heights of the house's ground.</summary>
-    protected abstract float BubbleHeight { get; }
-
     public void RefreshProductBubbleUI()
     {
         int[] ready = Info.IsBuildingToBeRepaired ? [] : GetReady();
@@ -22,9 +19,9 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
         {
             bubble.RefreshItem(ready, OnBubbleClick);
         }
-        else if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI && BuildCtrl.MetaTile is { } place)
+        else if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI && Node.Get<HouseBody>() is { } house)
         {
-            var above = new Vector2(0, (place.TopPoint.Y - place.Center.Y) * BubbleHeight);
+            var above = Info.IsFlip ? house.Top with { X = -house.Top.X } : house.Top;
             m_UIProductBubbleTip.Show("EntityUI/UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)
             {
                 ConfigIds = ready, OnBubbleClick = OnBubbleClick

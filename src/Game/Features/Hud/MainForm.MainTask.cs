@@ -142,9 +142,9 @@ public abstract partial class MainForm
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
         {
-            if (info.TaskDef.JumpID < 1)
+            // Levels have no place of their own; merges are the nearest way there.
+            if (info.TaskDef.JumpID < 1 && !GameTaskMgr.ShowMergable(Texts.Say("合成和任务都会带来经验。")))
             {
-                // Levels have no place of their own.
                 TipsForm.ShowMessage(Texts.Say("合成和任务都会带来经验。"));
             }
             GameTaskMgr.Instance.TaskJump(info.TaskDef);

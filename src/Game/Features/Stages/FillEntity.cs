@@ -7,9 +7,6 @@ public sealed class FillEntity : Entity
     private FillStageItemEntity? fillStageItemEntity;
     private int m_FillItemId;
 
-    public int CoordX { get; private set; }
-    public int CoordY { get; private set; }
-
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -19,9 +16,7 @@ public sealed class FillEntity : Entity
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = (FillEntityData)userData!;
-        (CoordX, CoordY) = (data.CoordX, data.CoordY);
-        data.OnShow?.Invoke(this);
+        ((FillEntityData)userData!).OnShow?.Invoke(this);
     }
 
     protected override void OnHide(bool isShutdown, object? userData)
@@ -64,7 +59,5 @@ public sealed class FillEntity : Entity
 
 public sealed class FillEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
 {
-    public int CoordX { get; init; }
-    public int CoordY { get; init; }
     public Action<FillEntity>? OnShow { get; init; }
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Clouds at the edges of a stage. They are scenery: nothing that is needed lies under them, and nothing lifts them.</summary>
 public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
 {
-    private readonly Dictionary<(int X, int Y), int> m_CloudEntityIds = [];
+    private readonly List<int> m_CloudEntityIds = [];
     private readonly HashSet<int> m_UnlockedCloudAreaIds = [];
     private Dictionary<int, DRStageCloudArea> m_Rows = [];
 
@@ -14,14 +14,12 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
         m_UnlockedCloudAreaIds.UnionWith(unlocked);
     }
 
-    public bool IsUnlockedCloudArea(int cloudAreaId) => m_UnlockedCloudAreaIds.Contains(cloudAreaId);
-    public bool HasCloudArea(int cloudAreaId) => cloudAreaId != 0 && !IsUnlockedCloudArea(cloudAreaId) && m_Rows.ContainsKey(cloudAreaId);
-    public bool HasCloud(int coordX, int coordY) => m_CloudEntityIds.ContainsKey((coordX, coordY));
+    public bool HasCloudArea(int cloudAreaId) => m_Rows.ContainsKey(cloudAreaId) && !m_UnlockedCloudAreaIds.Contains(cloudAreaId);
 
     public void CreateCloud(DRStageMap cell)
     {
         int id = GameEntry.Entity.GenerateSerialId();
-        m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
+        m_CloudEntityIds.Add(id);
         GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
             new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
             {
@@ -31,10 +29,7 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
 
     public void RemoveAllCloud()
     {
-        foreach (int id in m_CloudEntityIds.Values)
-        {
-            GameEntry.Entity.TryHideEntity(id);
-        }
+        m_CloudEntityIds.ForEach(static id => GameEntry.Entity.TryHideEntity(id));
         m_CloudEntityIds.Clear();
         m_UnlockedCloudAreaIds.Clear();
         m_Rows = [];

@@ -16,15 +16,7 @@ public sealed class ShowStageKeyUIEventArgs : GameEvent<ShowStageKeyUIEventArgs>
 /// <summary>Stars, finds or fog of the stage have changed, and with them what is next to do.</summary>
 public sealed class SetStageTaskInfoStateEventArgs : GameEvent<SetStageTaskInfoStateEventArgs>
 {
-    /// <summary>The chain of something that was found, or 0.</summary>
-    public int KeyChain { get; private set; }
-
-    public static SetStageTaskInfoStateEventArgs Create(int keyChain)
-    {
-        var e = Take();
-        e.KeyChain = keyChain;
-        return e;
-    }
+    public static SetStageTaskInfoStateEventArgs Create() => Take();
 }
 
 /// <summary>The shop or the bag of the stage has changed.</summary>

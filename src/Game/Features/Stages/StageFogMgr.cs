@@ -74,7 +74,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         {
             area.AddStars(message.AddCount);
             GameEntry.Sound.PlayUISound(c_StarSound);
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         }
     }
 
@@ -108,7 +108,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
             tile.Entity?.TryAddFillTile();
         }
         ShowFogUnlockSignUI();
-        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         StageTaskMgr.Instance.StageTaskEvent();
     }
 }

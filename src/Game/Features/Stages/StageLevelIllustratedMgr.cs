@@ -36,7 +36,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         {
             m_Found.UnionWith(reply.Collect);
             IsGetDataComplete = true;
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         });
     }
 
@@ -46,7 +46,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         {
             return;
         }
-        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(item.KeyChain));
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         if (push.AddStar > 0 && Chains.Exists(each => each.Items is [.., var last] && last == item))
         {
             GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationReceiveForm, item);

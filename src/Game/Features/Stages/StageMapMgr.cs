@@ -87,7 +87,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         }
         if (!reply.IsVictory)
         {
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
             return;
         }
         // The server has put the board away.
@@ -202,7 +202,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
         // Stars and finds of which nobody told.
-        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create(0));
+        GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         StageTaskMgr.Instance.StageTaskEvent();
     }
 

@@ -10,8 +10,6 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     private readonly List<DRStageMission> m_CurMissions = [];
     private readonly Queue<DRStageMission> m_Stories = [];
 
-    public bool HaveMissionNotFinish => m_CurMissions.Count > 0;
-
     /// <param name="finished">Those that the player knows.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
     {

@@ -26,7 +26,6 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     /// <summary>It still waits for that.</summary>
     public bool CanFill => FillDef != null && IsLocation;
 
-    public bool HaveTree => Occupant is StageTreeItemCtrl;
     public bool Fogged => IsLocation && StageFogMgr.Instance.HasFogArea(cell.FogAreaId);
     public bool Clouded => IsLocation && StageCloudMgr.Instance.HasCloudArea(cell.CloudAreaId);
 

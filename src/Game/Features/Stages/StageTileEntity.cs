@@ -50,7 +50,7 @@ public sealed class StageTileEntity : Entity
         string chapter = StageMapMgr.Instance.Stage!.ChapterID_Ref!.Icon[0];
         GameEntry.Entity.ShowEntity<FillEntity>($"Tile/{chapter}/outline*{item.W}x{item.H}", "Tile", 110, new FillEntityData(m_FillEntityId, middle)
         {
-            CoordX = Ctrl.X, CoordY = Ctrl.Y, OnShow = entity =>
+            OnShow = entity =>
             {
                 m_FillEntity = entity;
                 entity.TryUpdateShow(this);

@@ -5,29 +5,24 @@ public sealed class UIBuildRedDotEntityData(
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required RedDotNode RedDotNode { get; set; }
-
-    /// <summary>Without one an arrow says that the building can be made better.</summary>
-    public string Text { get; set; } = "";
+    public required string Text { get; set; }
     public Action<UIBuildRedDotEntity>? OnShow { get; set; }
 }
 
 /// <summary>The mark over a building where something waits.</summary>
 public sealed class UIBuildRedDotEntity : EntityUI
 {
-    private UINode m_RedDot = null!, m_Arrow = null!, m_Plate = null!;
+    private UINode m_RedDot = null!;
     private Text m_TxtRedDot = null!;
     private RedDotNode? m_RedDotNode;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        Ui.Stack(EntityUITemplates.Plate(Theme.Alarm, Ui.Text("", Role.Label).Named("TxtRedDot")).Named("BG").At(0.5f, 0),
-            new Surface("Disc", Furniture.Disc, 14) { Color = Theme.Buy }.Sized(52).Named("Arrow").At(0.5f, 0).With(Ui.Picture("HUD/packUp", 32).At(0.5f, 0.5f, 0, 2)))
-            .Named("RedDot"));
+        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").At(0.5f, 0)).Named("RedDot"));
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_RedDot, m_Arrow, m_Plate, m_TxtRedDot) =
-            (Find<UINode>("RedDot"), Find<UINode>("RedDot/Arrow"), Find<UINode>("RedDot/BG"), Find<Text>("RedDot/BG/TxtRedDot"));
+        (m_RedDot, m_TxtRedDot) = (Find<UINode>("RedDot"), Find<Text>("RedDot/BG/TxtRedDot"));
     }
 
     protected override void OnShow(object? userData)
@@ -50,7 +45,7 @@ public sealed class UIBuildRedDotEntity : EntityUI
         m_RedDotNode?.RemoveListener(OnRedDotUpdate);
         m_RedDotNode = redDotNode;
         redDotNode.AddListener(OnRedDotUpdate);
-        (m_TxtRedDot.Value, m_Arrow.ActiveSelf, m_Plate.ActiveSelf) = (redDotText, redDotText == "", redDotText != "");
+        m_TxtRedDot.Value = redDotText;
         Refresh();
     }
 

@@ -71,7 +71,7 @@ public sealed class UIProductBubbleTipEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    protected override void UpdateUISize() => Rescale(1.3f);
+    protected override void UpdateUISize() => Rescale(0.85f);
 
     private void ClearUIEntity()
     {

@@ -35,7 +35,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         new Bar(Theme.Go).Named("Bar").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").At(0.5f, 0.5f),
-        Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").At(0.5f, 0.5f), Ui.Text("", Role.Label).Named("TxtCount").At(0.5f, 0.5f, -54, -18),
+        Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").At(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtCount").At(0.5f, 0.5f, -68, -26),
         Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 108));
 
     protected override void OnInit(object? userData)
@@ -98,7 +98,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     /// <summary>Of a sleep of several rounds, which goes on by itself.</summary>
     public void UpdateUIProgress_Sleeping(int sleepCount, int startSleepTime, float endValue, Action? completeAction)
     {
-        m_TxtCount.Value = sleepCount.ToString(CultureInfo.InvariantCulture);
+        m_TxtCount.Value = sleepCount > 1 ? $"×{sleepCount}" : "";
         m_TxtProgress.ActiveSelf = true;
         m_UpdateBarAction = Refresh;
         Refresh();

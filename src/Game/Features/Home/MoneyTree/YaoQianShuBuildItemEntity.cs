@@ -14,8 +14,6 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 
     public YaoQianShuBuildItemCtrl YaoQianShuBuild => (YaoQianShuBuildItemCtrl)Ctrl;
 
-    protected override float BubbleHeight => 1.5f;
-
     /// <summary>Shows how many coins hang there.</summary>
     public void RefreshStatus()
     {

@@ -10,8 +10,6 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
 
     public ProductBuildItemCtrl ProductBuild => (ProductBuildItemCtrl)Ctrl;
 
-    protected override float BubbleHeight => 0.6f;
-
     public override void UpdateWorkStatus()
     {
         if (Info.IsBuildingToBeRepaired)

@@ -206,7 +206,8 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
 
     public Button Card(bool isSelected)
     {
-        var card = new Button("Formula").Sized(130, 116);
+        // So narrow that the edge of a sixth tells of more.
+        var card = new Button("Formula").Sized(122, 116);
         card.Add(Ui.Card(isSelected).Over(0, 6));
         var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 66).At(0.5f, 1, 0, IsUnlock ? -10 : -4));
         if (IsUnlock)
@@ -217,7 +218,7 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
         else
         {
             (picture.IsShape, picture.Color) = (true, Ui.Unknown);
-            card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(118, 46).At(0.5f, 0, 0, 4));
+            card.Add(Ui.Paragraph(UnlockTip, Role.Tiny, 0.5f).Sized(116, 46).At(0.5f, 0, 0, 4));
         }
         return card;
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Something that can be studied, as it is pinned onto the board, with the chalk line that leads on to the next.</summary>
 internal sealed class TechTreeFormCell : UINode
 {
-    public const float Breadth = 220, Length = 196, Way = 32;
+    public const float Breadth = 220, Length = 182, Way = 18;
     private const float c_Disc = 100;
 
     private readonly ChalkLine m_Line1, m_Line2;
@@ -95,7 +95,7 @@ internal sealed class TechTreeFormCell : UINode
     /// <summary>Dotted until there is something to build on.</summary>
     private sealed class ChalkLine() : UINode("Line")
     {
-        private static readonly SKPathEffect s_Dots = SKPathEffect.CreateDash([3, 13], 0);
+        private static readonly SKPathEffect s_Dots = SKPathEffect.CreateDash([3, 7], 0);
 
         public bool IsDrawn { get; set; }
 

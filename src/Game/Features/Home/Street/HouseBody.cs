@@ -16,6 +16,9 @@ internal sealed class HouseBody : Behaviour
 
     private HouseBody(string house, HousePlan plan) => (m_House, m_Plan) = (house, plan);
 
+    /// <summary>Where its roof ends, from the middle of its ground.</summary>
+    public Vector2 Top => m_Plan.Top;
+
     private Node Target => Node.Find("AnimTarget")!;
 
     /// <summary>A house by its number, or with "/ruin" what it was before.</summary>

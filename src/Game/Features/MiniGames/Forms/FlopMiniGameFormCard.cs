@@ -35,12 +35,11 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     public bool IsFlipping { get; private set; }
     public bool IsComplete { get; private set; }
     public bool IsAutoFlopping { get; private set; }
-    public bool IsErroring { get; private set; }
 
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (FlopMiniGameFormCardParam)userData!;
-        IsFace = IsFlipping = IsComplete = IsAutoFlopping = IsErroring = false;
+        IsFace = IsFlipping = IsComplete = IsAutoFlopping = false;
         (m_AutoFlopCountDown, m_CanvasGroup.Alpha, m_CanvasGroup.LocalScale) = (0, 1, Vector3.One);
         m_ImgError.ActiveSelf = false;
         ShowSide();
@@ -61,7 +60,6 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     {
         if (m_AutoFlopCountDown > 0 && (m_AutoFlopCountDown -= elapseSeconds) <= 0)
         {
-            IsErroring = false;
             Flop();
         }
     }
@@ -93,7 +91,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     /// <summary>It wasn't the one.</summary>
     public void Error()
     {
-        m_ImgError.ActiveSelf = IsErroring = true;
+        m_ImgError.ActiveSelf = true;
         SetAutoFlopCountDown(c_ErrorTime);
     }
 

@@ -80,7 +80,7 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         {
             m_CurrGameRating = MiniGameRating.D;
         }
-        Settle(true);
+        SettleAfterLook(true);
     }
 
     protected override void OnGamePause()

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class MiniGameFormBase : UGuiForm
 {
-    private const float c_Countdown = 3, c_Ready = 0.2f;
+    private const float c_Countdown = 3, c_Ready = 0.2f, c_LastLook = 1.2f;
 
     private MiniGameFormParam m_MiniGameFormParam;
     private Routine? m_Countdown;
@@ -79,8 +79,8 @@ public abstract partial class MiniGameFormBase : UGuiForm
             Ui.Text("", Role.Label, 0.5f).As(out m_TxtTime).Sized(230, 40));
         row.Main = Align.Center;
         place.Add(new Surface("Pill", Furniture.Pill).Named("State").Sized(600, 60).At(0.5f, 1, 0, -94)).Add(row.Over(16, 0, 16));
-        place.Add(new Veil().As(out m_Mask).Over()).With(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).Around(0, 150),
-            Ui.Card().Sized(560, 116).Around(0, 350).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Over(24, 10, 24, 10)));
+        place.Add(new Veil().As(out m_Mask).Over()).With(Ui.Shout("", 220, Theme.Title.Dark(0.55f)).As(out TxtStartCountdown).Sized(400, 280).At(0.5f, 0, 0, 377),
+            Ui.Card().Sized(560, 116).At(0.5f, 0, 0, 237).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Over(24, 10, 24, 10)));
         place.CloseButton.SetAsLastSibling();
         return place;
     }
@@ -165,7 +165,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
         {
             SwitchMusic(false);
             CalculateGameRating();
-            Settle();
+            SettleAfterLook();
         }
     }
 
@@ -180,6 +180,19 @@ public abstract partial class MiniGameFormBase : UGuiForm
         m_Countdown?.End();
         GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
         return true;
+    }
+
+    /// <summary>Where the clock decides, the last move ends the game: it is seen before its result.</summary>
+    protected void SettleAfterLook(bool isClosedFirst = false)
+    {
+        if (m_IsDescRating)
+        {
+            WhileOpen.Delay(c_LastLook, () => Settle(isClosedFirst));
+        }
+        else
+        {
+            Settle(isClosedFirst);
+        }
     }
 
     /// <summary>Shows the rating; whoever began the game hears it after that.</summary>

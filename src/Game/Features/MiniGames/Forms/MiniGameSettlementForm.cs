@@ -31,7 +31,7 @@ public sealed class MiniGameSettlementForm : UGuiForm
                 new ElfView("1005", ElfBody.Cute, 250).Stand(130, 1100),
                 new ElfView("1008", ElfBody.Cute, 250, true).Stand(620, 1100)),
             Ui.Box(1, 1).As(out m_Loser).Put(0, 0).With(new ElfView("1008", ElfBody.Sleep, 380).Stand(375, 690),
-                Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 90).Mid(375, 890)));
+                Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).Mid(375, 858)));
         m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", Furniture.LevelStar, 40) { Color = color }.Sized(380)
             .With(Ui.Shout(Texts.Get($"Common/MiniGameRate/{(MiniGameRating)(i + 1)}"), 180, color.Dark(0.55f)).Over()))];
         foreach (var star in m_RatingSprites)

@@ -5,14 +5,14 @@ public sealed class StageMainForm : UGuiForm
 {
     private const int c_Tasks = 3, c_Show = 0, c_Update = 1, c_ReadingTime = 3;
     private const string c_Pencil = "Item/270301";
-    private const float c_BarHidden = -300, c_BarTime = 0.3f, c_HintWidth = 330;
+    private const float c_BarHidden = -300, c_BarShown = -76, c_BarWithButtons = -20, c_BarTime = 0.3f, c_HintWidth = 330;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false);
     private readonly Slot m_InfoBarSlot = new();
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private Bar m_TaskProgress = null!;
     private Image m_TaskIcon = null!;
-    private UINode m_BottomBtnCanvasGroup = null!, m_Buttons = null!;
+    private UINode m_BottomBtnCanvasGroup = null!;
     private LinearBox m_TaskMainTrans = null!;
     private Text m_EntityName = null!, m_EntityInfoDesc = null!;
     private FaceButton m_BtnSell = null!, m_BtnPack = null!;
@@ -27,7 +27,7 @@ public sealed class StageMainForm : UGuiForm
             Ui.Text("", Role.Heading).As(out m_EntityName).Sized(540, 44).At(0, 1, 186, -24),
             Ui.Paragraph("", Role.Soft).As(out m_EntityInfoDesc).Sized(540, 62).At(0, 1, 186, -72),
             Ui.Row(Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
-                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).As(out m_Buttons).Sized(350, 48).At(1, 1, -24, -136));
+                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).Sized(350, 48).At(1, 1, -24, -136));
         return Ui.Stack(
             new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
                 Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
@@ -112,13 +112,9 @@ public sealed class StageMainForm : UGuiForm
     {
         if (e.SetStateValue is c_Show or c_Update && e.Entity is { Available: true } entity)
         {
-            bool isUp = m_Selected != null;
+            m_BottomBtnCanvasGroup.ActiveSelf = false;
             Fill(entity);
-            if (!isUp)
-            {
-                m_BottomBtnCanvasGroup.ActiveSelf = false;
-                MoveBar(-20, Eases.OutCubic);
-            }
+            MoveBar(m_BtnPack.ActiveSelf || m_BtnSell.ActiveSelf ? c_BarWithButtons : c_BarShown, Eases.OutCubic);
         }
         else if (m_Selected != null || e.IsForced)
         {
@@ -139,7 +135,7 @@ public sealed class StageMainForm : UGuiForm
     {
         (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
         m_Selected = entity;
-        m_Buttons.ActiveSelf = entity is StageItemEntity;
+        m_BtnPack.ActiveSelf = m_BtnSell.ActiveSelf = false;
         switch (entity)
         {
             case ElfEntity elf:

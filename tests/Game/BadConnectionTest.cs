@@ -45,6 +45,21 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_gift_comes_in_after_its_form_has_closed()
+    {
+        using var proxy = EnterThroughProxy();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Hand.Open(UIFormId.ExchangeCodeForm);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        ((Vantry.Engine.InputField)Hand.Get("m_InputField")).Value = "STARTSMALL";
+        Hand.Tap("BtnConfirm");
+        GameEntry.UI.CloseUIForm(UIFormId.ExchangeCodeForm);
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the gift", () => UserDataManager.Instance.GetDiamond() == diamonds + 20);
+    }
+
+    [Fact]
     public void A_merge_that_is_confirmed_too_late_still_counts()
     {
         using var proxy = EnterThroughProxy();

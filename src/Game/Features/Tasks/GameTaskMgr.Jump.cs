@@ -27,7 +27,10 @@ public sealed partial class GameTaskMgr
             }
             else if (kind is Condition.Match or Condition.Match5 && taskConfig.TaskCondition is { A: 0, B: Categories.None })
             {
-                ShowMergable(taskConfig);
+                if (!ShowMergable(Texts.Get(taskConfig.GuideTargetTXT)))
+                {
+                    SayNothingFits();
+                }
             }
             else
             {
@@ -72,20 +75,17 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Of what can merge, the kind of which there is most.
-    private static void ShowMergable(DRTaskDef task)
+    /// <summary>Leads to the things of which most could merge, and lets one say something. Returns whether there are any.</summary>
+    public static bool ShowMergable(string text)
     {
         var most = ItemMgr.Instance.ItemConfigDic.Where(static group => group.Key.Mergable)
             .Select(static group => group.Value.FindAll(static item => item.Info is { IsLock: false, Dead: false })).MaxBy(static items => items.Count) ?? [];
-        if (most.Find(static item => item.Entity?.AsMergeItem != null) is { } speaker && Hint(most, speaker, Texts.Get(task.GuideTargetTXT))
-            && most[0].Entity is { } entity)
+        if (most.Find(static item => item.Entity?.AsMergeItem != null) is { } speaker && Hint(most, speaker, text) && most[0].Entity is { } entity)
         {
             GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
+            return true;
         }
-        else
-        {
-            SayNothingFits();
-        }
+        return false;
     }
 
     private static void SayNothingFits() => TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));

@@ -61,6 +61,7 @@ public sealed class TravelForm : UGuiForm
         m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
         RefreshLevel();
         WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ => RefreshLevel());
+        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => RefreshTravelingTip());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshTickets());
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });

@@ -14,7 +14,7 @@ internal sealed class Tasks : Feature
     public Tasks()
     {
         Hears(Count);
-        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? StartOf(day + 1) : 1, static player =>
+        Due(static player => player.Of<TasksData>().Day == Today ? StartOf(Today + 1) : 1, static player =>
         {
             player.Of<TasksData>().Day = Today;
             player.Did(Condition.DayLogin);

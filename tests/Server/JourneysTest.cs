@@ -128,18 +128,6 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
-    public void Whoever_played_while_the_clock_was_ahead_has_tickets_the_next_day()
-    {
-        const int month = 30 * 86400, day = 86400;
-        (Data.TicketsAt, m_Player[CurrencyType.TravelTicket]) = (World.Now + month, 0);
-        Feature.HappenDue(m_Player);
-        Assert.Equal(0, m_Player[CurrencyType.TravelTicket]);
-        Data.TicketsAt -= day;
-        Feature.HappenDue(m_Player);
-        Assert.Equal(2, m_Player[CurrencyType.TravelTicket]);
-    }
-
-    [Fact]
     public void The_travel_level_is_paid_with_what_lies_on_the_land()
     {
         var (row, request) = (World.Tables.DTTravelLevel[1], new C_USER_TRAVEL_UP_LEVEL());

@@ -66,12 +66,12 @@ internal sealed class Profile : Feature
         return reply;
     }
 
-    // Whoever is shown already stays, even if no such elf lives here any more.
+    // Whoever was ever met can be shown, even if no such elf lives here any more.
     private static S_UPDATE_ELF_SHOW ShowElfs(Player player, int[] elfs)
     {
         var shown = player.Data.ShownElfs;
         Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
+            && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };

@@ -180,7 +180,7 @@ public abstract class UGuiForm : UIForm
         {
             var place = new Vector2(offset.X + i * c_ColumnWidth, offset.Y - drop);
             var column = new CommonCurrencyOrPropsColumnParam(
-                (CurrencyType)currencies[i], parent, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add, this is MainForm);
+                (CurrencyType)currencies[i], parent, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add);
             m_CommonCurrencyOrPropsColumnIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, column));
         }
     }

@@ -135,11 +135,7 @@ public sealed class BadConnectionTest : PlayTest
         int State() => ElfListManager.Instance.GetCurrentInfoLevelStoryRewardStart(row.KeyChain, row.Level);
         Assert.Equal(FavorRules.Waiting, State());
         int diamonds = UserDataManager.Instance.GetDiamond();
-        proxy.KeepsAnswers = true;
-        ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { });
-        Hand.Wait(1);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { }));
         Hand.WaitFor("what the server knows", () => State() == FavorRules.Taken);
         Assert.Equal(diamonds + 2, UserDataManager.Instance.GetDiamond());
     }
@@ -151,12 +147,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.GoTo(MapMgr.HomeMapId);
         using var proxy = ConnectThroughProxy();
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HomeRules.Patch)!;
-        proxy.KeepsAnswers = true;
-        patch.Production(patch.ProductInfo.Formulas.Keys.First());
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => patch.Production(patch.ProductInfo.Formulas.Keys.First()));
         Hand.WaitFor("what the server knows", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
     }
 
@@ -171,12 +162,19 @@ public sealed class BadConnectionTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(key) == 1);
-        proxy.KeepsAnswers = true;
-        StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == key).ItemId, static show => show());
-        Hand.Wait(1);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == key).ItemId, static show => show()));
         Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(key));
+    }
+
+    [Fact]
+    public void A_thing_that_was_never_confirmed_in_the_bag_is_there()
+    {
+        EnterAfter(static player => player.Data.Level = 4);
+        using var proxy = ConnectThroughProxy();
+        string id = ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
+            && !item.Info.ItemDef.CantStorage).ItemId;
+        Lose(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, true));
+        Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id) && ItemMgr.Instance.GetItem(id) == null);
     }
 
     /// <summary>Neither that they set out nor how they came home was ever heard.</summary>
@@ -195,26 +193,27 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         var travel = TravelMgr.Instance;
         int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
-        Lose(() => travel.C_USER_TRAVEL_START(ElfMgr.Instance.AllElfDic.Keys, 1, [], [], place, static () => { }));
+        Lose(proxy, () => travel.C_USER_TRAVEL_START(ElfMgr.Instance.AllElfDic.Keys, 1, [], [], place, static () => { }));
         Hand.WaitFor("the journey", () => travel.DestinationId == place);
         Assert.Equal(2, travel.TravelIngElfIds.Count);
 
         bool isTold = false;
-        Lose(() => travel.C_USER_TRAVEL_END(() => isTold = true));
+        Lose(proxy, () => travel.C_USER_TRAVEL_END(() => isTold = true));
         Hand.WaitFor("its end", () => isTold);
         Assert.NotEmpty(travel.EndingRewardInfo);
         Assert.Equal((1, tickets - 1), (travel.TravelCount, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket)));
         AssertServerAgrees();
+    }
 
-        void Lose(Action ask)
-        {
-            proxy.KeepsAnswers = true;
-            ask();
-            Hand.Wait(1);
-            GameEntry.WebSocket.ChangeConnected(false);
-            GameEntry.WebSocket.OnConnected();
-            proxy.KeepsAnswers = false;
-        }
+    /// <summary>The server does it, and the connection breaks before that is heard.</summary>
+    private void Lose(Proxy proxy, Action ask)
+    {
+        proxy.KeepsAnswers = true;
+        ask();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        proxy.KeepsAnswers = false;
     }
 
     private Proxy EnterThroughProxy()

@@ -72,7 +72,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         {
             if (limitOf(next) - limitOf(row) is > 0 and var more)
             {
-                m_Benefits.Add(Ui.Row(Ui.Tick(28), Ui.Text(Texts.Get($"UI/Travel/{term}", more)).Growing()).Sized(0, 38));
+                m_Benefits.Add(Ui.Row(new Surface("Plus", Surfaces.Plus, 4).Sized(28), Ui.Text(Texts.Get($"UI/Travel/{term}", more)).Growing()).Sized(0, 38));
             }
         }
         m_ConditionContainer.DestroyChildren();

@@ -38,6 +38,14 @@ public sealed partial class BackpackMgr
     {
         Scope.Handle<S_MAP_ITEM_ADD_PACK>(OnMAP_ITEM_ADD_PACK);
         Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
+        // Something may have gone in or out whose answer was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (RedDot != null)
+            {
+                Refresh();
+            }
+        });
     }
 
     public void Initialization(Action onComplete)

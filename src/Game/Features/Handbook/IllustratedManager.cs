@@ -21,7 +21,6 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     public List<int> CanRecevieRewardIds { get; private set; } = [];
     public bool ExistCanRecevieUpgradeReward { get; private set; }
-    public bool m_FunctionIsUnlocked { get; private set; }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -90,7 +89,6 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     private void RequestSync_IllustratedInfo(Action onComplete)
     {
-        m_FunctionIsUnlocked = true;
         // Elves can be shown to others from now on.
         UserDataManager.Instance.RefreshRedTip(true);
         Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>

@@ -91,7 +91,7 @@ public sealed class TravelingPKForm : UGuiForm
     private void StartBattle((int Asked, int Needed) challenge)
     {
         bool isAttribute = challenge.Asked is >= 1 and <= 3;
-        _redValue = Math.Max(0, isAttribute ? TravelMgr.Instance.ValueOf((TravelAttributeType)challenge.Asked) : challenge.Asked);
+        _redValue = Math.Max(0, isAttribute ? TravelMgr.Instance.ValueBefore((TravelAttributeType)challenge.Asked) : challenge.Asked);
         _blueValue = challenge.Needed;
         if (isAttribute)
         {

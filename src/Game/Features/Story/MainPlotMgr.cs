@@ -41,7 +41,7 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MainPlot));
         CheckRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainPlot);
-    });
+    }, onComplete);
 
     /// <summary>Buys the next session; a second tap waits for the first.</summary>
     /// <param name="onUnlocked">Runs while the session is still the current one, with what it brought.</param>

@@ -12,7 +12,7 @@ internal sealed class Player
     public Player(int userId, PlayerData data)
     {
         (UserId, m_Data) = (userId, data);
-        Island = new Board(this, 1, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
+        Island = new Board(this, Land.MapId, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
     public int UserId { get; }

@@ -205,6 +205,26 @@ public sealed class BadConnectionTest : PlayTest
         AssertServerAgrees();
     }
 
+    [Fact]
+    public void What_was_answered_on_a_journey_is_said_again_if_nobody_heard_it()
+    {
+        const int place = 101, signposts = 2001;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 17;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = place, Energy = 30, InitEnergy = 40, WaitingId = signposts };
+        });
+        using var proxy = ConnectThroughProxy();
+        proxy.SwallowsRequests = true;
+        TravelMgr.Instance.C_USER_TRAVEL_EVENT_CHOICES(2);
+        Hand.Wait(1);
+        proxy.SwallowsRequests = false;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("what came of it", static () => TravelMgr.Instance.TravelLogList.Count == 1);
+        Assert.Equal((signposts, 2), (TravelMgr.Instance.TravelLogList[0].EventId, TravelMgr.Instance.TravelLogList[0].Result));
+    }
+
     /// <summary>The server does it, and the connection breaks before that is heard.</summary>
     private void Lose(Proxy proxy, Action ask)
     {

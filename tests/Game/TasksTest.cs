@@ -73,6 +73,15 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_plays_past_midnight_finds_the_next_day_of_the_week_open()
+    {
+        EnterAfter(static player => player.Data.Level = 8);
+        Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the second day", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Count == 2);
+    }
+
+    [Fact]
     public void A_day_is_worked_through_in_its_form()
     {
         EnterAfter(static player =>

@@ -12,6 +12,9 @@ public sealed partial class TravelMgr
     private bool m_IsStarting;
     private Action? m_OnTravelEnd;
 
+    // What was said to something that was met, as long as the server may not have heard it. Nobody plays a game twice for that.
+    private (int EventId, Action SayAgain)? m_Unheard;
+
     /// <summary>The last journey's end, as long as something of it is still to be shown.</summary>
     public S_USER_TRAVEL_END? TRAVEL_END { get; private set; }
     public S_USER_TRAVEL_EVENT_TRUNTABLE? TRAVEL_EVENT_TRUNTABLE { get; private set; }
@@ -42,6 +45,7 @@ public sealed partial class TravelMgr
             Refill(TravelIngElfIds, reply.ElfIds);
             TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
             (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
+            RememberValues();
             (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);
             (EventId, m_CurrentTravelProcess) = (0, 0);
             TravelLogList.Clear();
@@ -179,7 +183,15 @@ public sealed partial class TravelMgr
     }
 
     // Without its answer nobody knows how the journey stands: it is asked anew, and goes on from there.
-    private void AskOnTheWay<T>(IMessage request, Action<T> onReply) where T : IMessage<T>, new() => Scope.Ask(request, onReply, LookAgain);
+    private void AskOnTheWay<T>(IMessage request, Action<T> onReply, bool isRepeated = false) where T : IMessage<T>, new()
+    {
+        int met = EventId;
+        Scope.Ask(request, onReply, () =>
+        {
+            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskOnTheWay(request, onReply, true));
+            LookAgain();
+        });
+    }
 
     private void LookAgain()
     {
@@ -198,6 +210,7 @@ public sealed partial class TravelMgr
                 Dic_GO[type] = gain;
             }
         }
+        RememberValues();
         (Knowledge, Specialty, Temperament) =
             (Math.Max(0, Knowledge + knowledge), Math.Max(0, Specialty + specialty), Math.Max(0, Temperament + temperament));
         if (log != null)

@@ -18,6 +18,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     private const float c_AskAgain = 5;
 
     private Action? m_OnInitComplete;
+    private readonly int[] m_Before = new int[3];
     private Owned? m_Asked;
     private int m_PostcardsBefore;
 
@@ -134,6 +135,9 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         _ => Temperament
     };
 
+    /// <summary>What it was when the travellers met what they are at: a step is settled before its pictures play.</summary>
+    public int ValueBefore(TravelAttributeType type) => m_Before[(int)type - 1];
+
     /// <summary>The farthest area that is open, with the place there that is hardest to reach.</summary>
     public void UpdatePostCardToSelectDes()
     {
@@ -225,6 +229,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
         (Energy, InitEnergy, m_CurrentTravelProcess, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.EventCount,
             reply.IsUseExclusiveCoupon == 1);
+        RememberValues();
         Refill(TravelIngElfIds, reply.ElfIds);
         TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
         Refill(TravelLogList, reply.TravelLogList);
@@ -233,7 +238,24 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             EventType = happened.EventType;
         }
-        GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
+        var unheard = m_Unheard;
+        m_Unheard = null;
+        if (unheard?.EventId == EventId)
+        {
+            unheard.Value.SayAgain();
+        }
+        else
+        {
+            GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
+        }
+    }
+
+    private void RememberValues()
+    {
+        for (int i = 0; i < m_Before.Length; i++)
+        {
+            m_Before[i] = ValueOf((TravelAttributeType)(i + 1));
+        }
     }
 
     private void SetAreas(IEnumerable<USER_TRAVEL_AREA> areas)

@@ -81,9 +81,9 @@ public sealed class TravelLevelUpForm : UGuiForm
         bool isOwn = level == Travel.Level;
         foreach (var material in isOwn && row.ConsumedItem > 0 ? RewardInfoManager.GetRewardInfoByRewardGroupId(row.ConsumedItem) : [])
         {
-            var need = new Need(UIExtension.GetUIEntityAssetName(material.configId), GameResourceMgr.GetResourceNum(material.configId), material.Count, 110);
-            need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.configId, false, material.Count - GameResourceMgr.GetResourceNum(material.configId));
-            m_MaterialContainer.Add(need);
+            int have = GameResourceMgr.GetResourceNum(material.configId);
+            m_MaterialContainer.Add(Needs.Of(material.configId, have, material.Count, 110,
+                () => GameEntry.UI.OpenItemAccessForm(material.configId, false, material.Count - have)));
         }
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
         m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();

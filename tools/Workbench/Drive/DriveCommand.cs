@@ -8,6 +8,7 @@ namespace Vantry.Workbench;
 internal static class DriveCommand
 {
     private const int c_Steps = 150;
+    private const float c_TypistsPatience = 5;
 
     private const string c_Help = """
         drive SCRIPT [--window] [--guided] [--data FOLDER]
@@ -55,6 +56,7 @@ internal static class DriveCommand
         bool isLine = lines.MoveNext();
         var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
         using var stage = special ?? Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
+        stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
             try

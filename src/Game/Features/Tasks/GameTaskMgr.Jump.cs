@@ -201,10 +201,18 @@ public sealed partial class GameTaskMgr
     private static bool Hint(List<ItemCtrl> items, ItemCtrl speaker, string text)
     {
         bool isShown = false;
-        foreach (var item in items.Where(static item => item is { Entity.AsMergeItem: not null, Info: { IsLock: false, Dead: false } }))
+        foreach (var item in items.Where(static item => item.Info is { IsLock: false, Dead: false }))
         {
-            item.Entity!.AsMergeItem!.CheckGuideShowUI(item == speaker ? text : "", 0);
-            isShown = true;
+            string said = item == speaker ? text : "";
+            if (item.Entity is MockItemEntity house)
+            {
+                house.CheckGuideShowUI(said, 0);
+            }
+            else if (item.Entity?.AsMergeItem is { } thing)
+            {
+                thing.CheckGuideShowUI(said, 0);
+            }
+            isShown |= item.Entity is MockItemEntity or { AsMergeItem: not null };
         }
         return isShown;
     }

@@ -40,16 +40,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }));
     }
 
-    public void Initialization(Action onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SevenDaysTask))
-        {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.SevenDaysTask, static () => Instance.RequestSync(null));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);
 
     /// <summary>Days count from 0.</summary>
     public bool isDayHaveReward(int day) =>

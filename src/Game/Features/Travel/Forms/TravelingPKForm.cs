@@ -31,7 +31,7 @@ public sealed class TravelingPKForm : UGuiForm
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
         // Equal strength is enough.
         bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
-            new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { OnCloseComplete = next }) != null;
+            new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.Here, OnCloseComplete = next }) != null;
         GameEntry.UI.CloseUIForm(this);
         if (!isTold)
         {

@@ -27,13 +27,13 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     public GameLoop Start(string? serverUrl = null)
     {
         DataFolder.MoveTo(dataFolder);
+        // Two programs would write over each other's islands and settings.
+        m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
+            $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");
         if (!IsGuided)
         {
             DataFolder.Prefs.Set(GuideManager.ClosedKey, 1);
         }
-        // Two programs would write over each other's islands and settings.
-        m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
-            $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
         if (serverUrl == null)
         {

@@ -75,6 +75,19 @@ public sealed class GameServer : IAsyncDisposable
 
     private void Map(string content)
     {
+        // Nobody else would tell of a fault.
+        m_App.Use(static async (context, next) =>
+        {
+            try
+            {
+                await next(context);
+            }
+            catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
+            {
+                ServerLog.Write($"{context.Request.Path}: {error}");
+                throw;
+            }
+        });
         m_App.UseWebSockets();
         // The file provider never leaves its folder, whatever the path says.
         m_App.UseStaticFiles(new StaticFileOptions
@@ -268,6 +281,7 @@ public sealed class GameServer : IAsyncDisposable
         int lastLoginAt = data.LastLoginAt, now = World.Now;
         data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
         data.LastLoginAt = now;
+        data.RegisteredAt = World.Past(data.RegisteredAt);
         m_Store.Write(id, data);
         var status = Minors.StatusOf(new Player(id, data));
         return new

@@ -1,3 +1,5 @@
+using Google.Protobuf.Collections;
+
 namespace Vantry.Server;
 
 /// <summary>A player: maps, purses, and what features remember.</summary>
@@ -10,7 +12,7 @@ internal sealed class Player
     public Player(int userId, PlayerData data)
     {
         (UserId, m_Data) = (userId, data);
-        Island = new Board(this, 1, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
+        Island = new Board(this, Land.MapId, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 
     public int UserId { get; }
@@ -18,6 +20,9 @@ internal sealed class Player
 
     /// <summary>Cloudrow, from the first time that anybody asks for it.</summary>
     public Board Street => m_Street ??= Server.Street.Of(this);
+
+    /// <summary>Things of any map that this version has no row for.</summary>
+    public RepeatedField<ITEM> UnknownItems => m_Data.UnknownItems;
 
     /// <summary>What the client has to hear before the reply, because it reckons with it there.</summary>
     public List<IMessage> News { get; } = [];
@@ -81,7 +86,7 @@ internal sealed class Player
         else
         {
             // One part of a reward is no reason to refuse the rest.
-            Console.Error.WriteLine($"Player {UserId}: nobody gives {configId}.");
+            ServerLog.Write($"Player {UserId}: nobody gives {configId}.");
         }
     }
 

@@ -107,10 +107,11 @@ internal sealed class Store : IDisposable
 
     public void Write(int userId, PlayerData data)
     {
+        byte[] bytes = data.ToByteArray();
         lock (m_Lock)
         {
             // Most questions change nothing, and then nothing is written: they are answered even when the disk is full.
-            Run("UPDATE player SET data = $data WHERE id = $id AND data <> $data", ("$data", data.ToByteArray()), ("$id", userId));
+            Run("UPDATE player SET data = $data WHERE id = $id AND data <> $data", ("$data", bytes), ("$id", userId));
         }
     }
 

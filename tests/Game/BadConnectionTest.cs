@@ -45,6 +45,21 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_gift_comes_in_after_its_form_has_closed()
+    {
+        using var proxy = EnterThroughProxy();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Hand.Open(UIFormId.ExchangeCodeForm);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = true;
+        ((Vantry.Engine.InputField)Hand.Get("m_InputField")).Value = "STARTSMALL";
+        Hand.Tap("BtnConfirm");
+        GameEntry.UI.CloseUIForm(UIFormId.ExchangeCodeForm);
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the gift", () => UserDataManager.Instance.GetDiamond() == diamonds + 20);
+    }
+
+    [Fact]
     public void A_merge_that_is_confirmed_too_late_still_counts()
     {
         using var proxy = EnterThroughProxy();
@@ -120,11 +135,7 @@ public sealed class BadConnectionTest : PlayTest
         int State() => ElfListManager.Instance.GetCurrentInfoLevelStoryRewardStart(row.KeyChain, row.Level);
         Assert.Equal(FavorRules.Waiting, State());
         int diamonds = UserDataManager.Instance.GetDiamond();
-        proxy.KeepsAnswers = true;
-        ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { });
-        Hand.Wait(1);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => ElfListManager.Instance.NotifySPECIES_GET_LEVEL_REWARD(row, static _ => { }, static () => { }));
         Hand.WaitFor("what the server knows", () => State() == FavorRules.Taken);
         Assert.Equal(diamonds + 2, UserDataManager.Instance.GetDiamond());
     }
@@ -136,12 +147,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.GoTo(MapMgr.HomeMapId);
         using var proxy = ConnectThroughProxy();
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HomeRules.Patch)!;
-        proxy.KeepsAnswers = true;
-        patch.Production(patch.ProductInfo.Formulas.Keys.First());
-        Hand.Wait(1);
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
-        proxy.KeepsAnswers = false;
+        Lose(proxy, () => patch.Production(patch.ProductInfo.Formulas.Keys.First()));
         Hand.WaitFor("what the server knows", () => patch is { IsBuildWorking: true, ProductInfo.ProductQueue.Count: 1 });
     }
 
@@ -156,12 +162,78 @@ public sealed class BadConnectionTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(key) == 1);
-        proxy.KeepsAnswers = true;
-        StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == key).ItemId, static show => show());
+        Lose(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == key).ItemId, static show => show()));
+        Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(key));
+    }
+
+    [Fact]
+    public void A_thing_that_was_never_confirmed_in_the_bag_is_there()
+    {
+        EnterAfter(static player => player.Data.Level = 4);
+        using var proxy = ConnectThroughProxy();
+        string id = ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
+            && !item.Info.ItemDef.CantStorage).ItemId;
+        Lose(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, true));
+        Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id) && ItemMgr.Instance.GetItem(id) == null);
+    }
+
+    /// <summary>Neither that they set out nor how they came home was ever heard.</summary>
+    [Fact]
+    public void A_journey_whose_answers_were_lost_goes_on_and_ends()
+    {
+        const int place = 101;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 17;
+            for (int i = 0; i < 2; i++)
+            {
+                Vantry.Server.Elves.Add(player, 100202, new CommonMap.RESOURCE());
+            }
+        });
+        using var proxy = ConnectThroughProxy();
+        var travel = TravelMgr.Instance;
+        int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket);
+        Lose(proxy, () => travel.C_USER_TRAVEL_START(ElfMgr.Instance.AllElfDic.Keys, 1, [], [], place, static () => { }));
+        Hand.WaitFor("the journey", () => travel.DestinationId == place);
+        Assert.Equal(2, travel.TravelIngElfIds.Count);
+
+        bool isTold = false;
+        Lose(proxy, () => travel.C_USER_TRAVEL_END(() => isTold = true));
+        Hand.WaitFor("its end", () => isTold);
+        Assert.NotEmpty(travel.EndingRewardInfo);
+        Assert.Equal((1, tickets - 1), (travel.TravelCount, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket)));
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void What_was_answered_on_a_journey_is_said_again_if_nobody_heard_it()
+    {
+        const int place = 101, signposts = 2001;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 17;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = place, Energy = 30, InitEnergy = 40, WaitingId = signposts };
+        });
+        using var proxy = ConnectThroughProxy();
+        proxy.SwallowsRequests = true;
+        TravelMgr.Instance.C_USER_TRAVEL_EVENT_CHOICES(2);
         Hand.Wait(1);
+        proxy.SwallowsRequests = false;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("what came of it", static () => TravelMgr.Instance.TravelLogList.Count == 1);
+        Assert.Equal((signposts, 2), (TravelMgr.Instance.TravelLogList[0].EventId, TravelMgr.Instance.TravelLogList[0].Result));
+    }
+
+    /// <summary>The server does it, and the connection breaks before that is heard.</summary>
+    private void Lose(Proxy proxy, Action ask)
+    {
+        proxy.KeepsAnswers = true;
+        ask();
+        Hand.Wait(1);
+        GameEntry.WebSocket.ChangeConnected(false);
         GameEntry.WebSocket.OnConnected();
         proxy.KeepsAnswers = false;
-        Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(key));
     }
 
     private Proxy EnterThroughProxy()

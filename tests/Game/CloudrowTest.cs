@@ -31,8 +31,9 @@ public sealed class CloudrowTest : PlayTest
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.BuildingRestorationForm) == null);
         Assert.Equal(zoom, GameEntry.CameraManager.OrthographicSize, 0.01f);
         Hand.WaitFor("the price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) < copper);
-        Enter();
-        Hand.GoTo(MapMgr.HomeMapId);
+        // The player begins where he was last.
+        Start();
+        Hand.WaitForMap();
         Assert.Equal((false, 1), (Bakery.Info.IsBuildingToBeRepaired, Bakery.BuildInfo.Level));
         Assert.Empty(Errors);
     }

@@ -217,7 +217,7 @@ public sealed class ElvesTest : PlayTest
         ElfListManager.Instance.CurrentKeyID = chain;
         ElfListManager.Instance.OpenDetailForm();
         Hand.Wait(1);
-        Hand.Tap("Friendship");
+        Hand.Tap("Favour");
         Hand.Wait(1);
         Hand.Tap("Slot");
         Hand.Wait(1);

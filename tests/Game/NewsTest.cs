@@ -8,7 +8,7 @@ public sealed class NewsTest : PlayTest
     [Fact]
     public void Whoever_reads_everything_finds_it_on_the_board_and_gets_one_present()
     {
-        Enter();
+        EnterAfter(static player => player.Data.Level = 18);
         int diamonds = UserDataManager.Instance.GetDiamond(), notices = AnnouncementMgr.Instance.AnnouncementInfos.Count;
         Hand.Open(UIFormId.SubscribeForm);
         Hand.Wait(1);

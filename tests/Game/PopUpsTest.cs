@@ -74,7 +74,14 @@ public sealed class PopUpsTest : PlayTest
         GameEntry.UI.OpenDialog(new DialogParams { Message = "First", PauseGame = true, OnClickConfirm = answers.Add, UserData = "yes" });
         Hand.Wait(1);
         Assert.Equal(0, Clock.Speed);
-        Hand.Tap("BtnConfirm");
+        // With two fingers; one answer is enough.
+        var button = Hand.PlaceOf("BtnConfirm");
+        Input.Press(0, button);
+        Input.Press(1, button);
+        Hand.Frame();
+        Input.Release(0, button);
+        Hand.Frame();
+        Input.Release(1, button);
         Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(UIFormId.DialogForm));
         Assert.Equal(["yes"], answers);
         Assert.Equal(1, Clock.Speed);

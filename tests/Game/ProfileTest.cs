@@ -93,6 +93,40 @@ public sealed class ProfileTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void An_elf_that_has_merged_since_can_be_shown_and_the_hint_at_that_comes_once()
+    {
+        const int head = 801003;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 5;
+            player.Give(100101, 1, new CommonMap.RESOURCE());
+            player.Data.Elfs.Clear();
+        });
+        var player = UserDataManager.Instance;
+        Hand.Wait(2);
+        Assert.True(player.IsShowRedTip);
+        Hand.Open(UIFormId.UserInfoForm);
+        Hand.Wait(0.7f);
+        Assert.False(player.IsShowRedTip);
+        player.UnlockedUserPersonality(UserPersonalityType.Head, head, 0);
+        player.SetUnlockedUserPersonalityOld(head);
+        player.RefreshRedTip(true);
+        Assert.False(player.IsShowRedTip);
+
+        Hand.Tap("BtnSelectElf0");
+        Hand.Wait(0.7f);
+        ((ListView)Hand.Get("ListElfs")).Cells[0].Named("OfferedElf");
+        Hand.Tap("OfferedElf");
+        GameEntry.UI.GetUIForm(UIFormId.ElfDisplaySelectForm)!.UIMaskClose();
+        int elf = Assert.Single(player.GetDisplayElfs());
+        Hand.Wait(1);
+        Leave();
+        Enter();
+        Assert.Equal(elf, Assert.Single(UserDataManager.Instance.GetDisplayElfs()));
+        Assert.Empty(Errors);
+    }
+
     private void Rename(string name)
     {
         Hand.Tap("BtnModifyNickName");

@@ -62,6 +62,26 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Go_leads_over_to_Cloudrow_and_on_to_the_house_that_is_meant()
+    {
+        const int firstGuest = 250202;
+        EnterAfter(static player => player.Data.Level = 12);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
+        // The restaurant is still in ruins.
+        Hand.WaitFor("what it takes to open it", static () => GameEntry.UI.HasUIForm(UIFormId.BuildingRestorationForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_plays_past_midnight_finds_the_next_day_of_the_week_open()
+    {
+        EnterAfter(static player => player.Data.Level = 8);
+        Assert.Single(SevenDaysTaskMgr.Instance.SevenDaysTaskDicts);
+        WallClock.Skip(TimeSpan.FromDays(1));
+        Hand.WaitFor("the second day", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Count == 2);
+    }
+
+    [Fact]
     public void A_day_is_worked_through_in_its_form()
     {
         EnterAfter(static player =>

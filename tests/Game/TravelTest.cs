@@ -87,6 +87,22 @@ public sealed class TravelTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_comes_home_from_a_secret_place_still_looks_at_secret_places()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = TravelMgr.SpecialPlace, IsSpecial = true };
+        });
+        Hand.Open(UIFormId.TravelForm);
+        Tap("SpecialTog");
+        Travel.C_USER_TRAVEL_END(Travel.FinishTravel);
+        Hand.WaitFor("the postcard", static () => Travel.CurrentPostCardNum == 1 && Travel.TravelArea.ContainsKey(TravelMgr.SpecialArea));
+        Hand.Wait(0.1f);
+        Assert.Equal(TravelMgr.SpecialPlace, Travel.CurrentSelectAddressId);
+    }
+
     /// <summary>Does whatever the journey asks for, one thing after the other.</summary>
     private void GoOnUntil(string thing)
     {

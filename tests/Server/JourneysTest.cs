@@ -101,6 +101,30 @@ public sealed class JourneysTest : PlayerTest
         Assert.Equal((0, 0), (end.AddCardId, Data.Cards.Count));
         Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
             static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
+        // Asked again, it is told again, and nothing is paid.
+        int diamonds = m_Player[CurrencyType.Diamond], things = m_Player.Data.Items.Count;
+        Assert.Equal(new RESOURCE(), Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END()).Resource);
+        Assert.Equal((1, diamonds, things), (Data.Journeys, m_Player[CurrencyType.Diamond], m_Player.Data.Items.Count));
+    }
+
+    [Fact]
+    public void What_is_met_can_neither_be_skipped_nor_won_another_way()
+    {
+        const int duel = 8001;
+        Ask<S_USER_TRAVEL_START>(Start());
+        (Data.Journey.WaitingId, Data.Journey.Energy) = (duel, 0);
+        foreach (var forgery in (IMessage[])[new C_USER_TRAVEL_GO(), new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 }, new C_USER_TRAVEL_EVENT_TRUNTABLE(),
+            new C_USER_TRAVEL_EVENT_CHOICES { Choice = 1 }, new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 3 }])
+        {
+            Assert.Throws<Refused>(() => Ask(forgery));
+        }
+        Assert.Equal(duel, Data.Journey.WaitingId);
+        var accept = new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 1 };
+        Assert.Equal(0, Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(accept).TravelLog.ServerResult);
+        Assert.Throws<Refused>(() => Ask(accept));
+        // Whoever leaves something unanswered hasn't been there.
+        Data.Journey.WaitingId = duel;
+        Assert.Equal(0, Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END()).AddCardId);
     }
 
     [Fact]

@@ -69,6 +69,17 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(new C_STAGE_MAP { StageId = c_Stage }));
     }
 
+    [Fact]
+    public void Who_played_while_the_clock_was_ahead_waits_no_longer_for_tickets_and_goods()
+    {
+        const int year = 365 * 24 * 3600;
+        m_Player[CurrencyType.StageTicket] = 0;
+        m_Data.TicketAt = m_Data.Stages[c_Stage].ShopFilledAt = World.Now + year;
+        Feature.HappenDue(m_Player);
+        Assert.InRange(m_Data.TicketAt, 0, World.Now);
+        Assert.InRange(Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO()).RefreshAt, 0, World.Now + World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD);
+    }
+
     [Theory]
     [InlineData("merges two")]
     [InlineData("merges by fives")]

@@ -1,5 +1,6 @@
 using CommonMap;
 using GameExpand;
+using Google.Protobuf;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
@@ -36,8 +37,9 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void What_was_just_made_neednt_be_made_again()
     {
-        const int pine = 210703, before = 250013, task = 250014;
-        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = 1 };
+        const int pine = 210703, task = 250014;
+        int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
         var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);
         m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
@@ -105,6 +107,22 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Fact]
+    public void Nothing_pays_before_it_is_open_to_the_player()
+    {
+        m_Player.Data.Level = 4;
+        m_Player.Did(Condition.DayLogin);
+        m_Player.Did(Condition.Match, 210101, 100000);
+        foreach (IMessage claim in (IMessage[])
+        [
+            new C_GET_DAY_TASK_REWARD { TaskId = 250101 }, new C_GET_ACHIEVEMENT_REWARD { AchievementId = 101 },
+            new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }, new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 }
+        ])
+        {
+            Assert.Throws<Refused>(() => Ask(claim));
+        }
+    }
+
+    [Fact]
     public void The_first_week_opens_day_by_day_and_ends()
     {
         var week = Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO());
@@ -152,9 +170,11 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         m_Player.Data.Level = 8;
         var reached = Ask<S_USER_GROW_UP_INFO>(new C_USER_GROW_UP_INFO()).GrowUpList.Where(static info => info.Count >= World.Tables.DTGrowthPath[info.UnlockId].Count);
-        Assert.Equal([1, 2, 3, 4, 5], reached.Select(static info => info.UnlockId).Order());
-        Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 1 });
-        Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 1 }));
+        Assert.Equal([2, 3, 5], reached.Select(static info => info.UnlockId).Order());
+        Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 });
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }));
+        // Friends aren't there yet.
+        Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 4 }));
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 6 }));
     }
 

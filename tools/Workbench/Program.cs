@@ -1,4 +1,9 @@
+using System.Runtime.InteropServices;
 using Vantry.Workbench;
+
+// The server in a game takes these signals for itself, and the game would go on.
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, static _ => Environment.Exit(130));
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static _ => Environment.Exit(143));
 
 if (args is not [var command, .. var rest] || !Commands.All.TryGetValue(command, out var run))
 {

@@ -85,7 +85,7 @@ internal sealed class Stage : IDisposable
         WallClock.Skip(time);
         m_Loop = m_Game!.Start();
         Hand.GoOnWith(m_Loop);
-        Hand.WaitForIsland();
+        Hand.WaitForMap();
     }
 
     public void Dispose()

@@ -7,6 +7,7 @@ internal sealed class WorldLayer : DrawableList
 
     private readonly QuadBatch m_Batch = new();
     private SKRect m_Sight;
+    private GRContext? m_Gpu;
     private bool m_IsChanged;
 
     public int Pictures => m_Batch.Count;
@@ -26,9 +27,10 @@ internal sealed class WorldLayer : DrawableList
 
     public void Draw(SKCanvas canvas, SKRect sight)
     {
-        if (m_IsChanged || sight != m_Sight)
+        // Pages go with the window that they were drawn in.
+        if (m_IsChanged || sight != m_Sight || m_Gpu != Display.Gpu)
         {
-            (m_IsChanged, m_Sight) = (false, sight);
+            (m_IsChanged, m_Sight, m_Gpu) = (false, sight, Display.Gpu);
             Collect();
         }
         m_Batch.Draw(canvas);

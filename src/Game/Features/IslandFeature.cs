@@ -9,8 +9,11 @@ internal sealed class IslandFeature : Feature
 
     public IslandFeature()
     {
+        ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
         AtLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
         AtLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
+        Opens(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.MergeMapId));
+        Opens(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(MapMgr.HomeMapId));
         Counts(ConfigIdType.ElfId, static id =>
             GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
         Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id));

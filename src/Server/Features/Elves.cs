@@ -40,6 +40,7 @@ internal sealed class Elves : Feature
         ElfHomes.MoveIn(player, elf, resource);
         player.Give((int)CurrencyType.Power, row.Power, resource);
         player.Did(Condition.ElfLevel, row.Level);
+        Handbook.Meet(player, id);
         ElfFriends.Meet(player, row);
         return elf;
     }

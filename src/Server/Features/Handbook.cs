@@ -29,6 +29,9 @@ internal sealed class Handbook : Feature
 
     public static void Meet(Player player, int configId) => player.Of<HandbookData>().Met[configId] = true;
 
+    public static bool HasMetElf(Player player, int configId) =>
+        World.Tables.GetConfigIdType(configId) == ConfigIdType.ElfId && player.Of<HandbookData>().Met.ContainsKey(configId);
+
     private static bool IsOpen(Player player) => Tasks.IsOpen(player, GameFunctionType.Illustrated);
 
     private static void MeetElves(Player player)

@@ -31,6 +31,6 @@ internal sealed class News : Feature
             var reply = new S_GET_ALL_SUBSCRIBE_REWARD { Resource = new RESOURCE() };
             player.Give(World.Tables.DTGlobalConstant.Data.SubscribeReward, 1, reply.Resource);
             return reply;
-        });
+        }, GameFunctionType.SubscribEvent);
     }
 }

@@ -66,12 +66,12 @@ internal sealed class Profile : Feature
         return reply;
     }
 
-    // Whoever is shown already stays, even if no such elf lives here any more.
+    // Whoever was ever met can be shown, even if no such elf lives here any more.
     private static S_UPDATE_ELF_SHOW ShowElfs(Player player, int[] elfs)
     {
         var shown = player.Data.ShownElfs;
         Refused.Unless(elfs.Length <= ProfileRules.ShownElfs && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || player.Data.Elfs.Any(elf => elf.ConfigId == id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
+            && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)), Refused.Mismatch, "These elves can't be shown.");
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };
@@ -105,7 +105,7 @@ internal sealed class Profile : Feature
             RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
             InitCount = ElfHomes.FreeWakes - player.Of<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
-            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = 1, IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
+            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = Math.Max(Land.MapId, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
         };
         Wardrobe.Describe(player, info);
@@ -166,7 +166,7 @@ internal sealed class Profile : Feature
     private static S_GET_WEATHER_INFO Weather(Player player)
     {
         int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
-        var called = player.Of<WeatherCallData>();
+        var called = WeatherCalls.Of(player);
         int change = called.Start > World.Now ? called.Start : called.End;
         return new S_GET_WEATHER_INFO
         {

@@ -43,6 +43,7 @@ internal sealed class StageServices : Feature
     private static int RefreshAt(StageData data)
     {
         int time = World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
+        data.ShopFilledAt = World.Past(data.ShopFilledAt);
         if (World.Now >= data.ShopFilledAt + time)
         {
             data.ShopFilledAt = World.Now;

@@ -48,7 +48,12 @@ internal sealed class Stages : Feature
 
     public static IEnumerable<ELF> ElvesOf(Player player) => player.Data.Elfs.Where(static elf => elf.Position == StageLevel.MapId);
 
-    private static int NextTicket(Player player) => player.Of<StagesData>().TicketAt + World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
+    private static int NextTicket(Player player)
+    {
+        var data = player.Of<StagesData>();
+        data.TicketAt = World.Past(data.TicketAt);
+        return data.TicketAt + World.Tables.DTGlobalConstant.Data.StageTicketReplyCD;
+    }
 
     private static S_STAGE_INFO Info(Player player, C_STAGE_INFO request)
     {

@@ -129,6 +129,7 @@ internal sealed class Stars : Feature
         {
             Refused.Unless(row.KeyChain == c_MirrorHouse && star.Star == 1, Refused.Mismatch, $"{item} has nothing of that kind.");
             // Its pockets fill slowly.
+            data.CaughtAt = World.Past(data.CaughtAt);
             if (World.Now >= data.CaughtAt + c_BetweenCatches)
             {
                 data.CaughtAt = World.Now;

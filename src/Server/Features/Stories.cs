@@ -17,7 +17,7 @@ internal sealed class Stories : Feature
             return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
         });
         Answers<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = CoinsToday(player) });
-        Answers<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player));
+        Answers<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player), GameFunctionType.MainPlot);
         Hears(FindCoins);
     }
 

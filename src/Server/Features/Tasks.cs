@@ -14,7 +14,7 @@ internal sealed class Tasks : Feature
     public Tasks()
     {
         Hears(Count);
-        Due(static player => player.Of<TasksData>().Day is > 0 and var day ? StartOf(day + 1) : 1, static player =>
+        Due(static player => player.Of<TasksData>().Day == Today ? StartOf(Today + 1) : 1, static player =>
         {
             player.Of<TasksData>().Day = Today;
             player.Did(Condition.DayLogin);
@@ -165,5 +165,6 @@ internal sealed class Tasks : Feature
     private static int NumberOf(Player player, ConditionParam asked) =>
         World.Tables.GetConfigIdType(asked.GetConditionParamA) == ConfigIdType.CurrencyId ? player[(CurrencyType)asked.GetConditionParamA]
         : player.Data.Elfs.Count(elf => IsAbout(asked, elf.ConfigId ?? 0))
-            + player.Island.Items.Count(item => item.Location == Board.OnLand && IsAbout(asked, (int)item.ConfigId));
+            + player.Island.Items.Count(item => item.Location == Board.OnLand && IsAbout(asked, (int)item.ConfigId))
+            + player.Of<BagData>().Things.Count(packed => IsAbout(asked, (int)packed.Item.ConfigId));
 }

@@ -16,7 +16,7 @@ internal sealed class TasksAchievements : Feature
         });
         Answers<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
             new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
-        Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim);
+        Answers<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
         Answers<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(static (player, request) =>
         {
             var (data, row) = (Of(player), World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1));
@@ -26,7 +26,7 @@ internal sealed class TasksAchievements : Feature
             var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
             row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
             return reply;
-        });
+        }, GameFunctionType.Achievement);
         Tasks.Counts(c_Type, static player =>
         {
             var counters = Of(player).Counters;
@@ -44,10 +44,18 @@ internal sealed class TasksAchievements : Feature
         var (data, counter) = (Of(player), CounterOf(player, request.AchievementId));
         int count = Tasks.CountOf(player, counter);
         int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= count);
-        Refused.Unless(step != 0, Refused.NotNow, $"{request.AchievementId} has no reward now.");
+        Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refused.NotNow, $"{request.AchievementId} has no reward now.");
         data.ClaimedTasks.Add(step);
         var resource = Tasks.Reward(player, step);
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
+    }
+
+    // Not before the one that leads to it is finished, or while it belongs to something closed.
+    private static bool IsListed(Player player, int achievementId)
+    {
+        var (missions, claimed) = (World.Tables.DTAchievementMission, player.Of<AchievementsData>().ClaimedTasks);
+        return missions.GetOrDefault(achievementId) is { } row && Tasks.CanDo(player, row.AchievementMission[0])
+            && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
     }
 
     private static AchievementsData Of(Player player)

@@ -24,7 +24,7 @@ internal sealed class TasksDaily : Feature
             Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refused.NotNow, $"{request.TaskId} has no reward now.");
             task!.IsClaimed = true;
             return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.Reward(player, task.TaskId) };
-        });
+        }, GameFunctionType.DailyTask);
         Answers<C_GET_DAY_TASK_PROGRESS_REWARD, S_GET_DAY_TASK_PROGRESS_REWARD>(static (player, _) =>
         {
             var (data, constants) = (Of(player), World.Tables.DTGlobalConstant.Data);
@@ -34,7 +34,7 @@ internal sealed class TasksDaily : Feature
             var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };
             player.Give(constants.DailyMissionReward, 1, reply.Resource);
             return reply;
-        });
+        }, GameFunctionType.DailyTask);
         Tasks.Counts(c_Type, static player => Of(player).Tasks);
     }
 

@@ -54,7 +54,8 @@ internal sealed class TasksGoalPlan : Feature
         {
             return null;
         }
-        var task = new TaskData { TaskId = next.Task, RowId = next.ID };
+        var task = Tasks.Begin(player, next.Task);
+        task.RowId = next.ID;
         goal.Tasks.Add(task);
         return task;
     }

@@ -9,7 +9,7 @@ internal sealed class TasksGrowth : Feature
     {
         Answers<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(static (player, _) => new S_USER_GROW_UP_INFO
         {
-            GrowUpList = { World.Tables.DTGrowthPath.DataList.Select(row => new USER_GROW_UP_INFO
+            GrowUpList = { World.Tables.DTGrowthPath.DataList.Where(LeadsSomewhere).Select(row => new USER_GROW_UP_INFO
             {
                 UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Of<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
             }) }
@@ -17,26 +17,32 @@ internal sealed class TasksGrowth : Feature
         Answers<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(static (player, request) =>
         {
             var (claimed, row) = (player.Of<GrowthPathData>().Claimed, World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId));
-            Refused.Unless(Tasks.IsOpen(player, GameFunctionType.GrowthPath) && row != null && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
+            Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
                 Refused.NotNow, $"{request.UnlockId} has no reward now.");
             claimed.Add(row!.ID);
             var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
             row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
             return reply;
-        });
+        }, GameFunctionType.GrowthPath);
         Answers<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Of<CoursesData>().Claimed } });
         Answers<C_COURSE_REWARD, S_COURSE_REWARD>(static (player, request) =>
         {
             var (claimed, row) = (player.Of<CoursesData>().Claimed, World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId));
             bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
-            Refused.Unless(isLast && Tasks.IsOpen(player, GameFunctionType.Course) && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
+            Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
                 Refused.NotNow, $"{request.CourseBranchId} has no reward now.");
             claimed.Add(row!.ID);
             var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
             row.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
             return reply;
-        });
+        }, GameFunctionType.Course);
     }
+
+    // There is no stop for what isn't open yet when the player gets there.
+    private static bool LeadsSomewhere(DRGrowthPath row) => row.UnlockConditions != Condition.Level
+        || World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition is not { Condition: Condition.UnlockFunction } channel
+        || World.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)channel.C)?.UnlockCondition is not { Condition: Condition.Level } function
+        || function.C <= row.Count;
 
     private static int CountOf(Player player, DRGrowthPath row) =>
         row.UnlockConditions is { } kind ? Tasks.Measure(player, new ConditionParam(kind, 0, 0, row.Count)) : 0;

@@ -35,7 +35,7 @@ internal sealed class Travel : Feature
             resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
         });
         Due(static player => !Tasks.IsOpen(player, GameFunctionType.Travel) ? 0
-            : player.Of<TravelData>().TicketsAt is > 0 and var at ? Tasks.StartOf((World.DayOf(at) - DateTime.UnixEpoch).Days + 1) : 1, HandOutTickets);
+            : World.DayOf(player.Of<TravelData>().TicketsAt) == World.DayOf(World.Now) ? Tasks.StartOf(Tasks.Today + 1) : 1, HandOutTickets);
     }
 
     public static int LevelOf(Player player) => Math.Max(1, player.Of<TravelData>().Level);
@@ -101,6 +101,7 @@ internal sealed class Travel : Feature
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
         var packed = Pack(player, request, limits, resource);
         int energy = TravelRules.Energy(TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)), packed);
+        data.Ending = null;
         var journey = data.Journey = new JourneyData
         {
             PlaceId = place!.ID, IsSpecial = request.Type == c_Special, StartedAt = World.Now, ElfIds = { request.ElfIds }, Energy = energy,
@@ -163,7 +164,7 @@ internal sealed class Travel : Feature
             data.FreeSteps++;
         }
         var happened = TravelEvents.Draw(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey,
-            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == c_GuideOfFirstStep);
+            !data.Places.Contains(journey.PlaceId) && journey.Steps >= c_NecessaryStep, request.Guide == c_GuideOfFirstStep && data.Journeys == 0);
         journey.Met.Add(happened.ID);
         journey.WaitingId = happened.ID;
         var reply = new S_USER_TRAVEL_GO { EventId = happened.ID, Energy = journey.Energy, ActionTicketQuantity = data.FreeSteps };
@@ -261,10 +262,14 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_END End(Player player, C_USER_TRAVEL_END request)
     {
+        if (player.Of<TravelData>() is { Journey: null, Ending: { } ending })
+        {
+            return ending;
+        }
         var (data, journey, tables) = (player.Of<TravelData>(), Current(player), World.Tables);
         var place = tables.DTTravelDestination.Get(journey.PlaceId);
         // Whoever turns back early has no time for the post.
-        bool isWhole = journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
+        bool isWhole = journey.WaitingId == 0 && journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
         var reply = new S_USER_TRAVEL_END { DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { journey.Paid } };
         (int Value, List<TravelRatingReward> Steps)[] attributes =
         [
@@ -314,6 +319,10 @@ internal sealed class Travel : Feature
         }
         (data.Journey, data.FreeSteps) = (null, 0);
         data.Journeys++;
+        data.Ending = new S_USER_TRAVEL_END
+        {
+            DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { found }, AddCardId = reply.AddCardId, CardIsRepeat = reply.CardIsRepeat
+        };
         player.Did(Condition.Travel, place.ID);
         return reply;
     }

@@ -22,13 +22,25 @@ internal sealed class WeatherCalls : Feature
         return reply;
     });
 
+    /// <summary>The last call.</summary>
+    public static WeatherCallData Of(Player player)
+    {
+        var data = player.Of<WeatherCallData>();
+        // Whoever called while the clock was ahead doesn't wait until it is that late again.
+        if (data.Start > Profile.TimeOf(player, Profile.HoursOf(player) + 1))
+        {
+            (data.WeatherId, data.Start, data.End) = (0, 0, 0);
+        }
+        return data;
+    }
+
     /// <summary>The called weather, if it is there at that time.</summary>
-    public static DRWeather? SkyAt(Player player, int time) => player.Of<WeatherCallData>() is var called && called.Start <= time && time < called.End
+    public static DRWeather? SkyAt(Player player, int time) => Of(player) is var called && called.Start <= time && time < called.End
         ? World.Tables.DTWeather.GetOrDefault(called.WeatherId) : null;
 
     public static WeatherCallData Call(Player player, DRWeatherCall call, RESOURCE resource)
     {
-        var data = player.Of<WeatherCallData>();
+        var data = Of(player);
         Refused.Unless(World.Now >= data.End, Refused.NotNow, "One weather at a time.");
         int first = Profile.HoursOf(player) + 1, hours = 1;
         bool isDay = Profile.IsDay(first);

@@ -64,6 +64,7 @@ internal sealed class Street : Feature
     private static S_HOME_MAP_INFO Map(Player player, C_HOME_MAP_INFO request)
     {
         var data = player.Of<HomeData>();
+        player.Data.LastMapId = c_MapId;
         if (!data.IsGreeted)
         {
             data.IsGreeted = true;

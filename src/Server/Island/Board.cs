@@ -24,10 +24,16 @@ internal sealed class Board
     {
         (m_Player, m_MapId, m_Cells, m_Land, Items, Bubbles, m_OpenAreas, m_OnMet) = (player, mapId, cells, land, items, bubbles, openAreas, onMet);
         m_Tiles = land.ToDictionary(static tile => (tile.X!.Value, tile.Y!.Value));
+        SetAside();
         m_Items = items.ToDictionary(static item => item.ItemId);
         foreach (var item in items.Where(static item => item.Location != Waiting))
         {
             Stand(item);
+        }
+        foreach (var item in player.UnknownItems.Where(item => item.MapId == mapId && IsKnown(item)).ToArray())
+        {
+            player.UnknownItems.Remove(item);
+            Return(item);
         }
     }
 
@@ -260,6 +266,20 @@ internal sealed class Board
 
     public IEnumerable<MAP> TilesOf(int area) =>
         m_Cells.Where(cell => cell.FogAreaId == area).Select(cell => m_Tiles.GetValueOrDefault((cell.CoordX, cell.CoordY))).OfType<MAP>();
+
+    private static bool IsKnown(ITEM item) => World.Tables.GetItemRow((int)item.ConfigId) != null;
+
+    // Another version may have had more kinds of things. They come back with the next one that knows them.
+    private void SetAside()
+    {
+        foreach (var item in Items.Where(static item => !IsKnown(item)).ToArray())
+        {
+            ServerLog.Write($"Player {m_Player.UserId}: there is no item {item.ConfigId} any more; it is set aside.");
+            Items.Remove(item);
+            item.MapId = m_MapId;
+            m_Player.UnknownItems.Add(item);
+        }
+    }
 
     private bool IsFree((int, int) cell) =>
         m_Tiles.TryGetValue(cell, out var tile) && tile.Status == c_Living && !m_Standing.ContainsKey(cell);

@@ -7,6 +7,8 @@ namespace Vantry.Server;
 /// <summary>The island and what stands where on it.</summary>
 internal sealed class Land : Feature
 {
+    public const int MapId = 1;
+
     public Land()
     {
         Answers<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Map(player));
@@ -21,6 +23,7 @@ internal sealed class Land : Feature
 
     private static S_MERGE_MAP_INFO Map(Player player)
     {
+        player.Data.LastMapId = MapId;
         var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold), WoodLimit = Purses.BaseRoom(player, CurrencyType.Wood) };
         // Dew that was given and never fell comes back in bubbles.
         player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>

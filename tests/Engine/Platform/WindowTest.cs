@@ -38,4 +38,22 @@ public sealed class WindowTest : EngineTest
         Assert.Null(Display.Gpu);
         Assert.Empty(Errors);
     }
+
+    [Theory]
+    [MemberData(nameof(Drivers))]
+    public void What_stands_on_the_map_is_still_there_when_the_window_is_opened_again(string driver)
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, driver);
+        Framework.Clear();
+        using var picture = SKImage.Create(new SKImageInfo(600, 600));
+        var loop = new GameLoop(() => Roots.World.Add(new SpriteNode(new Sprite("…", new SKRect(-150, -150, 150, 150), () => picture.Subset(new SKRectI(0, 0, 600, 600))))));
+        for (int opened = 0; opened < 2; opened++)
+        {
+            using var window = new GameWindow("Test", 300, 500);
+            Assert.True(window.Step(loop));
+            Assert.True(window.Step(loop));
+        }
+        loop.End();
+        Assert.Empty(Errors);
+    }
 }

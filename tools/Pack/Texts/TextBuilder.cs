@@ -60,8 +60,10 @@ internal sealed partial class TextBuilder
         }
     }
 
-    private static HashSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(match => match.Value)];
+    // "{0:day|days}" only chooses a word by what "{0}" is.
+    private static HashSet<string> Placeholders(string text) =>
+        [.. Placeholder().Matches(text).Select(static match => match.Value.Contains('|') ? $"{{{match.Groups[1]}}}" : match.Value)];
 
-    [GeneratedRegex(@"\{\d+[^}]*\}")]
+    [GeneratedRegex(@"\{(\d+)[^}]*\}")]
     private static partial Regex Placeholder();
 }

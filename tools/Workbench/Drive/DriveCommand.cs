@@ -26,8 +26,8 @@ internal static class DriveCommand
           wheel NOTCHES
           type TEXT
           key Enter
-          open ShopForm        any form, without the way that leads there
-          close ShopForm
+          open ElfListForm     any form, without the way that leads there
+          close ElfListForm
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
           wait SECONDS

@@ -60,11 +60,22 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
     }
 
-    /// <summary>Waits until the player stands on the island and all of it is there.</summary>
+    /// <summary>Waits until the player stands on the island and all of it is there. Who was on Cloudrow last begins there, and comes down.</summary>
     public void WaitForIsland()
     {
+        WaitForMap();
+        if (MapMgr.Instance.IsInHomeMap)
+        {
+            GoTo(MapMgr.MergeMapId);
+        }
+    }
+
+    /// <summary>Waits until the player stands where he was last, and all of it is there.</summary>
+    public void WaitForMap()
+    {
         // The first guides take away the frame around the map, soon after it has come.
-        WaitFor("the island", static () => Find("MergeMainForm") != null || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
+        WaitFor("a map", static () => Find("MergeMainForm") != null || Find("MockMainForm") != null
+            || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
         // What slides in around the map takes every touch until it stands.
         WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
     }

@@ -10,21 +10,35 @@ public sealed partial class OrdinaryPlayer
 
     private static Tables Rows => GameEntry.ConfigTable.Tables;
 
-    // The hut comes first: what it will cost is put aside as soon as nothing else is missing.
+    // The hut comes first, then what it waits for, ruins and land: what they will cost is put aside as soon as nothing else is missing.
     private static int Saved => BuildingMgr.Instance.PlayerHut is { CantLevelUpBuild: false, CanLevelUp: false, BuildInfo.DRBuildLevel: { } row }
-        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0 : 0;
+        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedCurrency?.Num ?? 0
+        : Standing<BuildItemCtrl>().Where(HutWaitsFor).Select(static house => house.BuildInfo.DRBuildLevel?.ConsumedCurrency)
+            .Concat(Ruins.Select(static house => house.BuildDef.ConsumedCurrency)).Append(OpenLand?.ConsumedCoin).Max(static price => price?.Num ?? 0);
 
-    private static bool HutWaitsForTrains => BuildingMgr.Instance.PlayerHut?.BuildInfo.DRBuildLevel?.LvUpCondition
-        .Exists(static each => each.Condition == Condition.Train && !ConditionMgr.Instance.IsMeetCondition(each)) == true;
+    // Comfortable enough for the next land: only its price is missing.
+    private static DRFogArea? OpenLand => FogMgr.Instance.FogAreaDic.Values
+        .FirstOrDefault(static area => area is { UIFogUnlockSignEntity: not null, UnlockStartTime: 0 } && area.FitsUnlockCondition())?.DRFogArea;
 
-    private static IEnumerable<TrainOrder> WaitingTrains => Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders).Where(static order => !order.IsDepart);
+    private static bool HutWaitsFor(Condition condition, int what = 0) => BuildingMgr.Instance.PlayerHut?.BuildInfo.DRBuildLevel?.LvUpCondition
+        .Exists(each => each.Condition == condition && (what == 0 || each.A == what) && !ConditionMgr.Instance.IsMeetCondition(each)) == true;
+
+    private static bool HutWaitsFor(BuildItemCtrl house) => HutWaitsFor(Condition.MockBuildLevel, house.BuildDef.BuildID);
+
+    private static DRTechTree? NextStudy => BuildingMgr.Instance.TechTreeInfo?.TechTreeNodes.Values.Where(static node => node.CanLevelUp)
+        .Select(static node => node.TargetDRTechTree!).MinBy(static row => row.LvUpItem.Sum(static item => item.Num));
+
+    private static IEnumerable<TrainOrder> WaitingTrains => Standing<TrainBuildItemCtrl>().SelectMany(static house => house.TrainInfo.Orders)
+        .Where(static order => !order.IsDepart);
+
+    private static IEnumerable<OrderItemInfo> Freight => WaitingTrains.SelectMany(static order => order.OrderItemInfos);
 
     private void CountNeeds()
     {
         m_Needs.Clear();
         foreach (var item in Standing<RestaurantBuildItemCtrl>().SelectMany(static house => house.RestaurantInfo.Orders.Values)
             .Where(static order => !order.WaitRefreshing).SelectMany(static order => order.OrderItemInfos)
-            .Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos)))
+            .Concat(Freight))
         {
             Need(item.ConfigId, item.RemainingNeedNum);
         }
@@ -32,11 +46,13 @@ public sealed partial class OrdinaryPlayer
         Need(Standing<BuildItemCtrl>().Select(static house => house.BuildInfo.DRBuildLevel)
             .SelectMany(static row => row != null && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) ? row.ConsumedItem : []));
         Need(FogMgr.Instance.FogAreaDic.Values.Where(static area => area.UIFogUnlockSignEntity != null).SelectMany(static area => area.DRFogArea.ConsumedItem));
-        // Somebody has to practise, with what grows quickest.
+        Need(NextStudy?.LvUpItem ?? []);
+        // Somebody has to practise, with what teaches most in the time that it grows.
         foreach (var kitchen in Standing<KitchenBuildItemCtrl>().Where(Practises))
         {
             Need(CookingMgr.Instance.Cookbooks.Values.Where(book => book.IsDevelopment && kitchen.KitchenInfo.FoodTypes.Contains(book.CookbookDef.FoodType))
-                .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num))?.HomeItemDef.ProductNeeded ?? []);
+                .MinBy(static book => book.HomeItemDef.ProductNeeded.Sum(static part => Rows.DTHomeItemDef[part.ID].ProductTime * part.Num) / book.CookbookDef.KitchenExp)
+                ?.HomeItemDef.ProductNeeded ?? []);
         }
     }
 
@@ -69,9 +85,14 @@ public sealed partial class OrdinaryPlayer
     private static int Coming(int id) => GameResourceMgr.GetResourceNum(id) + Standing<ProductBuildItemCtrl>()
         .SelectMany(static house => house.ProductInfo.ProductQueue.Values).Where(batch => batch.ConfigId == id).Sum(static batch => batch.ProductNum);
 
-    // Nobody else gets what ruins wait for, nor what trains lack while the hut waits for them.
-    private static int Kept(int id) => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem).Where(item => item.ID == id).Sum(static item => item.Num)
-        + (HutWaitsForTrains ? WaitingTrains.SelectMany(static order => order.OrderItemInfos).Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum) : 0);
+    // What has to be there first: ruins and land, houses that the hut waits for, and the next study.
+    private static IEnumerable<ItemNumGroup> First => Ruins.SelectMany(static house => house.BuildDef.ConsumedItem)
+        .Concat(OpenLand?.ConsumedItem ?? []).Concat(NextStudy?.LvUpItem ?? [])
+        .Concat(Standing<BuildItemCtrl>().Where(HutWaitsFor).SelectMany(static house => house.BuildInfo.DRBuildLevel?.ConsumedItem ?? []));
+
+    // Nobody else gets that, nor what trains lack unless the hut waits for guests.
+    private static int Kept(int id) => First.Where(item => item.ID == id).Sum(static item => item.Num)
+        + (HutWaitsFor(Condition.Order) ? 0 : Freight.Where(item => item.ConfigId == id).Sum(static item => item.RemainingNeedNum));
 
     private static bool CanSpare(int id, int count) => GameResourceMgr.GetResourceNum(id) - count >= Kept(id);
 

@@ -8,6 +8,8 @@ public sealed partial class OrdinaryPlayer
 {
     private const int c_Stock = 12, c_FullCupboard = 15, c_Neighbours = 3;
 
+    private HashSet<(int Table, int Guest)> m_Patient = [];
+
     private static IEnumerable<BuildItemCtrl> Houses => BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same);
     private static IEnumerable<T> Standing<T>() where T : BuildItemCtrl => Houses.OfType<T>().Where(static house => !house.Info.IsBuildingToBeRepaired);
     private static IEnumerable<BuildItemCtrl> Ruins => Houses.Where(static house => house.Info.IsBuildingToBeRepaired
@@ -16,11 +18,13 @@ public sealed partial class OrdinaryPlayer
     private string? TendStreet()
     {
         CountNeeds();
-        return Harvest() ?? Cook() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Begin() ?? Furnish() ?? Sell();
+        return Harvest() ?? Cook() ?? Serve() ?? LoadTrains() ?? ShakeTree() ?? TakeGoals() ?? Hire() ?? Study() ?? Build() ?? ClearFog() ?? Begin()
+            ?? Widen() ?? Furnish() ?? Sell();
     }
 
     private string? Harvest() => Standing<ProductBuildItemCtrl>().FirstOrDefault(house => MayTry(house.Info.ItemId)
-            && house.ProductInfo.ProductQueue.Values.Any(static batch => batch.IsComplete)) is { } workshop
+            && house.ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete).Sum(static batch => batch.ProductNum) is > 0 and int done
+            && done <= BuildingMgr.Instance.WarehouseInfo!.SurplusCapacity) is { } workshop
         ? Do("harvests", workshop.Info.ItemId, () => workshop.ReapAllProduct(null)) : null;
 
     private string? Serve()
@@ -41,6 +45,20 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
+    // Whoever waited in vain the last time too makes room for others.
+    private void SendGuestsAway()
+    {
+        foreach (var restaurant in Standing<RestaurantBuildItemCtrl>())
+        {
+            RestaurantOrder[] waiting = [.. restaurant.RestaurantInfo.Orders.Values.Where(static order => order is { WaitRefreshing: false, IsMeet: false })];
+            foreach (var order in waiting.Where(order => m_Patient.Contains((order.OrderId, order.ElfConfigId))))
+            {
+                Do("guests sent away", $"guest{order.OrderId}", () => restaurant.RefreshOrder(order.OrderId));
+            }
+            m_Patient = [.. waiting.Select(static order => (order.OrderId, order.ElfConfigId))];
+        }
+    }
+
     private string? LoadTrains()
     {
         foreach (var halt in Standing<TrainBuildItemCtrl>())
@@ -56,10 +74,11 @@ public sealed partial class OrdinaryPlayer
                     return Do("carriages loaded", $"train{order.Id}.{full.Id}", () => halt.Lading(order.Id, full.Id, 0, false, null));
                 }
                 if (!order.IsDepart && UserDataManager.Instance.TodayApplyOrderHelpCount < c_Neighbours
-                    && order.OrderItemInfos.Find(static item => !item.Filled) is { IsCallHelp: false, IsTrainCallHelp: false } empty && MayTry($"help{order.Id}"))
+                    && order.OrderItemInfos.Where(static item => !item.Filled).MaxBy(static item => item.RemainingNeedNum * Rows.DTHomeItemDef[item.ConfigId].WareHousePrice)
+                        is { IsCallHelp: false, IsTrainCallHelp: false } dearest && MayTry($"help{order.Id}"))
                 {
-                    return Do("neighbours asked", $"help{order.Id}", () => ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, empty.Id,
-                        () => BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, empty.Id)));
+                    return Do("neighbours asked", $"help{order.Id}", () => ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, dearest.Id,
+                        () => BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(halt.Info.ItemId, order.Id, dearest.Id)));
                 }
             }
         }
@@ -106,10 +125,9 @@ public sealed partial class OrdinaryPlayer
         foreach (var school in Standing<TechTreeBuildItemCtrl>())
         {
             var open = school.TechTreeInfo.StudyingTechTreeNode;
-            var next = open is { IsStudyEnd: true } ? open : open != null ? null
-                : school.TechTreeInfo.TechTreeNodes.Values.Where(static node => node.CanLevelUp && CanSpend(node.TargetDRTechTree!.LvUpItem))
-                    .MinBy(static node => node.TargetDRTechTree!.LvUpItem.Sum(static item => item.Num));
-            if (next?.TargetDRTechTree is { } row && MayTry("study"))
+            var next = open is { IsStudyEnd: true } ? open.TargetDRTechTree : open == null && NextStudy is { } study && GameResourceMgr.SatisfyResourceNum(study.LvUpItem)
+                && CanSpend(study.LvUpItem.Where(static item => item.ID == (int)CurrencyType.CopperCoin)) ? study : null;
+            if (next is { } row && MayTry("study"))
             {
                 return Do(open == null ? "studies begun" : "studies ended", "study", () => school.Study(row.ID));
             }
@@ -117,15 +135,14 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    // The hut first, then ruins, then whatever is lowest.
+    // The hut first, then ruins, then what the hut or the task waits for, then whatever is lowest.
     private string? Build()
     {
         foreach (var house in Houses.Where(house => MayTry(house.Info.ItemId + "rise")).OrderByDescending(static house => house.BuildDef.BuildType == BuildType.Home)
-            .ThenByDescending(static house => house.Info.IsBuildingToBeRepaired).ThenBy(static house => house.BuildInfo.Level).ToArray())
+            .ThenByDescending(static house => house.Info.IsBuildingToBeRepaired).ThenByDescending(static house => HutWaitsFor(house) || TaskWaitsFor(house))
+            .ThenBy(static house => house.BuildInfo.Level).ToArray())
         {
-            string? deed = house.Info.IsBuildingToBeRepaired ? Ruins.Contains(house) ? Repair(house) : null
-                : house.BuildInfo.DRBuildLevel is { } row && (house.BuildDef.BuildType == BuildType.Home || CanSpend([row.ConsumedCurrency, .. row.ConsumedItem])) ? LevelUp(house) : null;
-            if (deed != null)
+            if ((house.Info.IsBuildingToBeRepaired ? Ruins.Contains(house) ? Repair(house) : null : MayRise(house) ? LevelUp(house) : null) is { } deed)
             {
                 Refuse(house.Info.ItemId + "rise", c_Look);
                 return deed;
@@ -133,6 +150,11 @@ public sealed partial class OrdinaryPlayer
         }
         return null;
     }
+
+    private static bool TaskWaitsFor(BuildItemCtrl house) => IsAsked(Condition.TechTree) && house.BuildDef.BuildType == BuildType.TechTree;
+
+    private static bool MayRise(BuildItemCtrl house) => house.BuildInfo.DRBuildLevel is { } row
+        && (house.BuildDef.BuildType == BuildType.Home || HutWaitsFor(house) || CanSpend([row.ConsumedCurrency, .. row.ConsumedItem]));
 
     // Speed-ups go into fog, which takes longest.
     private string? ClearFog()
@@ -169,7 +191,7 @@ public sealed partial class OrdinaryPlayer
                 return Do("stars", $"book{star.CookbookDef.CookbookID}", star.StarUp);
             }
             // What somebody asks for, whatever there is too much for, and now and then something for practice.
-            bool mayPractise = Practises(kitchen) && MayTry("practice");
+            bool mayPractise = Practises(kitchen) && (MayTry("practice") || HutWaitsFor(Condition.KitchenLevel));
             if (Array.Find(books, book => book.GetMaxCookingNum() > 0 && (Missing(book.CookbookDef.FoodID) > 0 || mayPractise || IsLeftOver(book.HomeItemDef.ProductNeeded))
                 && book.HomeItemDef.ProductNeeded.TrueForAll(static part => CanSpare(part.ID, part.Num))
                 && KitchenRules.IsRoomFor(book.CookbookDef.FoodID_Ref!, 1, BuildingMgr.Instance.WarehouseInfo!.SurplusCapacity)) is { } dish)
@@ -184,16 +206,17 @@ public sealed partial class OrdinaryPlayer
     private static bool Practises(KitchenBuildItemCtrl kitchen) =>
         kitchen.KitchenInfo is var info && info.LevelRow(info.CookingSkillLevel) is { } row && info.Exp < row.KitchenExp;
 
-    // First what ruins wait for, then whatever else is missing: quick things while the player stays, and before a night what is worth most.
+    // First what ruins wait for, then whatever else is missing: quick things while the player stays, and before a night what takes longest.
     private string? Begin()
     {
         foreach (var workshop in Standing<ProductBuildItemCtrl>().Where(house => MayTry(house.Info.ItemId)))
         {
             var info = workshop.ProductInfo;
             int best = info.ProductQueue.Count >= info.ProductQueueCount ? 0 : info.Formulas.Keys.Select(static id => Rows.DTHomeItemDef[id])
-                .Where(row => GameResourceMgr.SatisfyResourceNum(row.ProductNeeded) && (Missing(row.ID) > 0 || IsLeftOver(row.ProductNeeded)))
+                .Where(row => GameResourceMgr.SatisfyResourceNum(row.ProductNeeded) && (Kept(row.ID) > Coming(row.ID)
+                    || (Missing(row.ID) > 0 || IsLeftOver(row.ProductNeeded)) && row.ProductNeeded.TrueForAll(static part => CanSpare(part.ID, part.Num))))
                 .OrderByDescending(static row => Kept(row.ID) > Coming(row.ID)).ThenByDescending(row => Missing(row.ID) > 0)
-                .ThenBy(row => m_IsLeaving ? -row.WareHousePrice : Missing(row.ID) > 0 ? row.ProductTime : Coming(row.ID))
+                .ThenBy(row => m_IsLeaving ? -Math.Max(1, Missing(row.ID)) * row.ProductTime : Missing(row.ID) > 0 ? row.ProductTime : Coming(row.ID))
                 .Select(static row => row.ID).FirstOrDefault();
             if (best != 0)
             {
@@ -203,11 +226,22 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
+    // More room for batches, as long as the player can pay for it.
+    private string? Widen() => Standing<ProductBuildItemCtrl>().OrderBy(static house => house.BuildDef.SortOrder).FirstOrDefault(house => MayTry(house.Info.ItemId + "wide")
+            && HomeRules.NextSlot(house.BuildDef, house.ProductInfo.ProductQueueCount) is { } price && GameResourceMgr.SatisfyResourceNum(price)) is { } workshop
+        ? Do("places for batches", workshop.Info.ItemId + "wide", () => workshop.UnlockProductQueue()) : null;
+
     // All that waits in the stores is put out, as near to the middle as there is room.
     private string? Furnish()
     {
         var editor = OperateMgr.Instance;
         if (!MayTry("furnish"))
+        {
+            return null;
+        }
+        // What is about to come up would take the tap.
+        hand.Wait(c_Look);
+        if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
             return null;
         }
@@ -233,14 +267,15 @@ public sealed partial class OrdinaryPlayer
         return placed > 0 ? "furnished" : null;
     }
 
-    // What nobody asks for.
+    // What nobody asks for; and some of what there is most of, when there is hardly room for a harvest.
     private string? Sell()
     {
         var cupboard = BuildingMgr.Instance.WarehouseInfo!;
         int keep = cupboard.SurplusCapacity > c_FullCupboard ? c_Stock : c_Stock / 3;
-        return MayTry("sell") && cupboard.Props.Values.FirstOrDefault(prop => prop.HomeItemDef is { TakeUpSpace: true, WareHousePrice: > 0 }
-            && prop.Num - m_Needs.GetValueOrDefault(prop.ConfigId) > keep) is { } most
-            ? Do("sales", "sell", () => Standing<WarehouseBuildItemCtrl>().First().SellProp(most.ConfigId, most.Num - m_Needs.GetValueOrDefault(most.ConfigId) - keep / 2)) : null;
+        var (most, spare) = cupboard.Props.Values.Where(static prop => prop is { Num: > 0, HomeItemDef: { TakeUpSpace: true, WareHousePrice: > 0 } })
+            .Select(prop => (prop, Spare: prop.Num - m_Needs.GetValueOrDefault(prop.ConfigId))).OrderByDescending(static each => each.Spare).FirstOrDefault();
+        int count = spare > keep ? spare - keep / 2 : cupboard.SurplusCapacity < c_FullCupboard / 3 ? (most?.Num + 1) / 2 ?? 0 : 0;
+        return count > 0 && MayTry("sell") ? Do("sales", "sell", () => Standing<WarehouseBuildItemCtrl>().First().SellProp(most!.ConfigId, count)) : null;
     }
 
     // What came to nothing is left alone for a while.

@@ -6,10 +6,11 @@ namespace Vantry.Workbench;
 // Weeks on Cloudrow: three visits a day, and the clock flies between them.
 public sealed partial class OrdinaryPlayer
 {
-    private const int c_VisitMinutes = 30, c_LastMinutes = 5, c_Pause = 20, c_LevelsInADay = 5, c_FirstLevel = 10;
+    private const int c_VisitMinutes = 30, c_LastMinutes = 10, c_Pause = 20;
     private static readonly int[] s_Visits = [8, 13, 20];
 
-    private readonly Dictionary<string, int> m_Deeds = [];
+    // How often something was done today, and the copper it brought or took.
+    private readonly Dictionary<string, (int Times, int Copper)> m_Deeds = [];
     private bool m_IsLeaving;
 
     /// <summary>Tells for each day how far the street has come, what its hut waits for, and in how many minutes there was nothing to do.</summary>
@@ -34,7 +35,7 @@ public sealed partial class OrdinaryPlayer
                     Compare(before, Describe());
                 }
                 // What the island gives meanwhile.
-                Rise(c_FirstLevel + (day - 1) * c_LevelsInADay + visit * c_LevelsInADay / s_Visits.Length);
+                Rise(day - 1 + visit / (float)s_Visits.Length);
                 hand.GoTo(MapMgr.HomeMapId);
                 idle += Visit();
             }
@@ -54,12 +55,19 @@ public sealed partial class OrdinaryPlayer
         for (var end = WallClock.UtcNow.AddMinutes(c_VisitMinutes); WallClock.UtcNow < end;)
         {
             int left = (int)(end - WallClock.UtcNow).TotalMinutes;
+            if (left < c_LastMinutes && !m_IsLeaving)
+            {
+                SendGuestsAway();
+            }
             m_IsLeaving = left < c_LastMinutes;
+            int copper = Count(CurrencyType.CopperCoin);
             if ((Read() is { } form ? $"{form} read" : Claim() ? "tasks claimed" : TendStreet()) is { } deed)
             {
-                m_Deeds[deed] = m_Deeds.GetValueOrDefault(deed) + 1;
+                hand.Wait(c_Look / 4);
+                WallClock.Skip(TimeSpan.FromSeconds(c_Look));
+                var (times, earned) = m_Deeds.GetValueOrDefault(deed);
+                m_Deeds[deed] = (times + 1, earned + Count(CurrencyType.CopperCoin) - copper);
                 busy.Add(left);
-                hand.Wait(c_Look);
             }
             else
             {
@@ -70,8 +78,10 @@ public sealed partial class OrdinaryPlayer
         return c_VisitMinutes - busy.Count;
     }
 
-    private void Rise(int level)
+    // Five levels a day at first, and one later.
+    private void Rise(float days)
     {
+        int level = (int)Math.Min(10 + 5 * days, 29 + days);
         if (UserDataManager.Instance.GetLevel() is var reached && reached < level)
         {
             hand.Give((int)CurrencyType.Exp, Enumerable.Range(reached, level - reached).Sum(static each => GameEntry.ConfigTable.Tables.DTPlayerLevel[each].Exp));
@@ -100,7 +110,7 @@ public sealed partial class OrdinaryPlayer
         {
             Console.WriteLine($"   task {task.ID}, {task.TaskCondition?.Condition} {info.TaskCompletedNum}/{task.TaskCondition?.C}");
         }
-        Console.WriteLine("   " + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value} {deed.Key}")));
+        Console.WriteLine("   " + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value.Times} {deed.Key}{(deed.Value.Copper != 0 ? $" ({deed.Value.Copper:+0;-0})" : "")}")));
     }
 
     // What a player would miss after a night away. Neighbours may have loaded a train meanwhile.

@@ -268,3 +268,9 @@ public sealed class UserAttrUpdateEventArgs : GameEvent<UserAttrUpdateEventArgs>
         NewAttrInfos.Clear();
     }
 }
+
+/// <summary>There may be other eggs or elves than before.</summary>
+public sealed class EggStatusUpdateEventArgs : GameEvent<EggStatusUpdateEventArgs>
+{
+    public static EggStatusUpdateEventArgs Create() => Take();
+}

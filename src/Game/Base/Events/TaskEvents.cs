@@ -25,24 +25,6 @@ public sealed class TryHideGuideEventArgs : GameEvent<TryHideGuideEventArgs>
     public static TryHideGuideEventArgs Create() => Take();
 }
 
-/// <summary>The player has come on with the main task of a map, or has a new one.</summary>
-public sealed class MainTaskUpdateEventArgs : GameEvent<MainTaskUpdateEventArgs>
-{
-    public MapType MapType { get; private set; }
-
-    /// <summary>None when all are done.</summary>
-    public MainTaskInfo? MainTaskInfo { get; private set; }
-
-    public static MainTaskUpdateEventArgs Create(MapType mapType, MainTaskInfo? mainTaskInfo)
-    {
-        var e = Take();
-        (e.MapType, e.MainTaskInfo) = (mapType, mainTaskInfo);
-        return e;
-    }
-
-    public override void Clear() => MainTaskInfo = null;
-}
-
 /// <summary>What happens in a guide.</summary>
 public enum GuideMonment
 {

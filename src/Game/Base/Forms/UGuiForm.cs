@@ -13,6 +13,8 @@ public abstract class UGuiForm : UIForm
     private const int c_Click = 10000;
     private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f;
 
+    // A hasty second tap mustn't say yes again while the form closes.
+    private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId, m_MaskSerialId;
 
@@ -55,6 +57,7 @@ public abstract class UGuiForm : UIForm
             GameEntry.UI.CloseUIForm(this);
             return;
         }
+        m_ClosingMask.ActiveSelf = true;
         CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
     }
 
@@ -108,10 +111,12 @@ public abstract class UGuiForm : UIForm
     {
         UIFormId = Enum.Parse<UIFormId>(Name);
         DRUIForm = GameEntry.ConfigTable.Tables.DTUIForm.GetByAssetName(Name)!;
+        Add(m_ClosingMask.Over());
     }
 
     protected override void OnOpen(object? userData)
     {
+        m_ClosingMask.ActiveSelf = false;
         if (!DRUIForm.MaskUnble)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
@@ -180,7 +185,7 @@ public abstract class UGuiForm : UIForm
         {
             var place = new Vector2(offset.X + i * c_ColumnWidth, offset.Y - drop);
             var column = new CommonCurrencyOrPropsColumnParam(
-                (CurrencyType)currencies[i], parent, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add, this is MainForm);
+                (CurrencyType)currencies[i], parent, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add);
             m_CommonCurrencyOrPropsColumnIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, column));
         }
     }

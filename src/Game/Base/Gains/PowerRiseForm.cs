@@ -5,7 +5,7 @@ public sealed record PowerRiseParam(int totalNum, int addNum);
 /// <summary>The elves have become stronger: rises, waits a moment and fades.</summary>
 public sealed class PowerRiseForm : UGuiForm
 {
-    private const float c_Start = 100, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
+    private const float c_Start = 40, c_Rise = 50, fadeInDuration = 1, fadeOutDelay = 2, fadeOutDuration = 1;
     private Text m_totalNum = null!, m_addNum = null!;
     private Surface m_Background = null!;
 

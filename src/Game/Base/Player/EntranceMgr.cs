@@ -63,7 +63,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
     /// <summary>What a tap does; false when nothing opened.</summary>
     public bool OpenUIForm(GameFunctionType entranceId, object? userData = null)
     {
-        if (GameEntry.CameraManager.IsLocked && MapMgr.Instance.MapId == 1)
+        if (GameEntry.CameraManager.IsLocked && GameEntry.UI.HasUIForm(UIFormId.MergeMainForm))
         {
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;
@@ -95,25 +95,9 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         }
     }
 
-    private static bool Open(DREntranceList row, object? userData)
-    {
-        var ui = GameEntry.UI;
-        if (!Templates.Has(row.UIFormId.ToString()))
-        {
-            return ui.OpenUIForm(row.UIFormId) != null;
-        }
-        switch (row.ID)
-        {
-            case GameFunctionType.MainMap:
-                MapMgr.Instance.ChangeMap(1);
-                return true;
-            case GameFunctionType.OperateMap:
-                MapMgr.Instance.ChangeMap(2);
-                return true;
-            default:
-                return Doors.Open(row.UIFormId, userData, (form, data) => ui.OpenUIForm(form, data));
-        }
-    }
+    private static bool Open(DREntranceList row, object? userData) => Templates.Has(row.UIFormId.ToString())
+        ? Doors.Open(row.UIFormId, userData, static (form, data) => GameEntry.UI.OpenUIForm(form, data))
+        : GameEntry.UI.OpenUIForm(row.UIFormId) != null;
 
     private static DREntranceList? Row(GameFunctionType entranceId)
     {

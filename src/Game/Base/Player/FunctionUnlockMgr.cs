@@ -63,14 +63,33 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
             UnlockFunction(gameFunctionType);
             onUnlocked?.Invoke();
         }
+        BeginWhenMet(gameFunctionType, Unlock);
+    }
+
+    /// <summary>Begins now, or as soon as the condition is met.</summary>
+    public void BeginWhenMet(GameFunctionType gameFunctionType, Action begin)
+    {
         if (IsMeetUnlockCondition(gameFunctionType))
         {
-            Unlock();
+            begin();
         }
         else
         {
-            AddUnlockConditionMeetListener(gameFunctionType, Unlock);
+            AddUnlockConditionMeetListener(gameFunctionType, begin);
         }
+    }
+
+    /// <summary>The same at the login, which waits for what begins now and not for what comes later.</summary>
+    /// <param name="begin">Calls back when it is ready.</param>
+    public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete)
+    {
+        if (IsMeetUnlockCondition(gameFunctionType))
+        {
+            begin(onComplete);
+            return;
+        }
+        onComplete();
+        AddUnlockConditionMeetListener(gameFunctionType, () => begin(static () => { }));
     }
 
     /// <summary>As <see cref="ConditionMgr"/> does it; a function without a condition has none to wait for.</summary>

@@ -43,11 +43,7 @@ public partial class SettingManager
     public static bool MeshSetting
     {
         get => Store.GetBool("MeshOpen", true);
-        set
-        {
-            Store.Set("MeshOpen", value);
-            TileMgr.Instance.UpdateCheckerboard();
-        }
+        set => Store.Set("MeshOpen", value);
     }
 
     /// <summary>Pictures a second.</summary>

@@ -7,3 +7,12 @@ public enum ShareModel
     SocialTrade = 2,
     FriendTree = 3
 }
+
+/// <summary>Where something is said.</summary>
+public enum ChatType
+{
+    None,
+    World,
+    Club,
+    Friend
+}

@@ -103,7 +103,7 @@ public partial class UserDataManager
         if (isRedetect)
         {
             IsShowRedTip = Data.unlockedUserPersonalityInfos.Values.Any(static info => info.IsNew)
-                || IllustratedManager.Instance.m_FunctionIsUnlocked && (ReadRedTipData()?.ElfDisplayRedPoint ?? true);
+                || IsElfDisplayNew && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
         }
         GameEntry.Event.Fire(this, UserDataRedTipUpdateEventArgs.Create(IsShowRedTip));
     }
@@ -111,7 +111,8 @@ public partial class UserDataManager
     public void SaveRedTipData() => SettingManager.UserDataRedTipInfoJson = JsonSerializer.Serialize(new UserDataRedTipInfo
     {
         UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew)
-            .ToDictionary(static info => info.ConfigId, static _ => false)
+            .ToDictionary(static info => info.ConfigId, static _ => false),
+        ElfDisplayRedPoint = IsElfDisplayNew
     });
 
     /// <summary>True once, as long as the player hasn't seen that elves can be shown.</summary>
@@ -127,35 +128,6 @@ public partial class UserDataManager
         return true;
     }
 
-    public void UnlockedEmoji(int configId)
-    {
-        if (Data.EmojiList.Contains(configId))
-        {
-            return;
-        }
-        Data.EmojiList.Add(configId);
-        var chat = ChatManager.Instance;
-        if (!isWaitUnlockEmoji(configId))
-        {
-            chat.waitUnlockEmojiList.Add(configId);
-            int type = GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId)?.EmojiType ?? 0;
-            GameEntry.RedDot.GetOrAddNode(MarkOf(configId, type), chat.ChatStartNode).ChangeValue(1);
-        }
-    }
-
-    public bool isUnlockEmoji(int configId) =>
-        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
-    public bool isWaitUnlockEmoji(int configId) => ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
-
-    /// <summary>The player has seen a new emoji.</summary>
-    public void RemoveWaitUnlockEmoji(int configId, int type)
-    {
-        if (ChatManager.Instance.waitUnlockEmojiList.Remove(configId))
-        {
-            GameEntry.RedDot.ChangeValue(MarkOf(configId, type), 0, ChatManager.Instance.ChatStartNode);
-        }
-    }
-
     private void OnUPDATE_PERSONALITY(S_UPDATE_PERSONALITY reply)
     {
         SetHeadId(reply.HeadId);
@@ -163,7 +135,8 @@ public partial class UserDataManager
         SetEpithetId(reply.EpithetId);
     }
 
-    private static string MarkOf(int emoji, int type) => $"Emoji.{type}.{emoji}";
+    // The player hasn't seen yet that elves can be shown.
+    private static bool IsElfDisplayNew => ReadRedTipData()?.ElfDisplayRedPoint ?? true;
 
     private static UserDataRedTipInfo? ReadRedTipData() =>
         SettingManager.UserDataRedTipInfoJson is var text and not "" ? JsonSerializer.Deserialize<UserDataRedTipInfo>(text) : null;

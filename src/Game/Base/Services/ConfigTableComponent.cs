@@ -61,7 +61,6 @@ public sealed class ConfigTableComponent : FrameworkComponent
         ConfigEnv.VipLevel = static () => UserDataManager.HasInstance ? UserDataManager.Instance.UserPrivilegeVipLevel : 0;
         ConfigEnv.RightsValue = static (type, id) =>
             UserDataManager.HasInstance ? UserDataManager.Instance.GetEffectiveRightsValue((type, id)) : 0;
-        ConfigEnv.IsDay = static () => WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
     }
 
     private static byte[] Read(string file, string folder = "Json")

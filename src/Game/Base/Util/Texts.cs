@@ -21,7 +21,7 @@ public static class Texts
     {
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, text, values);
+            return string.Format(WordChoice.Instance, text, values);
         }
         catch (FormatException)
         {

@@ -1,9 +1,8 @@
 namespace Vantry.Game;
 
-/// <param name="isMainForm">One of the columns that frame a map.</param>
 public sealed record CommonCurrencyOrPropsColumnParam(
     CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
-    Action<CommonCurrencyOrPropsColumn>? OnOpen = null, bool isMainForm = false);
+    Action<CommonCurrencyOrPropsColumn>? OnOpen = null);
 
 /// <summary>How much the player has of a currency, and how full its store is. A tap leads to more of it.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
@@ -30,7 +29,6 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
     }
 
     public CurrencyType CurrencyType { get; private set; }
-    public bool isMainForm { get; private set; }
 
     /// <summary>The amount that the column shows.</summary>
     public int m_CurrCurrencyNum { get; private set; }
@@ -44,7 +42,6 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         (AnchorMin, AnchorMax, AnchoredPosition) = (param.AnchorMin, param.AnchorMax, param.Pos);
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(e => RefreshIf(e.CurrencyType));
         WhileOpen.Subscribe<CurrencyLimitUpdateEventArgs>(e => RefreshIf(e.CurrencyType));
-        isMainForm = param.isMainForm;
         RefreshColumn();
         param.OnOpen?.Invoke(this);
     }

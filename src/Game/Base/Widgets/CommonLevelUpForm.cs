@@ -127,9 +127,8 @@ public abstract class CommonLevelUpForm : UGuiForm
     private Need NeedOf(ItemNumGroup material)
     {
         int have = GameResourceMgr.GetResourceNum(material.ID);
-        var need = new Need(UIExtension.GetUIEntityAssetName(material.ID), have, material.Num, 116);
-        need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num && m_CurrSelectLevel == m_CurrLevel, Math.Max(0, material.Num - have));
-        return need;
+        return Needs.Of(material.ID, have, material.Num, 116, () => GameEntry.UI.OpenItemAccessForm(
+            material.ID, have < material.Num && m_CurrSelectLevel == m_CurrLevel, Math.Max(0, material.Num - have)));
     }
 
     private void RefreshBtnLevelUpStatus()

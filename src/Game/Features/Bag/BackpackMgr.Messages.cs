@@ -38,23 +38,21 @@ public sealed partial class BackpackMgr
     {
         Scope.Handle<S_MAP_ITEM_ADD_PACK>(OnMAP_ITEM_ADD_PACK);
         Scope.Subscribe<CurrencyUpdateEventArgs>(OnCurrencyUpdate);
+        // Something may have gone in or out whose answer was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (RedDot != null)
+            {
+                Refresh();
+            }
+        });
     }
 
-    public void Initialization(Action onComplete)
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Backpack, done => Initialization(() =>
     {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Backpack))
-        {
-            Initialization(() =>
-            {
-                onComplete();
-                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
-            }, true);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Backpack,
-            () => Initialization(static () => FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack), true));
-    }
+        done();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
+    }, true), onComplete);
 
     /// <summary>Asks what is in it: something may have gone another way than it seemed.</summary>
     public void Refresh() => Initialization(static () => { }, false);

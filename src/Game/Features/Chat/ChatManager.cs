@@ -2,15 +2,6 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Where something is said.</summary>
-public enum ChatType
-{
-    None,
-    World,
-    Club,
-    Friend
-}
-
 /// <param name="chatType">The channel that is open at first.</param>
 public sealed record ChatFormParam(ChatType chatType);
 

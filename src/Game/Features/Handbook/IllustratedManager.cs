@@ -21,20 +21,10 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     public List<int> CanRecevieRewardIds { get; private set; } = [];
     public bool ExistCanRecevieUpgradeReward { get; private set; }
-    public bool m_FunctionIsUnlocked { get; private set; }
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated))
-        {
-            RequestSync_IllustratedInfo(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Illustrated, static () => Instance.RequestSync_IllustratedInfo(static () => { }));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Illustrated, RequestSync_IllustratedInfo, onComplete);
 
     public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;
 
@@ -90,7 +80,6 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     private void RequestSync_IllustratedInfo(Action onComplete)
     {
-        m_FunctionIsUnlocked = true;
         // Elves can be shown to others from now on.
         UserDataManager.Instance.RefreshRedTip(true);
         Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>

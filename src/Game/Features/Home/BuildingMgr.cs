@@ -48,16 +48,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     }
 
     /// <summary>Goes on when the buildings are known; at once while there is no home island.</summary>
-    public void Initialization(Action? onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
-        {
-            InitBuildInfo(onComplete);
-            return;
-        }
-        onComplete?.Invoke();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.OperateMap, () => InitBuildInfo(null));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.OperateMap, InitBuildInfo, onComplete);
 
     /// <summary>
     /// Asks the server something about a building. The same isn't asked again while it hasn't answered: a second tap would pay twice. Refused, or without

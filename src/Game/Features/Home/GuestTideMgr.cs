@@ -46,17 +46,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         Scope.EachFrame(Update);
     }
 
-    public void Initialization()
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GuestTide))
-        {
-            InitInfo();
-        }
-        else
-        {
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.GuestTide, InitInfo);
-        }
-    }
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
 
     /// <summary>Lets them in: those at the door, or once more those who were here.</summary>
     public void PickupGuestTide() => BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_START>(

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>What frames the home island.</summary>
 public sealed class MockMainForm : MainForm
 {
-    private static readonly CurrencyType[] s_Purses = [CurrencyType.CopperCoin, CurrencyType.SpeedUpTime, CurrencyType.Diamond];
-
     private Text m_TxtComfort = null!, m_InfoBarPanel_Comfort_Txt = null!;
     private UINode m_InfoBarPanel_Comfort_Obj = null!;
 
@@ -19,22 +17,9 @@ public sealed class MockMainForm : MainForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        for (int i = 0; i < s_Purses.Length; i++)
-        {
-            WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                s_Purses[i], PurseParent, Vector2.UnitY, Vector2.UnitY, new Vector2(216 + i * 172, -39),
-                m_CommonCurrencyOrPropsColumns.Add, true));
-        }
+        OpenPurses(CurrencyType.CopperCoin, CurrencyType.SpeedUpTime, CurrencyType.Diamond);
         WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ => OnComfortUpdate());
         WhileOpen.Subscribe<ActivityDropEventArgs_Mock>(OnPutActivityResInBackpack);
-    }
-
-    protected override void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
-    {
-        if (e.MapType == MapType.Mock)
-        {
-            UpdateUIMainTaskPartShow(MainTaskMgr.Instance.GetTaskInfo(MapType.Mock));
-        }
     }
 
     protected override void RefreshUserInfo()

@@ -19,7 +19,7 @@ public abstract partial class MainForm
     /// <summary>The panel; guides look whether it is there.</summary>
     public UINode MainTaskTrans { get; } = new("MainTask", 540, 84);
 
-    protected virtual void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
+    private void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
     {
         if (e.MapType == MapMgr.Instance.MapDef?.MapType)
         {
@@ -27,13 +27,13 @@ public abstract partial class MainForm
         }
     }
 
-    protected void UpdateUIMainTaskPartShow()
+    private void UpdateUIMainTaskPartShow()
     {
         bool hasTasks = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) && !MainTaskMgr.Instance.IsCompleteAllTask();
         UpdateUIMainTaskPartShow(hasTasks ? MainTaskMgr.Instance.GetTaskInfo() : null);
     }
 
-    protected void UpdateUIMainTaskPartShow(MainTaskInfo? info)
+    private void UpdateUIMainTaskPartShow(MainTaskInfo? info)
     {
         MainTaskTrans.ActiveSelf = info != null;
         if (info == null)
@@ -142,9 +142,9 @@ public abstract partial class MainForm
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
         {
-            if (info.TaskDef.JumpID < 1)
+            // Levels have no place of their own; merges are the nearest way there.
+            if (info.TaskDef.JumpID < 1 && !GameTaskMgr.ShowMergable(Texts.Say("合成和任务都会带来经验。")))
             {
-                // Levels have no place of their own.
                 TipsForm.ShowMessage(Texts.Say("合成和任务都会带来经验。"));
             }
             GameTaskMgr.Instance.TaskJump(info.TaskDef);

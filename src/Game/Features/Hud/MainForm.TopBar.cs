@@ -14,9 +14,6 @@ public abstract partial class MainForm
     private int m_HeadUIEntityId, m_HeadFrameUIentityId;
     private Owned? m_WeatherTipSequence;
 
-    /// <summary>Where purses stand.</summary>
-    protected UINode PurseParent => m_Top;
-
     /// <summary>Beside the weather: what it leaves on the island.</summary>
     protected UINode WeatherProductParent { get; } = new("WeatherProduct", 44, 44);
 
@@ -41,6 +38,16 @@ public abstract partial class MainForm
     }
 
     protected static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>What the player pays with on this map.</summary>
+    protected void OpenPurses(params ReadOnlySpan<CurrencyType> purses)
+    {
+        for (int i = 0; i < purses.Length; i++)
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
+                purses[i], m_Top, Vector2.UnitY, Vector2.UnitY, new Vector2(216 + i * 172, -39), m_CommonCurrencyOrPropsColumns.Add));
+        }
+    }
 
     /// <summary>A sign for what the map measures the player by. A tap tells how to come by more of it.</summary>
     protected Text AddAttribute(CurrencyType type)

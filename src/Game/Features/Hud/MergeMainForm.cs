@@ -5,8 +5,6 @@ public sealed partial class MergeMainForm : MainForm
 {
     private const int c_FirstStory = 1001101;
 
-    private static readonly CurrencyType[] s_Purses = [CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond];
-
     private Text m_TxtPower = null!;
     private int m_WeatherProductUIEntityId;
 
@@ -22,12 +20,7 @@ public sealed partial class MergeMainForm : MainForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        for (int i = 0; i < s_Purses.Length; i++)
-        {
-            WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                s_Purses[i], PurseParent, Vector2.UnitY, Vector2.UnitY, new Vector2(216 + i * 172, -39),
-                m_CommonCurrencyOrPropsColumns.Add, true));
-        }
+        OpenPurses(CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond);
         WhileOpen.OpenUISubView(UISubViewId.CommonFormEntryBtn, new CommonFormEntryBtnParam(
             RightBtnGroup, "HUD/help", Texts.Get("Common/RuleExplain"), 910,
             static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")));
@@ -41,14 +34,6 @@ public sealed partial class MergeMainForm : MainForm
         GameEntry.UIEntity.TryCloseUIEntity(m_WeatherProductUIEntityId);
         m_WeatherProductUIEntityId = 0;
         base.OnClose(isShutdown, userData);
-    }
-
-    protected override void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
-    {
-        if (e.MapType == MapType.Merge)
-        {
-            UpdateUIMainTaskPartShow(MainTaskMgr.Instance.GetTaskInfo(MapType.Merge));
-        }
     }
 
     protected override void RefreshUserInfo()

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class SideList : UINode
 {
-    private const float c_Width = 116, c_PackedUp = 5, c_FoldTime = 0.4f;
+    private const float c_Width = 116, c_Foot = 14, c_PackedUp = 5, c_FoldTime = 0.4f;
     private readonly float m_Longest;
     private readonly ScrollView m_View;
     private readonly UINode m_UpRedDot, m_DownRedDot;
@@ -19,7 +19,7 @@ public sealed class SideList : UINode
         this.Sized(c_Width, 0).At(isLeft ? 0 : 1, 1, isLeft ? 0 : -4, top);
         m_View = Add(new ScrollView { ShowsBar = false }.Sized(c_Width, 0).At(0.5f, 1));
         // A name of two lines reaches below its button.
-        (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, 14));
+        (Group.Gap, Group.Padding) = (6, new Padding(0, 0, 0, c_Foot));
         m_UpRedDot = Add(new RedDot().Named("UpRedDot").Sized(18, 18).At(0.5f, 1).Hidden());
         m_DownRedDot = Add(new RedDot().Named("DownRedDot").Sized(18, 18).At(0.5f, 0).Hidden());
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
@@ -41,7 +41,7 @@ public sealed class SideList : UINode
             SizeDelta = m_View.SizeDelta = size;
         }
         // Nothing needs no button.
-        Alpha = content > 0 ? 1 : 0;
+        Alpha = content > c_Foot ? 1 : 0;
         CheckRedDots();
     }
 

@@ -133,6 +133,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         UnlockMiniGames.UnionWith(Tables.DTMiniGameHouse.DataList.Select(static row => row.ID));
         InitRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MiniGameHouse);
+        GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
         TellComplete();
     }
 

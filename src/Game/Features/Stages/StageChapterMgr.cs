@@ -10,6 +10,9 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     // Those that the fog of the island hides.
     private readonly SortedSet<int> m_stageKeyID_Fog = [];
 
+    // Whoever taps twice asks once.
+    private Request? m_Asked;
+
     /// <summary>None when all are won.</summary>
     public DRChapterList? CurChapter => CurStageLevel?.ChapterID_Ref;
     public DRStageList? CurStageLevel { get; private set; }
@@ -74,7 +77,11 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     /// <param name="elfIds">Those that come along; none while others are still inside.</param>
     public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds)
     {
-        Scope.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, reply =>
+        if (m_Asked is { IsAlive: true })
+        {
+            return;
+        }
+        m_Asked = Scope.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, reply =>
         {
             (SelectedStageLevelId, SelectedStageLevelServerData) = (levelId, reply);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -145,18 +152,25 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    private void Ask(C_STAGE_UNLOCK request, Action then, Action<Action>? bring = null) => Scope.Ask<S_STAGE_UNLOCK>(request, reply =>
+    private void Ask(C_STAGE_UNLOCK request, Action then, Action<Action>? bring = null)
     {
-        bring ??= static show => show();
-        bring(() =>
+        if (m_Asked is { IsAlive: true })
         {
-            IsItemStageUnlock = reply.Unlock == 1;
-            Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            RewardInfoManager.OpenRewardInfo(reply.Resource, then);
-            GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
+            return;
+        }
+        m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply =>
+        {
+            bring ??= static show => show();
+            bring(() =>
+            {
+                IsItemStageUnlock = reply.Unlock == 1;
+                Refill(ItemStageGetConfigIds, reply.ItemConfigIds);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                RewardInfoManager.OpenRewardInfo(reply.Resource, then);
+                GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
+            });
         });
-    });
+    }
 
     private static void Refill(HashSet<int> all, IEnumerable<int> ids)
     {

@@ -27,16 +27,7 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => TodayGetCoinCount = 0);
     }
 
-    public void Initialization(Action onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MainPlot))
-        {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.MainPlot, () => RequestSync());
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MainPlot, RequestSync, onComplete);
 
     public void RequestSync(Action? onComplete = null) => Scope.Ask(new C_PLOT_INFO(), (S_PLOT_INFO reply) =>
     {
@@ -50,7 +41,7 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MainPlot));
         CheckRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainPlot);
-    });
+    }, onComplete);
 
     /// <summary>Buys the next session; a second tap waits for the first.</summary>
     /// <param name="onUnlocked">Runs while the session is still the current one, with what it brought.</param>

@@ -8,5 +8,8 @@ public sealed class PlotStoryParams(int mode, int storyId)
     /// <summary>The picture with which it begins.</summary>
     public int AnimIndex;
 
+    /// <summary>Where lines play that name no scene; in the garden if it is none.</summary>
+    public Backdrop? Place;
+
     public Action? OnOpenComplete, OnPlayAnimComplete, OnCloseComplete;
 }

@@ -25,17 +25,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete)
-    {
-        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Achievement);
-        if (IsUnlocked)
-        {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Achievement, static () => Instance.RequestSync(null));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Achievement, RequestSync, onComplete);
 
     /// <summary>Claims the next reward of an achievement.</summary>
     /// <param name="complete">With the gains; none when it was refused.</param>

@@ -25,17 +25,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     public static int NeededCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyMissionCount;
     public bool CanReceiveExtraReward => !IsExtraRewardReceived && ClaimedCount >= NeededCount;
 
-    public void Initialization(Action onComplete)
-    {
-        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.DailyTask);
-        if (IsUnlocked)
-        {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.DailyTask, static () => Instance.RequestSync(null));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.DailyTask, RequestSync, onComplete);
 
     /// <summary>Claims a task's reward.</summary>
     /// <param name="complete">When the player has seen it, or when there is none.</param>

@@ -4,13 +4,26 @@ namespace Vantry.Game;
 public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f;
+    private readonly Scope m_OnTheWay = new("On the way to a task");
+
+    public override void Init() => Scope.OnEnd(m_OnTheWay.End);
 
     public void TaskJump(DRTaskDef taskConfig)
     {
         var kind = taskConfig.TaskCondition?.Condition ?? Condition.Power;
         var map = MapMgr.Instance.MapDef?.MapType;
+        m_OnTheWay.Restart();
         if (taskConfig.JumpID < 1)
         {
+            return;
+        }
+        var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
+        if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
+        {
+            if (ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0))
+            {
+                GoOnThere(scene, taskConfig);
+            }
             return;
         }
         if (kind == Condition.UnlockMockBuild && map == MapType.Mock)
@@ -18,16 +31,23 @@ public sealed partial class GameTaskMgr
             ShowBuilding(taskConfig);
             return;
         }
-        var form = (UIFormId)(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID)?.JumpInterface.FirstOrDefault() ?? 0);
+        var form = (UIFormId)(channel?.JumpInterface.FirstOrDefault() ?? 0);
         if (form is UIFormId.MergeMainForm or UIFormId.MockMainForm)
         {
             if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
             {
                 ShowFog(taskConfig, c_CameraTime);
             }
+            else if (kind == Condition.TapWeatherFlotage)
+            {
+                ShowDrifting();
+            }
             else if (kind is Condition.Match or Condition.Match5 && taskConfig.TaskCondition is { A: 0, B: Categories.None })
             {
-                ShowMergable(taskConfig);
+                if (!ShowMergable(Texts.Get(taskConfig.GuideTargetTXT)))
+                {
+                    SayNothingFits();
+                }
             }
             else
             {
@@ -36,6 +56,20 @@ public sealed partial class GameTaskMgr
         }
         ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0);
     }
+
+    // A guide that waits there comes first.
+    private void GoOnThere(int mapId, DRTaskDef task) => m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
+    {
+        if (!e.IsLoadingComplete)
+        {
+            return;
+        }
+        m_OnTheWay.End();
+        if (MapMgr.Instance.MapId == mapId && !MapMgr.Instance.isFriendMap && !GuideManager.Instance.IsGuideRunning)
+        {
+            TaskJump(task);
+        }
+    });
 
     private static void ShowBuilding(DRTaskDef task)
     {
@@ -72,27 +106,37 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Of what can merge, the kind of which there is most.
-    private static void ShowMergable(DRTaskDef task)
+    private static void ShowDrifting()
     {
-        var most = ItemMgr.Instance.ItemConfigDic.Where(static group => group.Key.Mergable)
-            .Select(static group => group.Value.FindAll(static item => item.Info is { IsLock: false, Dead: false })).MaxBy(static items => items.Count) ?? [];
-        if (most.Find(static item => item.Entity?.AsMergeItem != null) is { } speaker && Hint(most, speaker, Texts.Get(task.GuideTargetTXT))
-            && most[0].Entity is { } entity)
+        if (FlotageMgr.Instance.All.FirstOrDefault(static each => each is { Available: true, DRFlotage.ID: not FlotageMgr.AdFlotageId }) is { } thing)
         {
-            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
+            GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
         }
         else
         {
-            SayNothingFits();
+            TipsForm.ShowMessage(Texts.Say("现在什么也没飘过。看着天上。"));
         }
+    }
+
+    /// <summary>Leads to the things of which most could merge, and lets one say something. Returns whether there are any.</summary>
+    public static bool ShowMergable(string text)
+    {
+        var most = ItemMgr.Instance.ItemConfigDic.Where(static group => group.Key.Mergable)
+            .Select(static group => group.Value.FindAll(static item => item.Info is { IsLock: false, Dead: false })).MaxBy(static items => items.Count) ?? [];
+        if (most.Find(static item => item.Entity?.AsMergeItem != null) is { } speaker && Hint(most, speaker, text) && most[0].Entity is { } entity)
+        {
+            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
+            return true;
+        }
+        return false;
     }
 
     private static void SayNothingFits() => TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
 
     private static void ShowTarget(DRTaskDef task, Condition kind)
     {
-        if (kind == Condition.Have && ElfMgr.Instance.ShowMergable(task.TaskCondition!.GetConditionParamA, c_CameraTime))
+        int? elf = kind switch { Condition.Have => task.TaskCondition!.A, Condition.Power or Condition.ElfLevel => 0, _ => null };
+        if (elf != null && ElfMgr.Instance.ShowMergable(elf.Value, c_CameraTime))
         {
             return;
         }
@@ -118,7 +162,8 @@ public sealed partial class GameTaskMgr
         }
         if (task.GuideTarget.Count > 0)
         {
-            return FindBest(task.GuideTarget, usable, mustHarvest);
+            var best = FindBest(task.GuideTarget, usable, mustHarvest);
+            return best.Target != null || !mustHarvest ? best : (Array.Find(usable, static item => item.Info.ItemDef.CanHarvest), null);
         }
         return task.TaskCondition switch
         {

@@ -15,16 +15,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void Initialization(Action onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GoalPlan))
-        {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.GoalPlan, static () => Instance.RequestSync(null));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GoalPlan, RequestSync, onComplete);
 
     /// <summary>By its place, from 0.</summary>
     public ACTIVITY_GOAL_PLAN_INFO_TAG? GetGoalInfo(int place) => m_Goals.ElementAtOrDefault(place);

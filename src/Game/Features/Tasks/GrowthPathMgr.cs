@@ -13,17 +13,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 
     public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
 
-    public void Initialization()
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GrowthPath))
-        {
-            UnlockGrowthPath();
-        }
-        else
-        {
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.GrowthPath, static () => Instance.UnlockGrowthPath());
-        }
-    }
+    public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GrowthPath, UnlockGrowthPath);
 
     /// <summary>Asks for the state as it is now.</summary>
     public void C_USER_GROW_UP_INFO(Action? onReply) => Scope.Ask(

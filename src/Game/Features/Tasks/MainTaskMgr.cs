@@ -18,16 +18,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     }
 
     /// <summary>Asks for the tasks now, or when there are any.</summary>
-    public void Initialization(Action onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Task))
-        {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Task, static () => Instance.RequestSync(null));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Task, RequestSync, onComplete);
 
     /// <summary>The task of a map, or of the one where the player is; none when all are done.</summary>
     public MainTaskInfo? GetTaskInfo(MapType mapType = 0) =>

@@ -7,6 +7,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 {
     private const string c_RedDot = nameof(GameFunctionType.SevenDaysTask), c_TaskDot = c_RedDot + ".task", c_ExtraDot = c_RedDot + ".extra";
     private const int c_Open = 1, c_Done = 2, c_Claimed = 3;
+    private const float c_ClocksApart = 2;
     private bool m_ShowRewardRedTip;
 
     /// <summary>What is left to claim, by the open days.</summary>
@@ -26,18 +27,20 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public override void Init() => Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
-
-    public void Initialization(Action onComplete)
+    public override void Init()
     {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SevenDaysTask))
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
+        // Another day opens, by the server's clock.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, () =>
         {
-            RequestSync(onComplete);
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.SevenDaysTask, static () => Instance.RequestSync(null));
+            if (IsUnlocked)
+            {
+                RequestSync(null);
+            }
+        }));
     }
+
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);
 
     /// <summary>Days count from 0.</summary>
     public bool isDayHaveReward(int day) =>

@@ -20,14 +20,3 @@ public sealed class PostCardConditionItem : ConditionItemBase
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => TravelMgr.Instance.CurrentPostCardNum;
 }
-
-/// <summary>How high the friends' tree has grown.</summary>
-public sealed class FriendLevelConditionItem() : ConditionItemBase(Condition.FriendLevel)
-{
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => FriendManager.Instance.friendTreeLevel;
-}
-
-public sealed class WaterConditionItem() : ConditionItemBase(Condition.WateredCount)
-{
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => FriendManager.Instance.waterTimes;
-}

@@ -9,7 +9,11 @@ public sealed partial class TravelMgr
 {
     private const int c_GuideOfFirstStep = 259;
 
-    private bool m_IsStarting, m_IsEnding;
+    private bool m_IsStarting;
+    private Action? m_OnTravelEnd;
+
+    // What was said to something that was met, as long as the server may not have heard it. Nobody plays a game twice for that.
+    private (int EventId, Action SayAgain)? m_Unheard;
 
     /// <summary>The last journey's end, as long as something of it is still to be shown.</summary>
     public S_USER_TRAVEL_END? TRAVEL_END { get; private set; }
@@ -41,12 +45,17 @@ public sealed partial class TravelMgr
             Refill(TravelIngElfIds, reply.ElfIds);
             TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
             (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
+            RememberValues();
             (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);
             (EventId, m_CurrentTravelProcess) = (0, 0);
             TravelLogList.Clear();
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             callback();
-        }, () => m_IsStarting = false);
+        }, () =>
+        {
+            m_IsStarting = false;
+            LookAgain();
+        });
     }
 
     /// <summary>One step; the next begins when its gains have been seen.</summary>
@@ -116,29 +125,11 @@ public sealed partial class TravelMgr
 
     public void C_USER_TRAVEL_END(Action onTravelEnd)
     {
-        if (m_IsEnding)
+        if (m_OnTravelEnd == null)
         {
-            return;
+            m_OnTravelEnd = onTravelEnd;
+            AskOnTheWay<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END { Token = Token }, reply => OnTravelEnd(reply, onTravelEnd));
         }
-        m_IsEnding = true;
-        AskOnTheWay<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END { Token = Token }, reply =>
-        {
-            (m_IsEnding, TRAVEL_END) = (false, reply);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
-            ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
-            Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
-            ThinkingAnalyticsMgr.TravelProcess([.. elves.Select(static elf => elf.DRElf.ID)],
-                Tables.DTTravelDestination.GetOrDefault(DestinationId)?.Name ?? "",
-                m_IsUseExclusiveCoupon, TravelLogList.ConvertAll(static log => log.EventId), Knowledge, Specialty, Temperament);
-            Refill(EndingRewardInfo, RewardInfoManager.GetRewardInfo(reply.Resource)
-                .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity))));
-            TravelLogList.Clear();
-            (ActionTicketCount, EventId) = (0, 0);
-            GameEntry.Event.Fire(this, TravelCountUpdateEventArgs.Create(++TravelCount));
-            onTravelEnd();
-            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Travel));
-            USER_TRAVEL_CARD_INFO();
-        });
     }
 
     /// <summary>The player has seen how the last journey ended. What a postcard was worth that he had already comes in now at the latest.</summary>
@@ -172,12 +163,41 @@ public sealed partial class TravelMgr
         action?.Invoke();
     });
 
-    // Without its answer nobody knows how the journey stands: it is asked anew, and goes on from there.
-    private void AskOnTheWay<T>(IMessage request, Action<T> onReply) where T : IMessage<T>, new() => Scope.Ask(request, onReply, () =>
+    private void OnTravelEnd(S_USER_TRAVEL_END reply, Action onTravelEnd)
     {
-        m_IsEnding = false;
+        (m_OnTravelEnd, m_IsUncertain, TRAVEL_END) = (null, false, reply);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
+        ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
+        Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
+        ThinkingAnalyticsMgr.TravelProcess([.. elves.Select(static elf => elf.DRElf.ID)],
+            Tables.DTTravelDestination.GetOrDefault(DestinationId)?.Name ?? "",
+            m_IsUseExclusiveCoupon, TravelLogList.ConvertAll(static log => log.EventId), Knowledge, Specialty, Temperament);
+        Refill(EndingRewardInfo, RewardInfoManager.GetRewardInfo(reply.Resource)
+            .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity))));
+        TravelLogList.Clear();
+        (ActionTicketCount, EventId) = (0, 0);
+        GameEntry.Event.Fire(this, TravelCountUpdateEventArgs.Create(++TravelCount));
+        onTravelEnd();
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Travel));
+        USER_TRAVEL_CARD_INFO();
+    }
+
+    // Without its answer nobody knows how the journey stands: it is asked anew, and goes on from there.
+    private void AskOnTheWay<T>(IMessage request, Action<T> onReply, bool isRepeated = false) where T : IMessage<T>, new()
+    {
+        int met = EventId;
+        Scope.Ask(request, onReply, () =>
+        {
+            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskOnTheWay(request, onReply, true));
+            LookAgain();
+        });
+    }
+
+    private void LookAgain()
+    {
+        m_IsUncertain = true;
         AskState();
-    });
+    }
 
     private void Take(int knowledge, int specialty, int temperament, USER_TRAVEL_LOG? log)
     {
@@ -190,6 +210,7 @@ public sealed partial class TravelMgr
                 Dic_GO[type] = gain;
             }
         }
+        RememberValues();
         (Knowledge, Specialty, Temperament) =
             (Math.Max(0, Knowledge + knowledge), Math.Max(0, Specialty + specialty), Math.Max(0, Temperament + temperament));
         if (log != null)

@@ -18,6 +18,12 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     private const float c_AskAgain = 5;
 
     private Action? m_OnInitComplete;
+    private readonly int[] m_Before = new int[3];
+    private Owned? m_Asked;
+    private int m_PostcardsBefore;
+
+    // An answer about the journey is missing, or none has come yet: only the server knows how it stands.
+    private bool m_IsUncertain = true;
 
     public bool IsUnlocked { get; private set; }
     public int Level { get; set; }
@@ -74,7 +80,26 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public override void Init() => Scope.Subscribe<PostCardUpdateEventArgs>(_ => UpdatePostCardToSelectDes());
+    public override void Init()
+    {
+        // A new postcard may open the way to a farther place. Otherwise whoever is choosing keeps what is chosen.
+        Scope.Subscribe<PostCardUpdateEventArgs>(_ =>
+        {
+            if (CurrentTravelEnum == TravelEnum.OrdinaryTravel && CurrentPostCardNum != m_PostcardsBefore)
+            {
+                UpdatePostCardToSelectDes();
+            }
+            m_PostcardsBefore = CurrentPostCardNum;
+        });
+        // What an answer brought that was lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (IsUnlocked)
+            {
+                AskState();
+            }
+        });
+    }
 
     /// <summary>The login waits for the journeys only where they are open.</summary>
     public void Initialization(Action onComplete)
@@ -109,6 +134,9 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         TravelAttributeType.Specialty => Specialty,
         _ => Temperament
     };
+
+    /// <summary>What it was when the travellers met what they are at: a step is settled before its pictures play.</summary>
+    public int ValueBefore(TravelAttributeType type) => m_Before[(int)type - 1];
 
     /// <summary>The farthest area that is open, with the place there that is hardest to reach.</summary>
     public void UpdatePostCardToSelectDes()
@@ -157,33 +185,77 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             ?.ID ?? c_FirstPlace;
     }
 
-    private void AskState() => Scope.Ask<S_USER_TRAVEL_INFO>(new C_USER_TRAVEL_INFO { Token = UserDataManager.Instance.GetToken() }, S_USER_TRAVEL_INFO,
-        () => Scope.Delay(c_AskAgain, AskState));
+    private void AskState()
+    {
+        m_Asked?.End();
+        m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(new C_USER_TRAVEL_INFO { Token = Token }, S_USER_TRAVEL_INFO,
+            () => m_Asked = Scope.Delay(c_AskAgain, AskState));
+    }
 
     private void S_USER_TRAVEL_INFO(S_USER_TRAVEL_INFO reply)
     {
-        (DestinationId, ActionTicketCount, TravelCount, Level) = (reply.DestinationId, reply.ActionTicketQuantity, reply.TravelCount, reply.Level);
+        if (reply.DestinationId == 0 && m_OnTravelEnd is { } onTravelEnd && m_IsUncertain)
+        {
+            // The journey is over, and only its end wasn't heard.
+            m_OnTravelEnd = null;
+            Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END { Token = Token }, end => OnTravelEnd(end, onTravelEnd), AskState);
+            return;
+        }
+        bool isOtherLevel = Level != reply.Level;
+        (TravelCount, Level) = (reply.TravelCount, reply.Level);
+        Refill(CardGroupRewardIds, reply.CardGroupRewardIds);
+        SetAreas(reply.AreaList);
+        if (m_IsUncertain)
+        {
+            SetJourney(reply);
+        }
+        var complete = m_OnInitComplete;
+        m_OnInitComplete = null;
+        complete?.Invoke();
+        InitRedDot();
+        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Travel);
+        if (isOtherLevel)
+        {
+            GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
+        }
+        C_USER_TRAVEL_LOG_LIST();
+        USER_TRAVEL_CARD_INFO();
+    }
+
+    private void SetJourney(S_USER_TRAVEL_INFO reply)
+    {
+        (m_IsUncertain, m_OnTravelEnd, IsGoing) = (false, null, false);
+        (DestinationId, ActionTicketCount) = (reply.DestinationId, reply.ActionTicketQuantity);
         (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
         (Energy, InitEnergy, m_CurrentTravelProcess, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.EventCount,
             reply.IsUseExclusiveCoupon == 1);
+        RememberValues();
         Refill(TravelIngElfIds, reply.ElfIds);
-        Refill(CardGroupRewardIds, reply.CardGroupRewardIds);
+        TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
         Refill(TravelLogList, reply.TravelLogList);
         EventId = reply.EventId;
         if (Tables.DTTravelEvent.GetOrDefault(EventId) is { } happened)
         {
             EventType = happened.EventType;
         }
-        IsGoing = false;
-        SetAreas(reply.AreaList);
-        var complete = m_OnInitComplete;
-        m_OnInitComplete = null;
-        complete?.Invoke();
-        InitRedDot();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Travel);
-        GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
-        C_USER_TRAVEL_LOG_LIST();
-        USER_TRAVEL_CARD_INFO();
+        var unheard = m_Unheard;
+        m_Unheard = null;
+        if (unheard?.EventId == EventId)
+        {
+            unheard.Value.SayAgain();
+        }
+        else
+        {
+            GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
+        }
+    }
+
+    private void RememberValues()
+    {
+        for (int i = 0; i < m_Before.Length; i++)
+        {
+            m_Before[i] = ValueOf((TravelAttributeType)(i + 1));
+        }
     }
 
     private void SetAreas(IEnumerable<USER_TRAVEL_AREA> areas)

@@ -2,12 +2,6 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>There may be other eggs or elves than before.</summary>
-public sealed class EggStatusUpdateEventArgs : GameEvent<EggStatusUpdateEventArgs>
-{
-    public static EggStatusUpdateEventArgs Create() => Take();
-}
-
 /// <summary>Other elves are to be seen first.</summary>
 public sealed class PriorityElfUpdateEntityEventArgs : GameEvent<PriorityElfUpdateEntityEventArgs>
 {

@@ -52,10 +52,10 @@ public partial class ElfMgr
         GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } });
     }
 
-    /// <summary>Picks out an elf of those that would merge into this kind, so that the player can let them; false when there are too few.</summary>
+    /// <summary>Picks out an elf of those that would merge into this kind, or 0 for any, so that the player can let them; false when there are too few.</summary>
     public bool ShowMergable(int configId, float cameraTime)
     {
-        var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && elf.ElfInfo.DRElf.CombosObj1 == configId
+        var elf = m_PlayerElfDic.Values.FirstOrDefault(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
             && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0);
         if (elf == null)
         {

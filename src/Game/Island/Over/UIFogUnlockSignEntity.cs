@@ -25,7 +25,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     internal static UINode Build() => EntityUITemplates.DesignWidget(
         new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).At(0.5f, 0.5f, 0, 20),
         Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
-        Ui.Stack(new Image().Named("Icon").Sized(42).At(0.5f, 0.5f, -44, 44), Words("TxtProgress").At(0.5f, 0.5f, 18, 42))
+        Ui.Stack(new Image().Named("Icon").Sized(36).At(0.5f, 0.5f, -50, 42), Words("TxtProgress").Sized(98, 34).At(0.5f, 0.5f, 17, 42))
             .Named("UnlockCondition"),
         Ui.Stack(Words("Text", Texts.Say("可解锁")).At(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").At(0.5f, 0, 0, 84))
             .Named("CanUnlock"),

@@ -29,7 +29,7 @@ public sealed class UISubscribeCardFetchEntity : UIFetchEntity
     {
         base.OnShow(userData);
         var data = (UISubscribeCardFetchEntityData)userData!;
-        m_TxtDay.Value = "+" + string.Format(CultureInfo.InvariantCulture, Texts.Get("Common/Day"), data.Day);
+        m_TxtDay.Value = "+" + Texts.Get("Common/Day", data.Day);
         if (GameEntry.ConfigTable.Tables.DTSubscribe.GetOrDefault(data.SubcsribeId) is not { } row)
         {
             Log.Error($"订阅表不存在id为 {data.SubcsribeId} 数据表行");

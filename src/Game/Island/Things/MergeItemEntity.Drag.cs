@@ -30,8 +30,7 @@ public partial class MergeItemEntity
         {
             if (m_TargetAutoMachine is AutoMachineEntity occupied)
             {
-                TipsForm.ShowMessage(string.Format(CultureInfo.InvariantCulture, Texts.Get("Tips/Overview/Occupied"),
-                    occupied.ItemDef.Name));
+                TipsForm.ShowMessage(Texts.Get("Tips/Overview/Occupied", occupied.ItemDef.Name));
             }
             BackToMetaTile();
         }

@@ -96,7 +96,7 @@ public partial class MergeItemEntity : ItemEntity
         };
         if (term != "")
         {
-            TipsForm.ShowMessage(string.Format(CultureInfo.InvariantCulture, Texts.Get(term), ItemDef.CustomParameter));
+            TipsForm.ShowMessage(Texts.Get(term, ItemDef.CustomParameter));
         }
     }
 

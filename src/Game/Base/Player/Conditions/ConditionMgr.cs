@@ -9,8 +9,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     private static readonly List<Func<ConditionItemBase>> s_Kinds =
     [
         static () => new LevelConditionItem(), static () => new PowerConditionItem(), static () => new ComfortConditionItem(),
-        static () => new GetConditionItem(), static () => new IsFavorConditionItem(), static () => new UnlockFunctionConditionItem(),
-        static () => new HaveConditionItem()
+        static () => new GetConditionItem(), static () => new IsFavorConditionItem(), static () => new UnlockFunctionConditionItem()
     ];
 
     private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];

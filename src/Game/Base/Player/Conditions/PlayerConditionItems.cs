@@ -30,15 +30,6 @@ public sealed class IsFavorConditionItem : ConditionItemBase
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetIslandElfFavorLevel();
 }
 
-/// <summary>To have so many of something now. Nobody is told when it comes about.</summary>
-public sealed class HaveConditionItem() : ConditionItemBase(Condition.Have)
-{
-    public override int GetConditionCurrValue(ConditionParam conditionParam) => GameTaskMgr.Instance.QueryHaveCount(conditionParam);
-
-    protected override string NameOf(ConditionParam conditionParam) =>
-        GameEntry.ConfigTable.Tables.GetItemName(conditionParam.GetConditionParamA);
-}
-
 /// <summary>To have gained so much of a currency, whatever became of it.</summary>
 public sealed class GetConditionItem : ConditionItemBase
 {

@@ -129,8 +129,12 @@ public sealed partial class ElfDetailForm : UGuiForm
     {
         foreach (var destination in (intro?.Travel ?? []).Select(Tables.DTTravelDestination.GetOrDefault).OfType<DRTravelDestination>().Take(c_TravelSlots))
         {
-            more.Add(Ui.Card().Named("Travel").Sized(196, 224).With(Ui.Picture("Travel/Destination/Icon/" + destination.Icon).Put(23, 12, 150),
+            var card = more.Add(Ui.Card().Named("Travel").Sized(196, 224).With(Ui.Picture("Travel/Destination/Icon/" + destination.Icon).Put(23, 12, 150),
                 Ui.Text(Texts.Get(destination.KeyName), Role.Note, 0.5f).Put(8, 172, 180, 38)));
+            if (TravelMgr.KindOf(destination.Area) == TravelEnum.SpecialTravel)
+            {
+                card.Add(new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).Sized(176, 40).At(0.5f, 1, 0, 16));
+            }
         }
     }
 }

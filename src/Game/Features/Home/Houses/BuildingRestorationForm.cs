@@ -41,9 +41,7 @@ public sealed class BuildingRestorationForm : BuildForm
         row.UnlockCondition.ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
         foreach (var material in row.ConsumedItem)
         {
-            var need = new Need(UIExtension.GetUIEntityAssetName(material.ID), GameResourceMgr.GetResourceNum(material.ID), material.Num, 116);
-            need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID);
-            m_MaterialContainer.Add(need);
+            m_MaterialContainer.Add(Needs.Of(material.ID, GameResourceMgr.GetResourceNum(material.ID), material.Num, 116));
         }
         var price = row.ConsumedCurrency;
         m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));

@@ -181,9 +181,7 @@ public sealed partial class KitchenForm : BuildForm
         m_Materials.Clear();
         foreach (var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : [])
         {
-            var need = m_MaterialParent.Add(new Need(UIExtension.GetUIEntityAssetName(material.ID), 0, 0, 92));
-            need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.ID);
-            m_Materials.Add(need);
+            m_Materials.Add(m_MaterialParent.Add(Needs.Of(material.ID, 0, 0, 92)));
         }
         SetNeedNums();
     }

@@ -123,8 +123,7 @@ public sealed partial class ProductForm : BuildForm
         var row = selected.Row;
         foreach (var need in row.ProductNeeded)
         {
-            m_Materials.Add(new Need(UIExtension.GetUIEntityAssetName(need.ID), CountOf(need.ID), need.Num, 92)
-                .OnClicked(() => GameEntry.UI.OpenItemAccessForm(need.ID)));
+            m_Materials.Add(Needs.Of(need.ID, CountOf(need.ID), need.Num, 92));
         }
         m_TxtDesc.Value = $"<color=#736354>{row.Name}:</color> <color=#B89E8B>{row.Desc}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";

@@ -69,8 +69,7 @@ public sealed class FeastDetailsForm : UGuiForm
         m_SelectItemContainer.DestroyChildren();
         foreach (var plate in m_Plates)
         {
-            m_NeedItemContainer.Add(new Need(UIExtension.GetUIEntityAssetName(plate.Recipe.FoodID), plate.SelectedNum, plate.TargetNum, 108)
-                .OnClicked(() => GameEntry.UI.OpenItemAccessForm(plate.Recipe.FoodID)));
+            m_NeedItemContainer.Add(Needs.Of(plate.Recipe.FoodID, plate.SelectedNum, plate.TargetNum, 108));
             AddChoice(plate, false);
             AddChoice(plate, true);
         }

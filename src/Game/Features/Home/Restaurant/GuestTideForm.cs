@@ -163,8 +163,8 @@ public sealed class GuestTideForm : UGuiForm
         var order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
         m_CurrOrderNeedItemNum = order.CountRange[Random.Shared.Next(order.CountRange.Count)];
         m_OrderNeedItemBubble.DestroyChildren();
-        m_Need = new Need(UIExtension.GetUIEntityAssetName(order.ItemID), GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108);
-        m_OrderNeedItemBubble.Add(m_Need.OnClicked(() => GameEntry.UI.OpenItemAccessForm(order.ItemID)).Put(22, 20));
+        m_Need = Needs.Of(order.ItemID, GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108);
+        m_OrderNeedItemBubble.Add(m_Need.Put(22, 20));
         m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).As(out m_TxtOrderNeedItemName).Put(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());

@@ -291,8 +291,7 @@ public sealed class RestaurantForm : BuildForm
         m_OrderNeedItems.DestroyChildren();
         foreach (var item in order.OrderItemInfos.Take(c_GuestWants))
         {
-            m_OrderNeedItems.Add(new Need(UIExtension.GetUIEntityAssetName(item.ConfigId), item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104)
-                .OnClicked(() => GameEntry.UI.OpenItemAccessForm(item.ConfigId)));
+            m_OrderNeedItems.Add(Needs.Of(item.ConfigId, item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104));
         }
     }
 

@@ -46,8 +46,17 @@ public sealed class MiniGameCollectionForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        RefreshDailyTask();
         RefreshReward();
+        Refresh();
+        House.HideDailyTaskRefreshRedDot();
+        WhileOpen.Subscribe<MiniGameCollectionUpdateEventArgs>(_ => Refresh());
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_MiniGameHouse_Plot, GuideID.ModelGuide_MiniGameHouse);
+    }
+
+    // Another day has other games.
+    private void Refresh()
+    {
+        RefreshDailyTask();
         var today = TimeUtility.GetClientCurrentDate();
         m_Models = [.. House.UnlockMiniGames.Select(static game => GameEntry.ConfigTable.Tables.DTMiniGameHouse[game])
             .Select(row => new MiniGameCollectionFormAdapterCellModel(row, row.IsOpenOn(today)))
@@ -60,9 +69,6 @@ public sealed class MiniGameCollectionForm : UGuiForm
                 m_Cells[i].Show(m_Models[i], WhileOpen);
             }
         }
-        House.HideDailyTaskRefreshRedDot();
-        WhileOpen.Subscribe<MiniGameCollectionUpdateEventArgs>(_ => RefreshDailyTask());
-        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_MiniGameHouse_Plot, GuideID.ModelGuide_MiniGameHouse);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -14,6 +14,7 @@ public sealed class MiniGameCollectionFormCell : Button
     private readonly Text m_TxtName, m_TxtDesc, m_TxtOpeningTime;
     private readonly UINode m_Mask, m_RedDotParent;
     private MiniGameCollectionFormAdapterCellModel? m_Model;
+    private int m_RedDotId;
 
     public MiniGameCollectionFormCell(Action onClick) : base("Content")
     {
@@ -46,7 +47,8 @@ public sealed class MiniGameCollectionFormCell : Button
         m_TxtName.Style = new TextStyle(28, SKColors.White) { Outline = m_Box.Color.Dark(0.6f), Align = 0.5f };
         (m_TxtName.Value, m_TxtDesc.Value, m_TxtOpeningTime.Value) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Texts.Get(row.OpenDesc));
         m_Mask.ActiveSelf = !model.IsOpening;
-        scope.OpenUISubView(UISubViewId.CommonRedDotUI,
+        GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
+        m_RedDotId = scope.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_RedDotParent, $"{MiniGameMgr.RedDotName_NewMiniGame}.{row.ID}") { StartNode = MiniGameMgr.Instance.RedDot });
     }
 }

@@ -34,7 +34,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         {
             Columns = 4, Cell = new Vector2(138, 150), Inner = new Padding(2, 4),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
-        };
+        }.Named("ListElfs");
         m_Nobody = Ui.Paragraph(Texts.Say("这里还没有精灵。你遇见谁，谁就会来。"), Role.Soft, 0.5f);
         m_ToggleQualitys = Ui.Tabs(OnQuality, Texts.Say("全部"), "C", "B", "A", "S", "SS");
         var content = Ui.Column(Slots(), m_ToggleQualitys, Ui.Stack(m_LoopScrollInit.Over(), m_Nobody.Over(40, 0, 40)).Growing());

@@ -6,10 +6,8 @@ namespace Vantry.Game;
 public sealed class ExchangeCodeForm : UGuiForm
 {
     private const int c_NoCode = 901008, c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
-    private const float c_Patience = 3;
 
     private InputField m_InputField = null!;
-    private Owned? m_Guard;
     private bool isClick;
 
     protected override UINode Build()
@@ -27,8 +25,6 @@ public sealed class ExchangeCodeForm : UGuiForm
     {
         base.OnOpen(userData);
         m_InputField.Value = "";
-        isClick = false;
-        WhileOpen.Handle<S_GET_CODE_REWARD>(OnReply);
     }
 
     private void OnBtnPaste() => m_InputField.Value = InputField.Clipboard.Get();
@@ -45,9 +41,9 @@ public sealed class ExchangeCodeForm : UGuiForm
             return;
         }
         isClick = true;
-        m_Guard?.End();
-        m_Guard = WhileOpen.Delay(c_Patience, () => isClick = false);
-        GameEntry.WebSocket.SendAsync(new C_GET_CODE_REWARD { Token = UserDataManager.Instance.GetToken(), Code = m_InputField.Value });
+        // The code is spent, even if the player doesn't wait for what it brings.
+        Scope.Program.Ask<S_GET_CODE_REWARD>(
+            new C_GET_CODE_REWARD { Token = UserDataManager.Instance.GetToken(), Code = m_InputField.Value }, OnReply, () => isClick = false);
     }
 
     private void OnReply(S_GET_CODE_REWARD reply)

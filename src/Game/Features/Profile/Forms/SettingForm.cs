@@ -36,8 +36,7 @@ public sealed class SettingForm : UGuiForm
                 Row("QualityResolution", Tog_Resolution),
                 Row("QualityFrameRate", Switch("Tog_FrameRate", static () => SettingManager.FrameRateSetting == c_Smooth,
                     static isOn => SettingManager.FrameRateSetting = isOn ? c_Smooth : c_Calm)),
-                Row("QualityGridDisplay",
-                    Switch("Tog_MeshPic", static () => SettingManager.MeshSetting, static isOn => SettingManager.MeshSetting = isOn)),
+                Row("QualityGridDisplay", Switch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
                 Heading("Synthesis"),
                 Row("SynthesisFiveObject", Switch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
                 Row("SynthesisContinuous",
@@ -92,6 +91,12 @@ public sealed class SettingForm : UGuiForm
         Mode = 1, ContentMode = 1, Title = Texts.Say("提示"), Message = Texts.Say("清除缓存需要重启小游戏！！！"),
         OnClickConfirm = static _ => GameEntry.Resource.ClearCache()
     });
+
+    private static void OnMesh(bool isOn)
+    {
+        SettingManager.MeshSetting = isOn;
+        TileMgr.Instance.UpdateCheckerboard();
+    }
 
     // The rest of this run looks as it did.
     private void OnResolution(bool isOn)

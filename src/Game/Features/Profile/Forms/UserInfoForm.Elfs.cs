@@ -53,7 +53,7 @@ public partial class UserInfoForm
 
     private void OnBtnSelectElf()
     {
-        if (!IllustratedManager.Instance.m_FunctionIsUnlocked)
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated))
         {
             TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/ElfShowLock"));
             return;

@@ -31,7 +31,7 @@ public sealed partial class UserInfoForm : UGuiForm
         m_ImgExpProgress.Caption = isHighest ? Texts.Get("UI/LevelExplain/LevelMax") : $"({Player.GetExp()}/{Player.UpgradeExp})";
         m_ImgExpProgress.Value = isHighest ? 1 : Player.GetExp() / (float)Player.UpgradeExp;
         RefreshAttributes();
-        RefreshElfDisplayField(IllustratedManager.Instance.m_FunctionIsUnlocked && Player.TakeElfDisplayRedPoint());
+        RefreshElfDisplayField(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && Player.TakeElfDisplayRedPoint());
         WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
         WhileOpen.Subscribe<UserDataRedTipUpdateEventArgs>(_ => RefreshRedTips());
         WhileOpen.Subscribe<UserElfDisplayUpdateEventArgs>(_ => RefreshElfDisplayField(false));
@@ -61,8 +61,8 @@ public sealed partial class UserInfoForm : UGuiForm
         new Image().As(out m_VipLogo).Sized(84, 38).At(1, 1, -76, -18).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
         PersonalityButton("BtnEpithet", UserPersonalityType.Epithet).Sized(230, 52).At(0, 1, 192, -66).With(
             m_EpithetParent.Over(), new RedDot().As(out m_EpithetRedTip).At(1, 1, 8, 8)),
-        Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID)).Sized(190, 36).At(0, 0, 196, 44),
-        Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44).At(0, 0, 390, 41),
+        Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID),
+            Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)).Sized(300, 44).At(0, 0, 196, 40),
         Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).At(0, 0, 196, 12));
 
     private Surface Level()

@@ -31,8 +31,9 @@ public sealed class StageChapterSelectForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        int current = StageChapterMgr.Instance.CurChapter?.ID ?? 0;
-        m_SelectChapterIndex = Math.Max(0, m_Chapters.FindIndex(chapter => chapter.ID == current));
+        // When all are won, the last one.
+        int current = m_Chapters.FindIndex(static chapter => chapter.ID == StageChapterMgr.Instance.CurChapter?.ID);
+        m_SelectChapterIndex = current < 0 ? m_Chapters.Count - 1 : current;
         ShowChapterUI();
     }
 

@@ -112,7 +112,18 @@ public abstract class StoryForm : UGuiForm
     }
 
     /// <summary>The place where most talk.</summary>
-    protected void ShowBehindDialog(string scene) => ShowBehind(m_ImageDialogBg, scene == "" ? c_UsualScene : scene);
+    protected void ShowBehindDialog(string scene)
+    {
+        if (scene != "" || Param?.Place is not { } place)
+        {
+            ShowBehind(m_ImageDialogBg, scene == "" ? c_UsualScene : scene);
+        }
+        else if (place.Parent != m_ImageDialogBg)
+        {
+            m_ImageDialogBg.DestroyChildren();
+            m_ImageDialogBg.Add(place.Over());
+        }
+    }
 
     /// <summary>A painted scene, or the map through a veil.</summary>
     protected static void ShowBehind(UINode place, string scene)

@@ -72,6 +72,14 @@ public sealed class SelectItemsCarryForm : UGuiForm
         OnClickTog(false);
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
+        // They have set out, and only the answer was lost.
+        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
+        {
+            if (Travel.DestinationId != 0)
+            {
+                SetOut();
+            }
+        });
         WhileOpen.OnEnd(() => m_Ways.End());
     }
 
@@ -212,11 +220,13 @@ public sealed class SelectItemsCarryForm : UGuiForm
             return;
         }
         Travel.C_USER_TRAVEL_START(Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId), IsSpecial ? 2 : 1, Travel.CurrentFoodSelectId,
-            Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, () =>
-            {
-                GameEntry.UI.CloseUIForm(this);
-                GameEntry.UI.OpenUIForm(UIFormId.TravelDestinationExtractionForm, new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos]));
-            });
+            Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, SetOut);
+    }
+
+    private void SetOut()
+    {
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelDestinationExtractionForm, new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos]));
     }
 
     /// <summary>Room for one thing in a bundle.</summary>

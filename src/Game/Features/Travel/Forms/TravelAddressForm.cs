@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A map of an area with the places that journeys may lead to. The one that is chosen stays chosen for the journey.</summary>
 public sealed class TravelAddressForm : UGuiForm
 {
-    private const float c_SheetHeight = 480, c_MapX = 375, c_MapY = 474, c_Zoom = 0.92f;
+    private const float c_SheetHeight = 480, c_MapX = 375, c_MapY = 482, c_Zoom = 0.92f, c_ZoomY = 0.84f;
     private const int c_MostElves = 2, c_LeadingElf = 4;
 
     private readonly List<int> m_RewardIds = [];
@@ -80,7 +80,7 @@ public sealed class TravelAddressForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapX + place.MapPos.X * c_Zoom, c_MapY - place.MapPos.Y * c_Zoom);
+    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapX + place.MapPos.X * c_Zoom, c_MapY - place.MapPos.Y * c_ZoomY);
 
     private void Choose(int id)
     {

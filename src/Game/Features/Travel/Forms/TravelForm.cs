@@ -60,7 +60,13 @@ public sealed class TravelForm : UGuiForm
         base.OnOpen(userData);
         m_BtnAds.ActiveSelf = GameEntry.AdMgr.CanPlayVideoByType(c_Advert);
         RefreshLevel();
-        WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ => RefreshLevel());
+        WhileOpen.Subscribe<TravelLevelUpdateEventArgs>(_ =>
+        {
+            RefreshLevel();
+            // There may be a new region.
+            OnValueChageTog((int)Travel.CurrentTravelEnum);
+        });
+        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => RefreshTravelingTip());
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshTickets());
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });

@@ -72,7 +72,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         {
             if (limitOf(next) - limitOf(row) is > 0 and var more)
             {
-                m_Benefits.Add(Ui.Row(Ui.Tick(28), Ui.Text(Texts.Get($"UI/Travel/{term}", more)).Growing()).Sized(0, 38));
+                m_Benefits.Add(Ui.Row(new Surface("Plus", Surfaces.Plus, 4).Sized(28), Ui.Text(Texts.Get($"UI/Travel/{term}", more)).Growing()).Sized(0, 38));
             }
         }
         m_ConditionContainer.DestroyChildren();
@@ -81,9 +81,9 @@ public sealed class TravelLevelUpForm : UGuiForm
         bool isOwn = level == Travel.Level;
         foreach (var material in isOwn && row.ConsumedItem > 0 ? RewardInfoManager.GetRewardInfoByRewardGroupId(row.ConsumedItem) : [])
         {
-            var need = new Need(UIExtension.GetUIEntityAssetName(material.configId), GameResourceMgr.GetResourceNum(material.configId), material.Count, 110);
-            need.Clicked += () => GameEntry.UI.OpenItemAccessForm(material.configId, false, material.Count - GameResourceMgr.GetResourceNum(material.configId));
-            m_MaterialContainer.Add(need);
+            int have = GameResourceMgr.GetResourceNum(material.configId);
+            m_MaterialContainer.Add(Needs.Of(material.configId, have, material.Count, 110,
+                () => GameEntry.UI.OpenItemAccessForm(material.configId, false, material.Count - have)));
         }
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
         m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();

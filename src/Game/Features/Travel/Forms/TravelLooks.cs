@@ -8,6 +8,9 @@ internal static class TravelLooks
     /// <summary>Shelves, where everything stands that somebody wrote home.</summary>
     public static Backdrop Library => new(Scenery.Study);
 
+    /// <summary>The country of the journey under way, for whoever tells something there.</summary>
+    public static Backdrop Here => Backdrops.Country(CountryOf(PlaceOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, true);
+
     /// <summary>When a form has come to rest, and guides can point at its parts.</summary>
     public const float AtRest = 0.45f;
 

@@ -169,7 +169,7 @@ public sealed partial class TravelingForm
     // A story that can't be told keeps nobody from going on.
     private static void Tell(int? story, Action next)
     {
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story ?? 0) { OnCloseComplete = next }) == null)
+        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, story ?? 0) { Place = TravelLooks.Here, OnCloseComplete = next }) == null)
         {
             next();
         }

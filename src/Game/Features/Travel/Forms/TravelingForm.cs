@@ -17,7 +17,6 @@ public sealed partial class TravelingForm : UGuiForm
     private FaceButton BtnGo = null!, BtnGoInstern = null!;
     private Bar m_EnegryLoad = null!;
     private Text m_TxtTickets = null!;
-    private bool m_IsTravelEnding;
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -41,7 +40,6 @@ public sealed partial class TravelingForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_IsTravelEnding = false;
         var place = TravelLooks.PlaceOf(Travel.DestinationId);
         m_Place.Sign.Set(place?.Name ?? "");
         m_ParallaxBackground.Enter(TravelLooks.CountryOf(place));
@@ -50,7 +48,17 @@ public sealed partial class TravelingForm : UGuiForm
         WhileOpen.EachFrame(Advance);
         WhileOpen.Subscribe<TravelEnegryEventArgs>(OnTravelEnegryUpdate);
         WhileOpen.Subscribe<TravelComboEventArgs>(_ => OnComBoInit());
-        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => Restore());
+        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
+        {
+            if (Travel.DestinationId != 0)
+            {
+                Restore();
+            }
+            else
+            {
+                GameEntry.UI.CloseUIForm(this);
+            }
+        });
         OnInitElf();
         Restore();
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter));
@@ -86,10 +94,6 @@ public sealed partial class TravelingForm : UGuiForm
     // How things are now, whether the form has just opened or an answer was lost: what still waits for the player comes up again.
     private void Restore()
     {
-        if (m_IsTravelEnding && Travel.DestinationId != 0)
-        {
-            m_IsTravelEnding = false;
-        }
         EndSteps();
         ShowSheet(true);
         OnEnegryUpdate();
@@ -216,17 +220,9 @@ public sealed partial class TravelingForm : UGuiForm
         Array.ForEach(m_Results, static result => result.Refresh());
     }
 
-    private void GoEndingView()
+    private void GoEndingView() => Travel.C_USER_TRAVEL_END(() =>
     {
-        if (m_IsTravelEnding)
-        {
-            return;
-        }
-        m_IsTravelEnding = true;
-        Travel.C_USER_TRAVEL_END(() =>
-        {
-            GameEntry.UI.CloseUIForm(this);
-            GameEntry.UI.OpenUIForm(UIFormId.TravelEndingForm);
-        });
-    }
+        GameEntry.UI.CloseUIForm(this);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelEndingForm);
+    });
 }

@@ -31,7 +31,7 @@ public sealed class TravelingPKForm : UGuiForm
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
         // Equal strength is enough.
         bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
-            new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { OnCloseComplete = next }) != null;
+            new PlotStoryParams(2, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.Here, OnCloseComplete = next }) != null;
         GameEntry.UI.CloseUIForm(this);
         if (!isTold)
         {
@@ -91,7 +91,7 @@ public sealed class TravelingPKForm : UGuiForm
     private void StartBattle((int Asked, int Needed) challenge)
     {
         bool isAttribute = challenge.Asked is >= 1 and <= 3;
-        _redValue = Math.Max(0, isAttribute ? TravelMgr.Instance.ValueOf((TravelAttributeType)challenge.Asked) : challenge.Asked);
+        _redValue = Math.Max(0, isAttribute ? TravelMgr.Instance.ValueBefore((TravelAttributeType)challenge.Asked) : challenge.Asked);
         _blueValue = challenge.Needed;
         if (isAttribute)
         {

@@ -1,0 +1,49 @@
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Players who come from another version, or from another year.</summary>
+public sealed class RecordTest : PlayerTest
+{
+    [Fact]
+    public void A_thing_that_only_another_version_has_keeps_nobody_out_and_comes_back_with_it()
+    {
+        var thing = m_Player.Island.Items[0];
+        (uint known, int all) = (thing.ConfigId, m_Player.Island.Items.Count);
+        thing.ConfigId = 299999;
+        var here = new Player(1, m_Player.Data.Clone());
+        Assert.Equal(all - 1, here.Island.Items.Count);
+        here.UnknownItems.Single().ConfigId = known;
+        var back = new Player(1, here.Data.Clone()).Island;
+        Assert.Equal((all, Board.Waiting), (back.Items.Count, back.Get(thing.ItemId).Location));
+    }
+
+    [Fact]
+    public void Whoever_played_a_year_ahead_still_gets_what_each_day_brings()
+    {
+        const int day = 86400;
+        int before = World.Ahead;
+        Furnished.Stages(m_Player, 3);
+        m_Player.Data.Level = 40;
+        try
+        {
+            World.Ahead = before + 365 * day;
+            Feature.HappenDue(m_Player);
+            m_Player.Of<StagesData>().TicketAt = World.Now;
+            for (int days = 0; days < 2; days++)
+            {
+                World.Ahead = before + days * day;
+                m_Player[CurrencyType.StageTicket] = m_Player[CurrencyType.TravelTicket] = 0;
+                Feature.HappenDue(m_Player);
+            }
+            Assert.Equal(Tasks.Today, m_Player.Of<TasksData>().Day);
+            Assert.NotEqual(0, m_Player[CurrencyType.TravelTicket]);
+            Assert.NotEqual(0, m_Player[CurrencyType.StageTicket]);
+        }
+        finally
+        {
+            World.Ahead = before;
+        }
+    }
+}

@@ -173,6 +173,17 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Entrances_behind_the_compass_can_be_tapped_after_another_map()
+    {
+        EnterStreet();
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Hand.Tap(nameof(GameFunctionType.DailyTask));
+        Hand.Get(nameof(DailyTaskForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tap_on_any_house_opens_it_or_says_that_it_is_closed()
     {
         EnterStreet();

@@ -120,14 +120,46 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 });
         });
-        Hand.WaitFor("an elf", static () => Out.Any());
-        var (elf, thing) = (Out.First(), On(-12, 12)!.Entity!);
+        Hand.WaitFor("elves", static () => Out.Count() > 1);
+        var (elf, thing, other) = (Out.First(), On(-12, 12)!.Entity!, Out.Last());
+        Assert.True(other.CheckInteractiveAction(On(-16, 12)!.Entity!, ElfWorkingMode.Manual, false));
         Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
         Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
+        // Whoever goes on a journey doesn't play at home.
+        Hand.WaitFor("the other's seat", () => ElfMgr.Instance.InteractionElfDic.Contains(other.ElfInfo.ElfServerId));
+        ElfMgr.Instance.SetElfToTravel(other.ElfInfo.ElfServerId);
+        Assert.DoesNotContain(other.ElfInfo.ElfServerId, ElfMgr.Instance.InteractionElfDic);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_list_is_marked_for_what_merges_here_and_now()
+    {
+        const int egg = 400100;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            for (int i = 0; i < 3; i++)
+            {
+                player.Island.Create(egg, new CommonMap.COORD { X = -12, Y = 11 + i });
+            }
+            // One of three is still in a stage.
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE()).Position = 3;
+        });
+        Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
+        Assert.Equal(0, ElfListManager.Instance.GetElfMergeCount(ElfMgr.Instance.GetElfsList(c_Petalpip)[0]));
+        Assert.Equal((0, 1), (GameEntry.RedDot.GetValue("ElfList.1005.Merge"), GameEntry.RedDot.GetValue("ElfList.1001.Merge")));
+        ItemMgr.SellItem(On(-12, 11)!);
+        ItemMgr.SellItem(On(-12, 12)!);
+        ItemMgr.SellItem(On(-12, 13)!);
+        Hand.WaitFor("no mark", static () => GameEntry.RedDot.GetValue("ElfList.1001.Merge") == 0);
         Assert.Empty(Errors);
     }
 

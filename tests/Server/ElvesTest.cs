@@ -65,6 +65,11 @@ public sealed class ElvesTest : PlayerTest
         First.Action = Elves.Idle;
         Ask<Stage.S_STAGE_MAP>(enter);
         Assert.Throws<Refused>(() => Ask<S_ELF_HARVEST>(harvest));
+        // Nor does anybody sleep at home meanwhile.
+        (int? capacity, First.Capacity) = (First.Capacity, 0);
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal(0, m_Player.Island.Get(First.HouseItemId).SleepElfCount);
+        First.Capacity = capacity;
         Ask<Stage.S_STAGE_ELF_RETURN>(new Stage.C_STAGE_ELF_RETURN());
         Ask<S_ELF_HARVEST>(harvest);
     }

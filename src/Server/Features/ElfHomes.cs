@@ -51,8 +51,8 @@ internal sealed class ElfHomes : Feature
         {
             WakeRested(player, home, World.Now, unheard);
         }
-        // Those that were still on their way to bed have arrived.
-        foreach (var elf in player.Data.Elfs.Where(static elf => elf is { Capacity: 0, Action: Elves.Idle }))
+        // Those that were still on their way to bed have arrived. There are no beds in a stage.
+        foreach (var elf in player.Data.Elfs.Where(static elf => elf.Capacity == 0 && Elves.IsFree(elf)))
         {
             GoToBed(player, elf, unheard);
         }

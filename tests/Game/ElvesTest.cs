@@ -310,6 +310,10 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnListen");
         Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        // It was told once already, and only now has the server said so: whoever hears it again takes nothing.
+        bool isHeard = false;
+        ElfListManager.Instance.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(chain, 1, () => isHeard = true);
+        Hand.WaitFor("the answer", () => isHeard);
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.Wait(1);
         Hand.Tap("BtnTake");

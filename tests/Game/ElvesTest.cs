@@ -135,7 +135,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void An_elf_of_whose_play_the_server_never_heard_gets_up()
+    public void An_elf_is_where_the_server_has_it()
     {
         const int toy = 250201;
         EnterAfter(static player =>
@@ -153,6 +153,12 @@ public sealed class ElvesTest : PlayTest
         ItemMgr.Instance.UpdateItem(record);
         Assert.Null(thing.InteractiveProduceWorker);
         Assert.NotEqual(thing.AnimComponent.AnimTarget, elf.Node.Parent);
+        // It is inside a stage, and that answer was lost as well.
+        var map = ReadMap();
+        var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
+        (there.Position, there.Action) = (3, ElfAction.Idle);
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        Assert.False(elf.Available);
         Assert.Empty(Errors);
     }
 

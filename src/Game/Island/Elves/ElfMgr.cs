@@ -316,7 +316,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    private void Hide(string elfId) => GameEntry.Entity.TryHideEntity(Forget(elfId));
+    private void Hide(string elfId)
+    {
+        GetElfEntity(elfId)?.GetUp();
+        GameEntry.Entity.TryHideEntity(Forget(elfId));
+    }
 
     // Whoever is gone from sight no longer counts among those on their way, or at play.
     private ElfEntity? Forget(string elfId)

@@ -44,16 +44,11 @@ public sealed class ElvesTest : PlayTest
     public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
     {
         EnterWithBubble();
-        Merge.S_MERGE_MAP_INFO? map = null;
-        var listening = new Scope("test");
-        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
-        MapMgr.Instance.ReloadMap();
-        Hand.WaitFor("the server's map", () => map != null);
-        listening.End();
+        var map = ReadMap();
         Out.First().GoPutHarvest(Bubble!);
         // As when fog has lifted that still lies here.
         typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map!.ToByteArray());
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
         Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
@@ -112,7 +107,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void An_elf_gets_up_from_what_is_sold_under_it()
+    public void Elves_get_up_from_what_is_sold_under_them_and_for_a_journey()
     {
         const int toy = 250201;
         EnterAfter(static player =>
@@ -120,20 +115,50 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
-            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 });
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
-        Hand.WaitFor("elves", static () => Out.Count() > 1);
-        var (elf, thing, other) = (Out.First(), On(-12, 12)!.Entity!, Out.Last());
-        Assert.True(other.CheckInteractiveAction(On(-16, 12)!.Entity!, ElfWorkingMode.Manual, false));
+        var (thing, taken) = (On(-12, 12)!.Entity!, On(-16, 12)!.Entity!);
+        Hand.WaitFor("who played there before, and another", () => taken.InteractiveProduceWorker != null && Out.Count() > 1);
+        var (elf, player) = (Out.First(each => each != taken.InteractiveProduceWorker), taken.InteractiveProduceWorker!);
+        Assert.False(elf.CheckInteractiveAction(taken, ElfWorkingMode.Manual, false));
         Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
         Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
-        // Whoever goes on a journey doesn't play at home.
-        Hand.WaitFor("the other's seat", () => ElfMgr.Instance.InteractionElfDic.Contains(other.ElfInfo.ElfServerId));
-        ElfMgr.Instance.SetElfToTravel(other.ElfInfo.ElfServerId);
-        Assert.DoesNotContain(other.ElfInfo.ElfServerId, ElfMgr.Instance.InteractionElfDic);
+        string traveller = player.ElfInfo.ElfServerId;
+        ElfMgr.Instance.SetElfToTravel(traveller);
+        Assert.Null(taken.InteractiveProduceWorker);
+        Assert.DoesNotContain(traveller, ElfMgr.Instance.InteractionElfDic);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_elf_is_where_the_server_has_it()
+    {
+        const int toy = 250201;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
+        });
+        var thing = On(-16, 12)!.Entity!;
+        Hand.WaitFor("the elf", () => thing.InteractiveProduceWorker != null);
+        var elf = thing.InteractiveProduceWorker!;
+        var record = ReadMap().Items.Single(item => item.ItemId == thing.ItemId);
+        record.InteractElfId = "";
+        ItemMgr.Instance.UpdateItem(record);
+        Assert.Null(thing.InteractiveProduceWorker);
+        Assert.NotEqual(thing.AnimComponent.AnimTarget, elf.Node.Parent);
+        // It is inside a stage, and that answer was lost as well.
+        var map = ReadMap();
+        var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
+        (there.Position, there.Action) = (3, ElfAction.Idle);
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        Assert.False(elf.Available);
         Assert.Empty(Errors);
     }
 
@@ -296,6 +321,10 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnListen");
         Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        // It was told once already, and only now has the server said so: whoever hears it again takes nothing.
+        bool isHeard = false;
+        ElfListManager.Instance.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(chain, 1, () => isHeard = true);
+        Hand.WaitFor("the answer", () => isHeard);
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.Wait(1);
         Hand.Tap("BtnTake");
@@ -364,6 +393,17 @@ public sealed class ElvesTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(next);
         }
+    }
+
+    private Merge.S_MERGE_MAP_INFO ReadMap()
+    {
+        Merge.S_MERGE_MAP_INFO? map = null;
+        var listening = new Scope("test");
+        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the server's map", () => map != null);
+        listening.End();
+        return map!;
     }
 
     private void EnterWithBubble()

@@ -16,7 +16,11 @@ internal sealed class ElfHomes : Feature
         {
             var resource = new RESOURCE();
             Settle(player, resource);
-            GoToBed(player, Elves.Get(player, request.ElfId), resource);
+            // While a merge is shown, those who are gone still walk home.
+            if (Elves.Find(player, request.ElfId) is { } elf)
+            {
+                GoToBed(player, elf, resource);
+            }
             return new S_ELF_SLEEP { Resource = resource };
         });
         Answers<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(static (player, request) =>

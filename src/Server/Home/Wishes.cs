@@ -4,9 +4,14 @@ namespace Vantry.Server;
 internal static class Wishes
 {
     /// <summary>Some kinds of goods, and how many of each.</summary>
-    public static IEnumerable<ORDER_ITEM_LIST> Draw(Player player, BuildType by)
+    /// <param name="isInStock">Only of what lies in the cupboard, if there is enough of anything.</param>
+    public static IEnumerable<ORDER_ITEM_LIST> Draw(Player player, BuildType by, bool isInStock = false)
     {
         var open = Open(player, by);
+        if (isInStock && open.FindAll(row => player.CountOf(row.ItemID) >= row.CountRange.Max()) is { Count: > 0 } stock)
+        {
+            open = stock;
+        }
         Refused.Unless(open.Count > 0, Refused.NotNow, "There is nothing to ask for.");
         int kinds = KindsOf(player, by);
         for (int number = 1; number <= kinds && open.Count > 0; number++)

@@ -92,7 +92,7 @@ internal static class DriveCommand
         return first[0] switch
         {
             "page" => Stage.Page(first[1], window),
-            "street" => Stage.Street(window, (int)Number(first[1])),
+            "street" => Stage.Street(window, (int)Number(first[1]), isGuided),
             "level" => Stage.Garden(window, (int)Number(first[1]), isGuided),
             "stage" => Stage.Inside(window, (int)Number(first[1])),
             _ => null

@@ -100,7 +100,7 @@ public abstract partial class MainForm
     private void OnBtnAnnouncement()
     {
         PlaySidebarOutAnima(false);
-        AnnouncementMgr.Instance.Initialization(static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm));
+        Doors.Open(UIFormId.AnnouncementForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     private void OnBtnMail() => MailManager.Instance.RequestSync(() => LeaveSidebarFor(UIFormId.MailForm));

@@ -141,6 +141,17 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_find_whose_reward_was_lost_has_been_paid()
+    {
+        EnterAfter(static player => player.Data.Level = 4);
+        using var proxy = ConnectThroughProxy();
+        var book = IllustratedManager.Instance;
+        int find = book.CanRecevieRewardIds[0];
+        Lose(proxy, () => book.ReceviedUnlockReward(find, static _ => { }));
+        Hand.WaitFor("what the server knows", () => !book.CanRecevieRewardIds.Contains(find));
+    }
+
+    [Fact]
     public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));

@@ -44,16 +44,11 @@ public sealed class ElvesTest : PlayTest
     public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
     {
         EnterWithBubble();
-        Merge.S_MERGE_MAP_INFO? map = null;
-        var listening = new Scope("test");
-        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
-        MapMgr.Instance.ReloadMap();
-        Hand.WaitFor("the server's map", () => map != null);
-        listening.End();
+        var map = ReadMap();
         Out.First().GoPutHarvest(Bubble!);
         // As when fog has lifted that still lies here.
         typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map!.ToByteArray());
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
         Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
@@ -112,7 +107,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void An_elf_gets_up_from_what_is_sold_under_it()
+    public void Elves_get_up_from_what_is_sold_under_them_and_for_a_journey()
     {
         const int toy = 250201;
         EnterAfter(static player =>
@@ -120,14 +115,70 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
-        Hand.WaitFor("an elf", static () => Out.Any());
-        var (elf, thing) = (Out.First(), On(-12, 12)!.Entity!);
+        var (thing, taken) = (On(-12, 12)!.Entity!, On(-16, 12)!.Entity!);
+        Hand.WaitFor("who played there before, and another", () => taken.InteractiveProduceWorker != null && Out.Count() > 1);
+        var (elf, player) = (Out.First(each => each != taken.InteractiveProduceWorker), taken.InteractiveProduceWorker!);
+        Assert.False(elf.CheckInteractiveAction(taken, ElfWorkingMode.Manual, false));
         Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
         Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
+        string traveller = player.ElfInfo.ElfServerId;
+        ElfMgr.Instance.SetElfToTravel(traveller);
+        Assert.Null(taken.InteractiveProduceWorker);
+        Assert.DoesNotContain(traveller, ElfMgr.Instance.InteractionElfDic);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_elf_of_whose_play_the_server_never_heard_gets_up()
+    {
+        const int toy = 250201;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
+        });
+        var thing = On(-16, 12)!.Entity!;
+        Hand.WaitFor("the elf", () => thing.InteractiveProduceWorker != null);
+        var elf = thing.InteractiveProduceWorker!;
+        var record = ReadMap().Items.Single(item => item.ItemId == thing.ItemId);
+        record.InteractElfId = "";
+        ItemMgr.Instance.UpdateItem(record);
+        Assert.Null(thing.InteractiveProduceWorker);
+        Assert.NotEqual(thing.AnimComponent.AnimTarget, elf.Node.Parent);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_list_is_marked_for_what_merges_here_and_now()
+    {
+        const int egg = 400100;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            for (int i = 0; i < 3; i++)
+            {
+                player.Island.Create(egg, new CommonMap.COORD { X = -12, Y = 11 + i });
+            }
+            // One of three is still in a stage.
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE()).Position = 3;
+        });
+        Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
+        Assert.Equal(0, ElfListManager.Instance.GetElfMergeCount(ElfMgr.Instance.GetElfsList(c_Petalpip)[0]));
+        Assert.Equal((0, 1), (GameEntry.RedDot.GetValue("ElfList.1005.Merge"), GameEntry.RedDot.GetValue("ElfList.1001.Merge")));
+        ItemMgr.SellItem(On(-12, 11)!);
+        ItemMgr.SellItem(On(-12, 12)!);
+        ItemMgr.SellItem(On(-12, 13)!);
+        Hand.WaitFor("no mark", static () => GameEntry.RedDot.GetValue("ElfList.1001.Merge") == 0);
         Assert.Empty(Errors);
     }
 
@@ -327,6 +378,17 @@ public sealed class ElvesTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(next);
         }
+    }
+
+    private Merge.S_MERGE_MAP_INFO ReadMap()
+    {
+        Merge.S_MERGE_MAP_INFO? map = null;
+        var listening = new Scope("test");
+        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the server's map", () => map != null);
+        listening.End();
+        return map!;
     }
 
     private void EnterWithBubble()

@@ -162,7 +162,10 @@ public sealed partial class GameTaskMgr
         }
         if (task.GuideTarget.Count > 0)
         {
-            var best = FindBest(task.GuideTarget, usable, mustHarvest);
+            // What is made already doesn't lead to it.
+            var made = task.TaskCondition is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
+            var best = FindBest(task.GuideTarget, [.. usable.Where(item => made == null || item.Info.ItemDef.KeyChain != made.KeyChain
+                || item.Info.ItemDef.Level < made.Level)], mustHarvest);
             return best.Target != null || !mustHarvest ? best : (Array.Find(usable, static item => item.Info.ItemDef.CanHarvest), null);
         }
         return task.TaskCondition switch

@@ -186,7 +186,6 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
         Hide(elfId);
-        InteractionElfDic.Remove(elfId);
         if (PrioritySpawnElfIds.Remove(elfId))
         {
             PrioritySpawnElfSortDicts.Remove(elfId);
@@ -317,12 +316,17 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    private void Hide(string elfId) => GameEntry.Entity.TryHideEntity(Forget(elfId));
+    private void Hide(string elfId)
+    {
+        GetElfEntity(elfId)?.GetUp();
+        GameEntry.Entity.TryHideEntity(Forget(elfId));
+    }
 
-    // Whoever is gone from sight no longer counts among those on their way.
+    // Whoever is gone from sight no longer counts among those on their way, or at play.
     private ElfEntity? Forget(string elfId)
     {
         GoHomeElfDic.Remove(elfId);
+        InteractionElfDic.Remove(elfId);
         return m_PlayerElfDic.Remove(elfId, out var entity) ? entity : null;
     }
 

@@ -205,6 +205,40 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_pulls_the_street_by_a_house_or_hesitates_there_opens_it_with_the_next_tap()
+    {
+        EnterStreet();
+        Action<Vector2>[] others =
+        [
+            at => Hand.Drag(at, at + new Vector2(60, 0)),
+            at => Hand.Drag(at, at, 0.8f),
+            at =>
+            {
+                Hand.Hold(at, at, 0.1f);
+                Input.Press(1, at + new Vector2(0, 200));
+                Hand.Wait(0.1f);
+                Input.Release(1, at + new Vector2(0, 200));
+                Input.Release(0, at);
+                Hand.Wait(0.1f);
+            }
+        ];
+        foreach (var touch in others)
+        {
+            GameEntry.CameraManager.SetCamera(Bakery.BuildEntity!.Node.Position.ToVector2());
+            Hand.Wait(0.5f);
+            touch(Camera.Main.WorldToScreen(Bakery.BuildEntity.Node.Position.ToVector2()));
+            Hand.Wait(0.5f);
+            Assert.Null(Vantry.Workbench.Hand.Find(nameof(ProductForm)));
+            TapBakery();
+            Hand.Get(nameof(ProductForm));
+            GameEntry.UI.CloseUIForm(UIGroupId.Default);
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.Wait(0.7f);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_street_that_is_narrower_than_the_window_stands_still_in_its_middle()
     {
         EnterStreet();

@@ -53,8 +53,7 @@ internal sealed class HomeFeature : Feature
         };
         if (house == null)
         {
-            // Clouds lie over it.
-            TipsForm.ShowMessage(Texts.Say("还没有开放"));
+            TipsForm.ShowMessage(Texts.Say("它还在云里。先把云拨开。"));
             return false;
         }
         open(house.Info.IsBuildingToBeRepaired ? UIFormId.BuildingRestorationForm : form, house);

@@ -279,8 +279,13 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
         });
-        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        Hand.WaitFor("one of them", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip));
+        string merged = Out.First(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip).ElfInfo.ElfServerId;
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, merged);
         ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
+        // It goes nowhere any more, not even to bed.
+        Assert.Null(ElfMgr.Instance.GetElfEntity(merged));
         Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);

@@ -45,6 +45,15 @@ public sealed class BagTest : PlayTest
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
         Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");
+        // It always opens on the side of the things.
+        Hand.Tap("Purse");
+        Hand.Get("m_ResourcesPanel");
+        GameEntry.UI.CloseUIForm(UIFormId.BackpackForm);
+        Hand.Wait(0.5f);
+        Hand.Open(UIFormId.BackpackForm);
+        Hand.Wait(1);
+        Hand.Tap("Purse");
+        Hand.Get("m_ResourcesPanel");
     }
 
     [Fact]
@@ -58,7 +67,10 @@ public sealed class BagTest : PlayTest
         Hand.Get("Toast");
         int wood = UserDataManager.Instance.GetCurrencyOrProps(2);
         Hand.Tap("90");
-        Hand.Tap("Open");
+        // A hasty second tap opens no second one.
+        var open = (Vantry.Engine.Button)Pointers.ClickHandlerOf(Hand.Get("Open"))!;
+        open.OnClick(null!);
+        open.OnClick(null!);
         Hand.WaitFor("the wood", () => UserDataManager.Instance.GetCurrencyOrProps(2) == wood + 90);
         Assert.Equal(1, UserDataManager.Instance.GetCurrencyOrProps(chest));
     }

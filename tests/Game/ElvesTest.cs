@@ -135,7 +135,33 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void An_elf_of_whose_play_the_server_never_heard_gets_up()
+    public void A_second_finger_lets_go_of_an_elf()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var elf = Out.First();
+        elf.ToIdle(60);
+        elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
+        Hand.Wait(0.5f);
+        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 1)), At(-12, 12));
+        Assert.False(elf.CanChangeState<ElfDragState>());
+        Input.Press(1, At(-16, 16));
+        Hand.Wait(0.2f);
+        Assert.True(elf.CanChangeState<ElfDragState>());
+        Assert.False(elf.IsWorking);
+        Input.Release(1, At(-16, 16));
+        Input.Release(0, At(-12, 12));
+        Hand.Wait(0.2f);
+        Assert.False(elf.IsWorking);
+    }
+
+    [Fact]
+    public void An_elf_is_where_the_server_has_it()
     {
         const int toy = 250201;
         EnterAfter(static player =>
@@ -153,6 +179,12 @@ public sealed class ElvesTest : PlayTest
         ItemMgr.Instance.UpdateItem(record);
         Assert.Null(thing.InteractiveProduceWorker);
         Assert.NotEqual(thing.AnimComponent.AnimTarget, elf.Node.Parent);
+        // It is inside a stage, and that answer was lost as well.
+        var map = ReadMap();
+        var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
+        (there.Position, there.Action) = (3, ElfAction.Idle);
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        Assert.False(elf.Available);
         Assert.Empty(Errors);
     }
 
@@ -247,8 +279,13 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
         });
-        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        Hand.WaitFor("one of them", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip));
+        string merged = Out.First(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip).ElfInfo.ElfServerId;
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, merged);
         ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
+        // It goes nowhere any more, not even to bed.
+        Assert.Null(ElfMgr.Instance.GetElfEntity(merged));
         Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);
@@ -310,6 +347,10 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnListen");
         Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        // It was told once already, and only now has the server said so: whoever hears it again takes nothing.
+        bool isHeard = false;
+        ElfListManager.Instance.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(chain, 1, () => isHeard = true);
+        Hand.WaitFor("the answer", () => isHeard);
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.Wait(1);
         Hand.Tap("BtnTake");

@@ -16,7 +16,7 @@ internal sealed class ElfHomes : Feature
         {
             var resource = new RESOURCE();
             Settle(player, resource);
-            // While a merge is shown, those who are gone still walk home.
+            // It may have merged on its way, and the client not have heard of it yet.
             if (Elves.Find(player, request.ElfId) is { } elf)
             {
                 GoToBed(player, elf, resource);

@@ -99,10 +99,19 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
         foreach (var server in servers)
         {
-            if (AnalysisServerElfData(server) is { } elf && !VerifyElf(elf.ElfServerId))
+            if (AnalysisServerElfData(server) is not { } elf)
+            {
+                continue;
+            }
+            if (!VerifyElf(elf.ElfServerId))
             {
                 elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
                 CreateNewElf(elf);
+            }
+            else if (elf is { IsCommonActionStatus: false, ActionStatusValue: not ElfAction.Interacting })
+            {
+                // It has gone into a stage, or a house.
+                Hide(elf.ElfServerId);
             }
         }
     }

@@ -15,8 +15,8 @@ public sealed class UIBuildRedDotEntityData(
 /// <summary>The mark over a building where something waits. A tap on it enters.</summary>
 public sealed class UIBuildRedDotEntity : EntityUI
 {
-    // Words reach further than a dot: centred on the corner they would seem to be about the neighbour.
-    private const float c_Inwards = -50;
+    // Words reach further than a dot: centred on the corner they would seem to be about the neighbour. What is ready floats above them.
+    private static readonly Vector2 s_Inwards = new(-50, -56);
 
     private UINode m_RedDot = null!;
     private Text m_TxtRedDot = null!;
@@ -24,7 +24,7 @@ public sealed class UIBuildRedDotEntity : EntityUI
     private Action? m_Clicked;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").At(0.5f, 0, c_Inwards)).Named("RedDot"));
+        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").At(0.5f, 0, s_Inwards.X, s_Inwards.Y)).Named("RedDot"));
 
     public override void OnClick() => m_Clicked?.Invoke();
 

@@ -141,6 +141,32 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void A_second_finger_lets_go_of_an_elf()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var elf = Out.First();
+        elf.ToIdle(60);
+        elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
+        Hand.Wait(0.5f);
+        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 1)), At(-12, 12));
+        Assert.False(elf.CanChangeState<ElfDragState>());
+        Input.Press(1, At(-16, 16));
+        Hand.Wait(0.2f);
+        Assert.True(elf.CanChangeState<ElfDragState>());
+        Assert.False(elf.IsWorking);
+        Input.Release(1, At(-16, 16));
+        Input.Release(0, At(-12, 12));
+        Hand.Wait(0.2f);
+        Assert.False(elf.IsWorking);
+    }
+
+    [Fact]
     public void An_elf_is_where_the_server_has_it()
     {
         const int toy = 250201;

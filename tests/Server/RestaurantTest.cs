@@ -45,12 +45,13 @@ public sealed class RestaurantTest : PlayerTest
     [Fact]
     public void The_very_first_guests_want_what_is_there()
     {
-        const int carrot = 701001;
-        m_Player.Give(carrot, 10, new RESOURCE());
+        const int carrot = 701001, few = 4;
+        m_Player.Give(carrot, few, new RESOURCE());
         for (int i = 0; i < 20; i++)
         {
             Restaurant.Of(m_Player).Orders.Clear();
-            Assert.Equal(carrot, Assert.Single(Invite(1).ItemList).ItemId);
+            var wish = Assert.Single(Invite(1).ItemList);
+            Assert.Equal((carrot, true), (wish.ItemId, wish.Quantity <= few));
         }
     }
 

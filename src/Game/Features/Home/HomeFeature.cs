@@ -48,7 +48,7 @@ internal sealed class HomeFeature : Feature
         var house = data switch
         {
             BuildItemCtrl build => build,
-            int asked => street.GetBuild(asked) ?? street.GetBuild<BuildItemCtrl>((BuildType)asked),
+            int asked => Enum.IsDefined((BuildType)asked) ? street.GetBuild<BuildItemCtrl>((BuildType)asked) : street.GetBuild(asked),
             _ => street.GetBuild<BuildItemCtrl>(kind)
         };
         if (house == null)

@@ -33,6 +33,12 @@ public sealed class MapTest : PlayTest
         Hand.WaitFor("the own island", () => isLoaded);
         Assert.True(map.IsInSelfMap);
         Assert.Equal(board, Board());
+
+        // Something asks for the view while it still comes nearer: it is the player's all the same.
+        map.ChangeMap(2);
+        Hand.WaitFor("the street's frame", static () => GameEntry.UI.HasUIForm(UIFormId.MockMainForm));
+        GameEntry.CameraManager.SetCameraMove(default, 0.1f);
+        Hand.WaitFor("a free view", static () => !GameEntry.CameraManager.IsLocked);
         Assert.Empty(Errors);
     }
 

@@ -79,6 +79,8 @@ public abstract class ProcedureMap : ProcedureBase
         {
             GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         }
-        GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime, static () => LockCamera(false));
+        GameEntry.CameraManager.PlayCameraZoomAnim(size, c_ZoomTime);
+        // Something on the map may call the view away before it is near.
+        Scope.Delay(c_ZoomTime, static () => LockCamera(false));
     }
 }

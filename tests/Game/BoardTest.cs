@@ -229,7 +229,12 @@ public sealed class BoardTest : PlayTest
             pot.ItemConfigId = c_Shell;
             pot.ExpireTime = (uint)(Vantry.Server.World.Now + secondsLeft);
         });
+        if (On(-13, 12) is { } copy)
+        {
+            GameEntry.UI.OpenUIForm(Vantry.Config.UIFormId.GlassPotForm, copy.Entity);
+        }
         Hand.WaitFor("the empty land", static () => On(-13, 12) == null);
+        Hand.WaitFor("the end of its form", static () => !GameEntry.UI.HasUIForm(Vantry.Config.UIFormId.GlassPotForm));
         WaitForAnswers();
         Assert.Single(GameEntry.Entity.All.OfType<ItemEntity>());
         AssertServerAgrees();

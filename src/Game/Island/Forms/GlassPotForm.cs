@@ -34,14 +34,16 @@ public sealed class GlassPotForm : UGuiForm
         m_ItemDesc.Value = Texts.Get("UI/GlassPotForm/ItemDesc", content.Name);
         m_BtnAds.ActiveSelf = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
         m_BtnBuy.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
-        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
-        ShowTime();
+        // The pot is gone a moment before its form.
+        int end = m_Pot.ExpireTime;
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime(end));
+        ShowTime(end);
     }
 
-    private void ShowTime()
+    private void ShowTime(int end)
     {
-        m_Time.Value = TimeUtility.FormatNowLeftTime_DayCh(m_Pot!.ExpireTime);
-        if (!TimeUtility.JudgeTime(m_Pot.ExpireTime))
+        m_Time.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+        if (!TimeUtility.JudgeTime(end))
         {
             Close();
         }
@@ -49,7 +51,10 @@ public sealed class GlassPotForm : UGuiForm
 
     private void OnBtnBuy(bool isBuy)
     {
-        var (pot, content) = (m_Pot!.MergeItemCtrl!, m_Pot.ContentItemDef!);
+        if (m_Pot is not { MergeItemCtrl: { } pot, ContentItemDef: { } content })
+        {
+            return;
+        }
         if (!isBuy)
         {
             GameEntry.AdMgr.ShowRewardedVideo("GlassAds", isWatched =>

@@ -12,6 +12,13 @@ internal sealed class Player
     public Player(int userId, PlayerData data)
     {
         (UserId, m_Data) = (userId, data);
+        ELF[] elves = [.. data.Elfs, .. data.UnknownElfs];
+        data.Elfs.Clear();
+        data.UnknownElfs.Clear();
+        foreach (var elf in elves)
+        {
+            (World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) != null ? data.Elfs : data.UnknownElfs).Add(elf);
+        }
         Island = new Board(this, Land.MapId, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.Meet);
     }
 

@@ -98,7 +98,7 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         {
             // Whatever the request had begun is forgotten.
             m_Player = new Player(userId, store.Read(userId));
-            ServerLog.Write($"Player {userId}, {id}: {(error as Refused)?.Message ?? error.ToString()}");
+            ServerLog.Write($"Player {userId}, {id}: {(error is Refused || Store.IsOfDisk(error) ? error.Message : error)}");
             int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
             return [Frame(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" })];
         }

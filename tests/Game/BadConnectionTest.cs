@@ -141,6 +141,34 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     [Fact]
+    public void A_find_whose_reward_was_lost_has_been_paid()
+    {
+        EnterAfter(static player => player.Data.Level = 4);
+        using var proxy = ConnectThroughProxy();
+        var book = IllustratedManager.Instance;
+        int find = book.CanRecevieRewardIds[0];
+        Lose(proxy, () => book.ReceviedUnlockReward(find, static _ => { }));
+        Hand.WaitFor("what the server knows", () => !book.CanRecevieRewardIds.Contains(find));
+    }
+
+    [Fact]
+    public void An_elf_whose_dress_was_never_confirmed_wears_it()
+    {
+        const int petalpip = 100506, frock = 1100501;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Give(petalpip, 1, new CommonMap.RESOURCE());
+            player.Give(frock, 1, new CommonMap.RESOURCE());
+        });
+        using var proxy = ConnectThroughProxy();
+        var elf = ElfMgr.Instance.GetElfsList(petalpip).Single();
+        Lose(proxy, () => ElfDressManager.Instance.C_ELF_DRESS_UPDATE(null,
+            [new GameExpand.WEAR_DRESS { WearType = 2, ConfigId = petalpip, ElfId = elf.ElfServerId, DressId = frock }]));
+        Hand.WaitFor("what the server knows", () => elf.ElfDressId == frock);
+    }
+
+    [Fact]
     public void A_batch_whose_beginning_was_never_confirmed_is_being_made()
     {
         EnterAfter(static player => Vantry.Server.Furnished.Street(player, 1));

@@ -27,9 +27,7 @@ public sealed class BagTest : PlayTest
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id));
         Hand.WaitFor("the land without it", () => ItemMgr.Instance.GetItem(id) == null);
         Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Backpack));
-        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Backpack);
-        Hand.Get("BackpackForm");
-        Hand.Wait(1);
+        OpenBag();
         Hand.WaitFor("1/20", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/20");
         Hand.Tap("BtnExpansion");
         Hand.Get("CommonExpansionForm");
@@ -42,9 +40,25 @@ public sealed class BagTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.CommonExpansionSucceededForm);
         GameEntry.UI.CloseUIForm(UIFormId.CommonExpansionForm);
         Hand.WaitFor("1/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/25");
+        // It can be looked at on Cloudrow, but the thing belongs on the island.
+        Hand.GoTo(2);
+        OpenBag();
+        Hand.Tap("BagCell/Slot");
+        Hand.Get("Toast");
+        Assert.True(BackpackMgr.Instance.HasItem(id));
+        Hand.GoTo(1);
+        OpenBag();
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
         Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");
+        // It always opens on the side of the things.
+        Hand.Tap("Purse");
+        Hand.Get("m_ResourcesPanel");
+        GameEntry.UI.CloseUIForm(UIFormId.BackpackForm);
+        Hand.Wait(0.5f);
+        OpenBag();
+        Hand.Tap("Purse");
+        Hand.Get("m_ResourcesPanel");
     }
 
     [Fact]
@@ -58,7 +72,10 @@ public sealed class BagTest : PlayTest
         Hand.Get("Toast");
         int wood = UserDataManager.Instance.GetCurrencyOrProps(2);
         Hand.Tap("90");
-        Hand.Tap("Open");
+        // A hasty second tap opens no second one.
+        var open = (Vantry.Engine.Button)Pointers.ClickHandlerOf(Hand.Get("Open"))!;
+        open.OnClick(null!);
+        open.OnClick(null!);
         Hand.WaitFor("the wood", () => UserDataManager.Instance.GetCurrencyOrProps(2) == wood + 90);
         Assert.Equal(1, UserDataManager.Instance.GetCurrencyOrProps(chest));
     }
@@ -93,5 +110,12 @@ public sealed class BagTest : PlayTest
         }
         Hand.WaitFor("what was in it", () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest));
         Assert.Equal(50 - price, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
+    }
+
+    private void OpenBag()
+    {
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Backpack);
+        Hand.Get("BackpackForm");
+        Hand.Wait(1);
     }
 }

@@ -173,6 +173,17 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Entrances_behind_the_compass_can_be_tapped_after_another_map()
+    {
+        EnterStreet();
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Hand.Tap(nameof(GameFunctionType.DailyTask));
+        Hand.Get(nameof(DailyTaskForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_tap_on_any_house_opens_it_or_says_that_it_is_closed()
     {
         EnterStreet();
@@ -190,6 +201,40 @@ public sealed class CloudrowTest : PlayTest
             Hand.Wait(0.7f);
         }
         Assert.Empty(silent);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_pulls_the_street_by_a_house_or_hesitates_there_opens_it_with_the_next_tap()
+    {
+        EnterStreet();
+        Action<Vector2>[] others =
+        [
+            at => Hand.Drag(at, at + new Vector2(60, 0)),
+            at => Hand.Drag(at, at, 0.8f),
+            at =>
+            {
+                Hand.Hold(at, at, 0.1f);
+                Input.Press(1, at + new Vector2(0, 200));
+                Hand.Wait(0.1f);
+                Input.Release(1, at + new Vector2(0, 200));
+                Input.Release(0, at);
+                Hand.Wait(0.1f);
+            }
+        ];
+        foreach (var touch in others)
+        {
+            GameEntry.CameraManager.SetCamera(Bakery.BuildEntity!.Node.Position.ToVector2());
+            Hand.Wait(0.5f);
+            touch(Camera.Main.WorldToScreen(Bakery.BuildEntity.Node.Position.ToVector2()));
+            Hand.Wait(0.5f);
+            Assert.Null(Vantry.Workbench.Hand.Find(nameof(ProductForm)));
+            TapBakery();
+            Hand.Get(nameof(ProductForm));
+            GameEntry.UI.CloseUIForm(UIGroupId.Default);
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.Wait(0.7f);
+        }
         Assert.Empty(Errors);
     }
 

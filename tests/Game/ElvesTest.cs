@@ -23,6 +23,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -16, Y = 12 });
             player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
             player.Data.Elfs[0].Capacity = player.Data.Elfs[1].Capacity = player.Data.Elfs[2].Capacity = 1;
         });
@@ -34,7 +35,12 @@ public sealed class ElvesTest : PlayTest
         Hand.TapAt(At(-12, 12));
         Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
-        string sleeper = ItemMgr.Instance.ElfHouseItemDic.Values.First().Info.ElfHouseWaitWakeUpElfId;
+        var home = ItemMgr.Instance.ElfHouseItemDic.Values.First(static home => home.Info.ElfSleepCount > 0);
+        string sleeper = home.Info.ElfHouseWaitWakeUpElfId;
+        // One home at a time points at its sleepers, whatever happens at the others.
+        ((ElfHouseEntity)home.Entity!).CheckGuideShowUI_ElfHouse("", 0, true);
+        ItemMgr.Instance.ElfHouseItemDic.Values.First(other => other != home).Entity!.UpdateInfo(false);
+        Assert.True(ElfMgr.Instance.isElfHouseGuiding);
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
         Assert.Empty(Errors);
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
@@ -44,16 +50,11 @@ public sealed class ElvesTest : PlayTest
     public void What_an_elf_carries_while_the_map_is_built_anew_floats_there_for_the_player()
     {
         EnterWithBubble();
-        Merge.S_MERGE_MAP_INFO? map = null;
-        var listening = new Scope("test");
-        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
-        MapMgr.Instance.ReloadMap();
-        Hand.WaitFor("the server's map", () => map != null);
-        listening.End();
+        var map = ReadMap();
         Out.First().GoPutHarvest(Bubble!);
         // As when fog has lifted that still lies here.
         typeof(MapMgr).GetProperty(nameof(MapMgr.MapDataLoadComplete))!.SetValue(MapMgr.Instance, false);
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map!.ToByteArray());
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
         Hand.WaitFor("the map", static () => MapMgr.Instance.MapDataLoadComplete && Bubble != null);
         WaitForAnswers();
         Assert.Equal((1, 0), (BubbleMgr.Instance.BubbleCount, ItemMgr.Instance.GetItemCount(c_Coin)));
@@ -112,7 +113,7 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
-    public void An_elf_gets_up_from_what_is_sold_under_it()
+    public void Elves_get_up_from_what_is_sold_under_them_and_for_a_journey()
     {
         const int toy = 250201;
         EnterAfter(static player =>
@@ -120,14 +121,102 @@ public sealed class ElvesTest : PlayTest
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Island.Create(toy, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
         });
-        Hand.WaitFor("an elf", static () => Out.Any());
-        var (elf, thing) = (Out.First(), On(-12, 12)!.Entity!);
+        var (thing, taken) = (On(-12, 12)!.Entity!, On(-16, 12)!.Entity!);
+        Hand.WaitFor("who played there before, and another", () => taken.InteractiveProduceWorker != null && Out.Count() > 1);
+        var (elf, player) = (Out.First(each => each != taken.InteractiveProduceWorker), taken.InteractiveProduceWorker!);
+        Assert.False(elf.CheckInteractiveAction(taken, ElfWorkingMode.Manual, false));
         Assert.True(elf.CheckInteractiveAction(thing, ElfWorkingMode.Manual, false));
         Hand.WaitFor("its seat", () => thing.InteractiveProduceWorker == elf);
         ItemMgr.SellItem(thing.Ctrl);
         Hand.WaitFor("the sale", static () => On(-12, 12) == null);
         Assert.True(elf.Available);
+        string traveller = player.ElfInfo.ElfServerId;
+        ElfMgr.Instance.SetElfToTravel(traveller);
+        Assert.Null(taken.InteractiveProduceWorker);
+        Assert.DoesNotContain(traveller, ElfMgr.Instance.InteractionElfDic);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_second_finger_lets_go_of_an_elf()
+    {
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
+        });
+        Hand.WaitFor("an elf", static () => Out.Any());
+        var elf = Out.First();
+        elf.ToIdle(60);
+        elf.Node.LocalPosition = On(-14, 10)?.MetaTile?.Center ?? TileMgr.Instance.GetTile(-14, 10)!.Pos;
+        Hand.Wait(0.5f);
+        Hand.Hold(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 1)), At(-12, 12));
+        Assert.False(elf.CanChangeState<ElfDragState>());
+        Input.Press(1, At(-16, 16));
+        Hand.Wait(0.2f);
+        Assert.True(elf.CanChangeState<ElfDragState>());
+        Assert.False(elf.IsWorking);
+        Input.Release(1, At(-16, 16));
+        Input.Release(0, At(-12, 12));
+        Hand.Wait(0.2f);
+        Assert.False(elf.IsWorking);
+    }
+
+    [Fact]
+    public void An_elf_is_where_the_server_has_it()
+    {
+        const int toy = 250201;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Data.Elfs[0].Action = Vantry.Server.Elves.Interacting;
+            player.Island.Create(toy, new CommonMap.COORD { X = -16, Y = 12 }).InteractElfId = player.Data.Elfs[0].ElfId;
+        });
+        var thing = On(-16, 12)!.Entity!;
+        Hand.WaitFor("the elf", () => thing.InteractiveProduceWorker != null);
+        var elf = thing.InteractiveProduceWorker!;
+        var record = ReadMap().Items.Single(item => item.ItemId == thing.ItemId);
+        record.InteractElfId = "";
+        ItemMgr.Instance.UpdateItem(record);
+        Assert.Null(thing.InteractiveProduceWorker);
+        Assert.NotEqual(thing.AnimComponent.AnimTarget, elf.Node.Parent);
+        // It is inside a stage, and that answer was lost as well.
+        var map = ReadMap();
+        var there = map.Elfs.Single(each => each.ElfId == elf.ElfInfo.ElfServerId);
+        (there.Position, there.Action) = (3, ElfAction.Idle);
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.MERGE_MAP_INFO, map.ToByteArray());
+        Assert.False(elf.Available);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_list_is_marked_for_what_merges_here_and_now()
+    {
+        const int egg = 400100;
+        EnterAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = 7;
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            for (int i = 0; i < 3; i++)
+            {
+                player.Island.Create(egg, new CommonMap.COORD { X = -12, Y = 11 + i });
+            }
+            // One of three is still in a stage.
+            Vantry.Server.Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE()).Position = 3;
+        });
+        Assert.Equal(3, ElfMgr.Instance.GetElfsList(c_Petalpip).Count);
+        Assert.Equal(0, ElfListManager.Instance.GetElfMergeCount(ElfMgr.Instance.GetElfsList(c_Petalpip)[0]));
+        Assert.Equal((0, 1), (GameEntry.RedDot.GetValue("ElfList.1005.Merge"), GameEntry.RedDot.GetValue("ElfList.1001.Merge")));
+        ItemMgr.SellItem(On(-12, 11)!);
+        ItemMgr.SellItem(On(-12, 12)!);
+        ItemMgr.SellItem(On(-12, 13)!);
+        Hand.WaitFor("no mark", static () => GameEntry.RedDot.GetValue("ElfList.1001.Merge") == 0);
         Assert.Empty(Errors);
     }
 
@@ -196,8 +285,13 @@ public sealed class ElvesTest : PlayTest
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
             player.Give(c_Petalpip, 6, new CommonMap.RESOURCE());
         });
-        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, "");
+        Hand.WaitFor("one of them", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip));
+        string merged = Out.First(static elf => elf.ElfInfo.DRElf.ID == c_Petalpip).ElfInfo.ElfServerId;
+        ElfMgr.Instance.NotifyELF_MERGE(5, c_Petalpip, merged);
         ElfMgr.Instance.NotifyELF_MERGE(3, c_Petalpip, "");
+        Hand.WaitFor("the show", static () => GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));
+        // It goes nowhere any more, not even to bed.
+        Assert.Null(ElfMgr.Instance.GetElfEntity(merged));
         Hand.WaitFor("all of them", static () => ElfMgr.Instance.GetElfsList(c_Petalpip + 1).Count == 3);
         Assert.Empty(ElfMgr.Instance.GetElfsList(c_Petalpip));
         Assert.Empty(Errors);
@@ -259,6 +353,10 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnListen");
         Hand.WaitFor("the story", static () => GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+        // It was told once already, and only now has the server said so: whoever hears it again takes nothing.
+        bool isHeard = false;
+        ElfListManager.Instance.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(chain, 1, () => isHeard = true);
+        Hand.WaitFor("the answer", () => isHeard);
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.Wait(1);
         Hand.Tap("BtnTake");
@@ -327,6 +425,17 @@ public sealed class ElvesTest : PlayTest
             Hand.Wait(1);
             Hand.Tap(next);
         }
+    }
+
+    private Merge.S_MERGE_MAP_INFO ReadMap()
+    {
+        Merge.S_MERGE_MAP_INFO? map = null;
+        var listening = new Scope("test");
+        listening.Handle<Merge.S_MERGE_MAP_INFO>(info => map = info);
+        MapMgr.Instance.ReloadMap();
+        Hand.WaitFor("the server's map", () => map != null);
+        listening.End();
+        return map!;
     }
 
     private void EnterWithBubble()

@@ -36,6 +36,13 @@ public sealed class HutTest : PlayTest
         int copper = Copper;
         Hand.Tap("BtnLevelUp");
         Hand.WaitFor("the next level", () => Hut.BuildInfo.Level == 3 && Copper == copper - 200);
+        GameEntry.UI.CloseUIForm(UIFormId.BuildCongratulationLevelUpForm);
+        Hand.Wait(0.5f);
+        Hand.Tap(Texts.Get("UI/PlayerHut/BtnProductionManual"));
+        // That answer might have come only now.
+        GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(Hut));
+        Hand.Wait(0.1f);
+        Assert.Null(Vantry.Workbench.Hand.Find("m_BuildLevelObj"));
         Assert.Empty(Errors);
     }
 

@@ -8,7 +8,7 @@ namespace Vantry.Tests.Game;
 /// <summary>A kitchen as the player uses it.</summary>
 public sealed class KitchenTest : PlayTest
 {
-    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_Carrot = 701001, c_Potato = 701002;
+    private const int c_Kitchen = 600004, c_Soup = 721001, c_SoupDish = 711001, c_NextDish = 721003, c_Carrot = 701001, c_Potato = 701002;
 
     private static KitchenBuildItemCtrl Kitchen => BuildingMgr.Instance.GetBuild<KitchenBuildItemCtrl>(c_Kitchen)!;
     private static int Dishes => GameResourceMgr.GetResourceNum(c_SoupDish) + GameResourceMgr.GetResourceNum(c_SoupDish + 500);
@@ -122,11 +122,19 @@ public sealed class KitchenTest : PlayTest
         Assert.Equal(1, CookingMgr.Instance.IllustratedLevel);
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm);
         GameEntry.UI.CloseUIForm(UIFormId.CookbookIllustratedForm);
-        GameEntry.UI.OpenUIForm(UIFormId.KitchenCookingLevelUpForm, Kitchen);
+        // Nobody can cook yet what is looked at.
+        Kitchen.LastSelectedCookbookId = c_NextDish;
+        Kitchen.OpenBuildForm();
+        Hand.Get(nameof(KitchenForm));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnCookingLevelUp");
         Hand.Wait(1);
         Hand.Tap("BtnLevelUp");
         Hand.Get(nameof(KitchenCookingCongratulationLevelUpForm));
-        Assert.Equal((2, true), (Kitchen.KitchenInfo.CookingSkillLevel, CookingMgr.Instance.GetCookbook(721003) != null));
+        Assert.Equal((2, true), (Kitchen.KitchenInfo.CookingSkillLevel, CookingMgr.Instance.GetCookbook(c_NextDish) != null));
+        GameEntry.UI.CloseUIForm(UIFormId.KitchenCookingCongratulationLevelUpForm);
+        GameEntry.UI.CloseUIForm(UIFormId.KitchenCookingLevelUpForm);
+        Hand.Get("m_BtnDevelopment");
         Assert.Empty(Errors);
     }
 

@@ -79,6 +79,13 @@ public sealed class MachinesTest : PlayTest
         Hand.Wait(1);
         Enter();
         Hand.WaitFor("the choice after a restart", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: c_Oyster, FOCUS_Status: 1 });
+        // From Cloudrow too it says that nothing is ready.
+        Hand.GoTo(2);
+        Hand.Open(UIFormId.ProductionOverViewForm);
+        Hand.Wait(1);
+        Hand.Tap("Vantry");
+        Hand.Tap("BtnReceivedAll");
+        Hand.Get(Texts.Get("UITips/1202050"));
         Assert.Empty(Errors);
     }
 }

@@ -99,6 +99,24 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_comes_while_the_game_is_closed_reads_why_and_starts_anew()
+    {
+        Enter();
+        Hand.Wait(2);
+        AccountCtrl.ShowMaintenance();
+        Hand.Get("DialogForm");
+        Hand.Wait(0.7f);
+        Hand.Tap("BtnConfirm");
+        var board = (UIForm)Hand.Get("AnnouncementForm");
+        Assert.Equal("Loading", board.UIGroup.Name);
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(board);
+        Hand.Frame();
+        Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
+        Hand.WaitForIsland();
+    }
+
+    [Fact]
     public void Several_levels_at_once_are_celebrated_one_after_another()
     {
         Enter();

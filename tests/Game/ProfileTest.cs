@@ -75,6 +75,8 @@ public sealed class ProfileTest : PlayTest
         Hand.Get("Captain12345");
         Assert.Equal(30, player.GetDiamond());
         Hand.Wait(0.7f);
+        Rename("Captain12345");
+        Hand.WaitFor("the card", static () => !GameEntry.UI.HasUIForm(UIFormId.ModifyNickNameForm));
 
         Hand.Tap("BtnHead");
         Hand.Wait(0.7f);

@@ -15,6 +15,13 @@ public sealed class StarsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         int diamonds = UserDataManager.Instance.GetCurrencyOrProps(c_Diamond);
         On(-14, 13)!.StarUp!.OpenStarUpForm();
+        Hand.Get("StarUpForm");
+        // Something else turns the view; the form can be closed all the same.
+        GameEntry.CameraManager.SetCameraMove(default, 0.1f);
+        Hand.Wait(1);
+        Hand.Tap("Behind");
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.StarUpForm));
+        On(-14, 13)!.StarUp!.OpenStarUpForm();
         Hand.Wait(1);
         Hand.Tap("m_BtnStarUp");
         Hand.Wait(1);

@@ -65,6 +65,11 @@ public sealed class ElvesTest : PlayerTest
         First.Action = Elves.Idle;
         Ask<Stage.S_STAGE_MAP>(enter);
         Assert.Throws<Refused>(() => Ask<S_ELF_HARVEST>(harvest));
+        // Nor does anybody sleep at home meanwhile.
+        (int? capacity, First.Capacity) = (First.Capacity, 0);
+        Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+        Assert.Equal(0, m_Player.Island.Get(First.HouseItemId).SleepElfCount);
+        First.Capacity = capacity;
         Ask<Stage.S_STAGE_ELF_RETURN>(new Stage.C_STAGE_ELF_RETURN());
         Ask<S_ELF_HARVEST>(harvest);
     }
@@ -106,6 +111,8 @@ public sealed class ElvesTest : PlayerTest
         Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = named, SortId = 1 } } });
         var reply = Ask<S_ELF_MERGE>(merge);
         Assert.Contains(named, reply.Resource.DelElfIds);
+        // The client doesn't know it yet, and sends it to bed.
+        Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = named });
         Assert.Equal((3, c_Petalpip + 1), (reply.Resource.DelElfIds.Count, reply.Resource.AddElf.Single().ConfigId));
         Assert.Empty(Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).ElfPriorityDisplayElfIds);
         Assert.Equal(power + 10, m_Player[CurrencyType.Power]);

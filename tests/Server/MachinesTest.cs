@@ -35,6 +35,8 @@ public sealed class MachinesTest : PlayerTest
         Refuses(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
         Assert.Equal(c_Pearl, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(c_Pearl)).Resource.AddItems.Single().ConfigId);
         Refuses(TakeOne(c_Pearl));
+        // The next one is a moment away.
+        m_Machine.AutoStartTime = World.Now + 1 - m_Machine.BreedCd;
         Assert.Same(m_Oyster, Ask<S_AUTO_ITEM_GET_MASTER>(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 }).MasterItem);
     }
 

@@ -7,6 +7,18 @@ namespace Vantry.Tests.Server;
 public sealed class RecordTest : PlayerTest
 {
     [Fact]
+    public void An_elf_that_only_another_version_has_stays_away_until_then()
+    {
+        var elf = m_Player.Data.Elfs[0];
+        (int? known, int all) = (elf.ConfigId, m_Player.Data.Elfs.Count);
+        elf.ConfigId = 199999;
+        var here = new Player(1, m_Player.Data.Clone()).Data;
+        Assert.Equal(all - 1, here.Elfs.Count);
+        here.UnknownElfs.Single().ConfigId = known;
+        Assert.Equal(all, new Player(1, here).Data.Elfs.Count);
+    }
+
+    [Fact]
     public void A_thing_that_only_another_version_has_keeps_nobody_out_and_comes_back_with_it()
     {
         var thing = m_Player.Island.Items[0];

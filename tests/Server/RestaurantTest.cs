@@ -43,6 +43,19 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
+    public void The_very_first_guests_want_what_is_there()
+    {
+        const int carrot = 701001, few = 4;
+        m_Player.Give(carrot, few, new RESOURCE());
+        for (int i = 0; i < 20; i++)
+        {
+            Restaurant.Of(m_Player).Orders.Clear();
+            var wish = Assert.Single(Invite(1).ItemList);
+            Assert.Equal((carrot, true), (wish.ItemId, wish.Quantity <= few));
+        }
+    }
+
+    [Fact]
     public void Guests_pay_more_where_an_elf_works()
     {
         const int goods = 1000000, crab = 100907;

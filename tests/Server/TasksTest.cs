@@ -37,7 +37,8 @@ public sealed class TasksTest() : PlayerTest(99)
     [Fact]
     public void What_was_just_made_neednt_be_made_again()
     {
-        const int pine = 210703, task = 250014;
+        // A pine with a nest was a pine once.
+        const int pine = 210704, task = 250014;
         int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
         m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
         var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.At(tile.X!.Value, tile.Y!.Value) == null);

@@ -40,10 +40,14 @@ internal sealed class Stage : IDisposable
     }
 
     /// <summary>A new player on Cloudrow, where every house stands and is at this level.</summary>
-    public static Stage Street(GameWindow? window = null, int level = 5)
+    public static Stage Street(GameWindow? window = null, int level = 5, bool isGuided = false)
     {
         Server.World.Arrives = player => Server.Furnished.Street(player, level);
-        var stage = Island(window);
+        var stage = Island(window, null, isGuided);
+        if (isGuided)
+        {
+            new OrdinaryPlayer(stage.Hand).FollowAll();
+        }
         stage.Hand.GoTo(MapMgr.HomeMapId);
         return stage;
     }

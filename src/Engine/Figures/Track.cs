@@ -18,7 +18,7 @@ public sealed class TrackEntry
     public string Name => Animation?.Name ?? "";
     public float Duration => Animation?.Duration ?? 0;
     public bool Loops { get; }
-    public float TrackTime { get; set; }
+    public double TrackTime { get; set; }
     public float TimeScale { get; set; } = 1;
 
     /// <summary>The seconds in which it takes over from what played before.</summary>
@@ -27,14 +27,14 @@ public sealed class TrackEntry
     internal bool IsOver => !Loops && TrackTime >= Duration;
 
     /// <summary>How much of its turn is over, from 0 to 1.</summary>
-    private float Turn => Duration <= 0 ? 1 : Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1);
+    private float Turn => Duration <= 0 ? 1 : (float)(Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1));
 
     /// <summary>Returns whether it has reached its end, or that of a turn.</summary>
     internal bool Advance(float seconds)
     {
-        float before = TrackTime;
+        double before = TrackTime;
         TrackTime += seconds * TimeScale;
-        return Duration > 0 && (Loops ? MathF.Floor(TrackTime / Duration) > MathF.Floor(before / Duration) : before < Duration && TrackTime >= Duration);
+        return Duration > 0 && (Loops ? Math.Floor(TrackTime / Duration) > Math.Floor(before / Duration) : before < Duration && TrackTime >= Duration);
     }
 
     internal void TellComplete() => Complete?.Invoke(this);
@@ -84,7 +84,7 @@ internal sealed class Track
         float late = 0;
         if (Current is { } current && current.Advance(seconds))
         {
-            late = current.TrackTime % current.Duration;
+            late = (float)(current.TrackTime % current.Duration);
             current.TellComplete();
             if (current != Current)
             {

@@ -15,7 +15,9 @@ public abstract class Tween : Motion
 {
     private Ease m_Ease = Eases.OutQuad;
     private Action? m_Complete, m_Kill;
-    private float m_Delay, m_Time, m_Turn;
+    private float m_Delay;
+    // Some go on for days.
+    private double m_Time, m_Turn;
     private int m_Loops = 1;
     private LoopType m_LoopType;
     private bool m_Started;
@@ -91,7 +93,7 @@ public abstract class Tween : Motion
     }
 
     /// <summary>Shows the state at a time that counts from before the delay.</summary>
-    internal void Seek(float time)
+    internal void Seek(double time)
     {
         time -= m_Delay;
         if (time < 0)
@@ -103,10 +105,10 @@ public abstract class Tween : Motion
             m_Started = true;
             Begin();
         }
-        float turns = Duration > 0 ? time / Duration : float.MaxValue;
+        double turns = Duration > 0 ? time / Duration : double.MaxValue;
         bool isOver = m_Loops >= 0 && turns >= m_Loops;
-        float turn = isOver ? m_Loops - 1 : MathF.Floor(turns);
-        float part = isOver ? 1 : turns - turn;
+        double turn = isOver ? m_Loops - 1 : Math.Floor(turns);
+        float part = isOver ? 1 : (float)(turns - turn);
         if (m_LoopType == LoopType.Yoyo)
         {
             part = (long)turn % 2 == 1 ? 1 - part : part;

@@ -19,9 +19,6 @@ public static class NodeMotion
 
     public static Tween ScaleTo(this Node node, float scale, float seconds) => node.ScaleTo(new Vector3(scale, scale, scale), seconds);
 
-    public static Tween TurnTo(this Node node, Vector3 eulerAngles, float seconds) =>
-        node.Scope.Tween(() => node.LocalEulerAngles, to => node.LocalEulerAngles = to, eulerAngles, seconds).SetTarget(node);
-
     /// <summary>Along a smooth line through all points, from where the node is.</summary>
     public static Tween MoveAlong(this Node node, IReadOnlyList<Vector3> points, float seconds)
     {

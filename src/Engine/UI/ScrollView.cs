@@ -86,18 +86,6 @@ public class ScrollView : UINode
         Scope.Tween(() => Offset, to => Offset = to, Math.Clamp(offset, 0, MaxOffset), seconds).SetTarget(this).SetEase(Eases.OutCubic).OnRealTime();
     }
 
-    /// <summary>Scrolls just far enough to show a node of the content.</summary>
-    public void Reveal(UINode node, float seconds = 0.3f)
-    {
-        var rect = node.Rect;
-        var corner = Content.ToLocal(node.ToWorld(new Vector2(rect.Left, -rect.Top)));
-        float start = IsVertical ? -corner.Y : corner.X, length = IsVertical ? rect.Height : rect.Width;
-        if (start < Offset || start + length > Offset + WindowLength)
-        {
-            ScrollTo(start < Offset ? start : start + length - WindowLength, seconds);
-        }
-    }
-
     protected internal override bool HandlesDrag(PointerEvent e) =>
         IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
 

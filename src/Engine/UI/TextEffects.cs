@@ -2,44 +2,6 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>Texts that move.</summary>
-public static class TextEffects
-{
-    /// <summary>Counts from the number shown before to another one.</summary>
-    public static Tween RollTo(this Text text, double from, double to, float seconds, Func<double, string> format)
-    {
-        Motions.EndAll(text);
-        return text.Scope.Tween(0, 1, seconds, t => text.Value = format(Math.Round(from + (to - from) * t))).SetTarget(text);
-    }
-
-    /// <summary>Writes the text letter by letter; the tags in it never show.</summary>
-    public static Tween TypeOut(this Text text, string value, float secondsPerLetter = 0.06f)
-    {
-        Motions.EndAll(text);
-        string[] steps = [.. Steps(value)];
-        return text.Scope.Tween(0, steps.Length - 1, steps.Length * secondsPerLetter, at => text.Value = steps[(int)at]).SetTarget(text).SetEase(Eases.Linear);
-    }
-
-    // Every beginning of the text that ends behind a letter, not within a tag.
-    private static IEnumerable<string> Steps(string value)
-    {
-        yield return "";
-        for (int i = 0; i < value.Length; i++)
-        {
-            if (value[i] == '<' && value.IndexOf('>', i) is var end && end > 0 && Markup.Strip(value[i..(end + 1)]) == "")
-            {
-                i = end;
-                continue;
-            }
-            if (!char.IsHighSurrogate(value[i]))
-            {
-                yield return value[..(i + 1)];
-            }
-        }
-        yield return value;
-    }
-}
-
 /// <summary>A line that is too long for its window: it slides until its end is seen, waits, and begins again.</summary>
 public sealed class Marquee : UINode
 {

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vantry.Engine;
 
 /// <summary>The tweens that only rectangles of the interface have.</summary>
@@ -7,7 +5,4 @@ public static class UINodeMotion
 {
     public static Tween FadeTo(this UINode node, float alpha, float seconds) =>
         node.Scope.Tween(() => node.Alpha, to => node.Alpha = to, alpha, seconds).SetTarget(node);
-
-    public static Tween ResizeTo(this UINode node, Vector2 size, float seconds) =>
-        node.Scope.Tween(() => node.SizeDelta, to => node.SizeDelta = to, size, seconds).SetTarget(node);
 }

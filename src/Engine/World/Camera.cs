@@ -48,6 +48,4 @@ public sealed class Camera(string name) : Node(name)
     }
 
     public Vector2 WorldToUI(Vector2 world) => Screen.ToUI(WorldToScreen(world));
-
-    public Vector2 UIToWorld(Vector2 ui) => ScreenToWorld(Screen.FromUI(ui));
 }

@@ -16,7 +16,11 @@ internal sealed class ElfHomes : Feature
         {
             var resource = new RESOURCE();
             Settle(player, resource);
-            GoToBed(player, Elves.Get(player, request.ElfId), resource);
+            // It may have merged on its way, and the client not have heard of it yet.
+            if (Elves.Find(player, request.ElfId) is { } elf)
+            {
+                GoToBed(player, elf, resource);
+            }
             return new S_ELF_SLEEP { Resource = resource };
         });
         Answers<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(static (player, request) =>
@@ -51,8 +55,8 @@ internal sealed class ElfHomes : Feature
         {
             WakeRested(player, home, World.Now, unheard);
         }
-        // Those that were still on their way to bed have arrived.
-        foreach (var elf in player.Data.Elfs.Where(static elf => elf is { Capacity: 0, Action: Elves.Idle }))
+        // Those that were still on their way to bed have arrived. There are no beds in a stage.
+        foreach (var elf in player.Data.Elfs.Where(static elf => elf.Capacity == 0 && Elves.IsFree(elf)))
         {
             GoToBed(player, elf, unheard);
         }

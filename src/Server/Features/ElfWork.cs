@@ -16,9 +16,9 @@ internal sealed class ElfWork : Feature
     private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
     {
         // Others may have taken the last of it, or one of the two was merged, while the elf was at work.
-        if (Find(player, request.ElfId) is not { } elf || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
+        if (Elves.Find(player, request.ElfId) is not { } elf || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
         {
-            return new S_ELF_HARVEST { ChangeElf = Find(player, request.ElfId) };
+            return new S_ELF_HARVEST { ChangeElf = Elves.Find(player, request.ElfId) };
         }
         var row = World.ItemOf(item.ConfigId);
         // Another elf may have filled the last bubble at the same moment.
@@ -47,7 +47,7 @@ internal sealed class ElfWork : Feature
 
     private static S_ELF_CONSTRUCT Build(Player player, C_ELF_CONSTRUCT request)
     {
-        var elf = Find(player, request.ElfId);
+        var elf = Elves.Find(player, request.ElfId);
         var reply = new S_ELF_CONSTRUCT { ChangeElf = elf };
         // Several elves may finish a house at once.
         if (elf == null || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
@@ -93,8 +93,6 @@ internal sealed class ElfWork : Feature
         reply.Resource.ChangeItems.Add(item);
         return reply;
     }
-
-    private static ELF? Find(Player player, string id) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == id);
 
     private static DRElfConfig KindOf(ELF elf) => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0);
 

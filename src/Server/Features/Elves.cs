@@ -45,8 +45,10 @@ internal sealed class Elves : Feature
         return elf;
     }
 
-    public static ELF Get(Player player, string elfId) =>
-        player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
+    /// <summary>None when it has merged since.</summary>
+    public static ELF? Find(Player player, string elfId) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId);
+
+    public static ELF Get(Player player, string elfId) => Find(player, elfId) ?? throw new Refused(Refused.Mismatch, $"There is no elf '{elfId}'.");
 
     /// <summary>Those whom the player wants to see before others. Some may have merged since.</summary>
     public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Of<ElvesData>().SeenFirst.Where(each => IsHere(player, each));

@@ -92,9 +92,9 @@ internal sealed class Machines : Feature
         : machine.BreedQuantity > 0 ? [(ProductOf(machine), machine.BreedQuantity)] : [];
 
     // A round that has begun goes on; a full machine begins anew when there is room.
-    private static void Count(Player player, ITEM machine)
+    private static void Count(Player player, ITEM machine, int patience = World.Patience)
     {
-        int now = World.Now + World.Patience;
+        int now = World.Now + patience;
         if (IsForWeather(machine))
         {
             Catch(player, machine, now);
@@ -150,7 +150,8 @@ internal sealed class Machines : Feature
     private static S_AUTO_ITEM_GET_MASTER Clear(Player player, C_AUTO_ITEM_GET_MASTER request)
     {
         var machine = Get(player, request.AutoItemId);
-        Count(player, machine);
+        // What is only just ready wasn't there yet when the player looked.
+        Count(player, machine, -World.Patience);
         Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refused.NotNow, $"{machine} isn't empty yet.");
         var master = TakeMaster(player, machine)!;
         player.Island.Unpack(master, new COORD { X = request.X, Y = request.Y });

@@ -73,13 +73,14 @@ internal sealed class Tasks : Feature
         // Nothing drifts by without weather.
         && (condition.Condition != Condition.TapWeatherFlotage || IsOpen(player, GameFunctionType.Weather));
 
-    /// <summary>A task that begins now. Whoever has just made what it asks for needn't make it again.</summary>
+    /// <summary>A task that begins now. Whoever has made what it asks for, or something better from it, needn't make it again.</summary>
     public static TaskData Begin(Player player, int taskId)
     {
         var asked = RowOf(taskId)?.TaskCondition;
         int done = asked switch
         {
-            { Condition: Condition.Create, HaveConditionParamA: true } => NumberOf(player, asked),
+            { Condition: Condition.Create, A: { } made } when World.Tables.DTItemDef.GetOrDefault(made) is { } row =>
+                ThingsOf(player).Count(id => World.Tables.DTItemDef.GetOrDefault(id) is { } thing && thing.KeyChain == row.KeyChain && thing.Level >= row.Level),
             // There are only so many of these, and whoever was quick would wait long for the next.
             { Condition: Condition.MockLandUnlock or Condition.FoodDevelop } => Measure(player, asked),
             _ => 0
@@ -165,6 +166,8 @@ internal sealed class Tasks : Feature
     private static int NumberOf(Player player, ConditionParam asked) =>
         World.Tables.GetConfigIdType(asked.GetConditionParamA) == ConfigIdType.CurrencyId ? player[(CurrencyType)asked.GetConditionParamA]
         : player.Data.Elfs.Count(elf => IsAbout(asked, elf.ConfigId ?? 0))
-            + player.Island.Items.Count(item => item.Location == Board.OnLand && IsAbout(asked, (int)item.ConfigId))
-            + player.Of<BagData>().Things.Count(packed => IsAbout(asked, (int)packed.Item.ConfigId));
+            + ThingsOf(player).Count(id => IsAbout(asked, id));
+
+    private static IEnumerable<int> ThingsOf(Player player) => player.Island.Items.Where(static item => item.Location == Board.OnLand)
+        .Concat(player.Of<BagData>().Things.Select(static packed => packed.Item)).Select(static item => (int)item.ConfigId);
 }

@@ -134,7 +134,8 @@ internal sealed class Restaurant : Facility
         var order = new RESTAURANT_ORDER_INFO
         {
             OrderId = table, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
-            ItemList = { Wishes.Draw(player, BuildType.Restaurant) }
+            // Whoever has never served anybody learns it at once.
+            ItemList = { Wishes.Draw(player, BuildType.Restaurant, data.Served == 0) }
         };
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
         {

@@ -64,8 +64,9 @@ internal sealed class Street : Feature
     private static S_HOME_MAP_INFO Map(Player player, C_HOME_MAP_INFO request)
     {
         var data = player.Of<HomeData>();
-        player.Data.LastMapId = c_MapId;
-        if (!data.IsGreeted)
+        bool isOpen = Tasks.IsOpen(player, GameFunctionType.OperateMap);
+        player.Data.LastMapId = isOpen ? c_MapId : Land.MapId;
+        if (isOpen && !data.IsGreeted)
         {
             data.IsGreeted = true;
             var greeting = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE(), WhetherPopUp = true };

@@ -4,16 +4,22 @@ namespace Vantry.Server;
 internal static class Wishes
 {
     /// <summary>Some kinds of goods, and how many of each.</summary>
-    public static IEnumerable<ORDER_ITEM_LIST> Draw(Player player, BuildType by)
+    /// <param name="isInStock">Only what lies in the cupboard, if there is enough of anything.</param>
+    public static IEnumerable<ORDER_ITEM_LIST> Draw(Player player, BuildType by, bool isInStock = false)
     {
         var open = Open(player, by);
+        var stock = open.FindAll(row => player.CountOf(row.ItemID) >= row.CountRange.Min());
+        isInStock &= stock.Count > 0;
+        open = isInStock ? stock : open;
         Refused.Unless(open.Count > 0, Refused.NotNow, "There is nothing to ask for.");
         int kinds = KindsOf(player, by);
         for (int number = 1; number <= kinds && open.Count > 0; number++)
         {
             var wish = open[Pick(open, static row => row.Chance)];
             open.Remove(wish);
-            yield return new ORDER_ITEM_LIST { ProdId = number, ItemId = wish.ItemID, Quantity = wish.CountRange[Random.Shared.Next(wish.CountRange.Count)] };
+            int most = isInStock ? player.CountOf(wish.ItemID) : int.MaxValue;
+            int[] counts = [.. wish.CountRange.Where(count => count <= most)];
+            yield return new ORDER_ITEM_LIST { ProdId = number, ItemId = wish.ItemID, Quantity = counts[Random.Shared.Next(counts.Length)] };
         }
     }
 

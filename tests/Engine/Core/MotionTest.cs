@@ -43,6 +43,16 @@ public sealed class MotionTest : EngineTest
     }
 
     [Fact]
+    public void WhatMovesForDaysStillMovesEvenly()
+    {
+        float value = 0;
+        m_Scope.Tween(() => value, to => value = to, 1, 1).SetEase(Eases.Linear).SetLoops(-1).OnRealTime();
+        Frames(1, 3 * 86400);
+        Frames(30);
+        Assert.Equal(0.5f, value, 2);
+    }
+
+    [Fact]
     public void ALoopingSequenceRepeatsItsCallbacksAndPutsItsTweensBack()
     {
         float value = 0;

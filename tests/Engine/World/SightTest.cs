@@ -54,7 +54,7 @@ public sealed class SightTest : WorldTest
         Camera.Main.LocalPosition = new Vector3(3, -2, -10);
         var place = new Vector2(7.5f, 1.25f);
         Assert.True(Vector2.Distance(place, Camera.Main.ScreenToWorld(Camera.Main.WorldToScreen(place))) < 0.001f);
-        Assert.True(Vector2.Distance(place, Camera.Main.UIToWorld(Camera.Main.WorldToUI(place))) < 0.001f);
+        Assert.True(Vector2.Distance(place, Camera.Main.ScreenToWorld(Screen.FromUI(Camera.Main.WorldToUI(place)))) < 0.001f);
         Assert.Equal(Vector2.Zero, Camera.Main.WorldToUI(new Vector2(3, -2)));
     }
 

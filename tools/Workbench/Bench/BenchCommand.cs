@@ -26,7 +26,12 @@ internal static class BenchCommand
             s_Parts[part](long.Parse(start));
             return 0;
         }
-        foreach (string each in s_Parts.Keys.Where(each => args is not [var only] || only == each))
+        if (args is [var name] && !s_Parts.ContainsKey(name))
+        {
+            Console.Error.WriteLine("bench [PART], one of: " + string.Join(", ", s_Parts.Keys));
+            return 1;
+        }
+        foreach (string each in args is [var only] ? [only] : s_Parts.Keys.ToArray())
         {
             // All programs of a machine read the same clock, so the part knows how long ago it was called.
             using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", each, $"{Stopwatch.GetTimestamp()}"]);

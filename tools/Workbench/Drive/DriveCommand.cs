@@ -7,8 +7,12 @@ namespace Vantry.Workbench;
 /// <summary>Runs a script of one action a line.</summary>
 internal static class DriveCommand
 {
+    private const int c_Steps = 150;
+    private const float c_TypistsPatience = 5;
+
     private const string c_Help = """
         drive SCRIPT [--window] [--guided] [--data FOLDER]
+        drive - ...          takes the lines as they are typed, and goes on after a mistake
 
         A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
           page NAME            only as the first line: plays with a gallery page instead of the game
@@ -31,6 +35,7 @@ internal static class DriveCommand
           see THING            waits until it is there
           gone THING           waits until it isn't
           picture FILE.png
+          follow               goes wherever stories and guides lead, until none does; "follow 5" takes five steps
           play MINUTES FOLDER  as an ordinary player does, and tells what there was to do in each minute; its pictures go there, if a folder is given
           weeks DAYS FOLDER    on Cloudrow three times a day for half an hour; tells how far it came each day, and every fault; begins best with "level 10"
           leave 08:00:00       ends the game, and starts it again after this time
@@ -43,44 +48,55 @@ internal static class DriveCommand
             Console.WriteLine(c_Help);
             return 1;
         }
-        var lines = new Queue<string>(File.ReadLines(args[0]).Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#'));
+        bool isTyped = args[0] == "-";
+        using var lines = (isTyped ? Typed() : File.ReadLines(args[0]))
+            .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
         int data = Array.IndexOf(args, "--data");
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
-        using var stage = Begin(lines, window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
-        foreach (string line in lines)
+        bool isLine = lines.MoveNext();
+        var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
+        using var stage = special ?? Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
+        stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
+        for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
             try
             {
-                Act(stage, line);
+                Act(stage, lines.Current);
             }
             catch (Exception error) when (error is TimeoutException or InvalidOperationException or FormatException or ArgumentException)
             {
                 string picture = Path.Combine(Path.GetTempPath(), "vantry-failed.png");
                 Hand.Picture(picture);
-                Console.Error.WriteLine($"{args[0]}: \"{line}\": {error.Message} See {picture}");
-                return 1;
+                Console.Error.WriteLine($"{args[0]}: \"{lines.Current}\": {error.Message} See {picture}");
+                if (!isTyped)
+                {
+                    return 1;
+                }
             }
         }
         return 0;
     }
 
-    // The first line may tell where it begins.
-    private static Stage Begin(Queue<string> lines, GameWindow? window, string? folder, bool isGuided)
+    private static IEnumerable<string> Typed()
     {
-        string[] first = (lines.TryPeek(out string? line) ? line : "").Split(' ', 2);
-        Stage? stage = first[0] switch
+        while (Console.ReadLine() is { } line)
+        {
+            yield return line;
+        }
+    }
+
+    // The first line may tell where it begins.
+    private static Stage? Begin(string line, GameWindow? window, bool isGuided)
+    {
+        string[] first = line.Split(' ', 2);
+        return first[0] switch
         {
             "page" => Stage.Page(first[1], window),
-            "street" => Stage.Street(window, (int)Number(first[1])),
+            "street" => Stage.Street(window, (int)Number(first[1]), isGuided),
             "level" => Stage.Garden(window, (int)Number(first[1]), isGuided),
             "stage" => Stage.Inside(window, (int)Number(first[1])),
             _ => null
         };
-        if (stage != null)
-        {
-            lines.Dequeue();
-        }
-        return stage ?? Stage.Island(window, folder, isGuided);
     }
 
     private static void Act(Stage stage, string line)
@@ -138,6 +154,9 @@ internal static class DriveCommand
                 break;
             case "gone":
                 hand.WaitFor(rest, () => Hand.Find(rest) == null);
+                break;
+            case "follow":
+                new OrdinaryPlayer(hand).FollowAll(rest == "" ? c_Steps : (int)Number(rest));
                 break;
             case "play":
                 string[] parts = rest.Split(' ', 2);

@@ -100,6 +100,9 @@ public abstract class UGuiForm : UIForm
         }
     }
 
+    /// <summary>What a form has below it that only tells something.</summary>
+    protected FaceButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
+
     /// <summary>Makes the content a panel that opens and closes with a motion.</summary>
     protected UINode PopUp(UINode panel)
     {

@@ -12,6 +12,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>The guide that the next form begins.</summary>
     public GuideID CurrentGuideIDJump { get; set; }
 
+    /// <summary>What the player is looking for, while the form opens where it can be had; 0 is nothing.</summary>
+    public int SoughtItem { get; private set; }
+
     /// <summary>The form that a jump opens, while it is on its way.</summary>
     public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
@@ -35,14 +38,18 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public override void Init() => Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
 
     /// <summary>False when the way is closed, of which the player is told, or when there is none.</summary>
-    public bool JumpUIForm(int ID, int itemConfigID, int needCount) => ID switch
+    public bool JumpUIForm(int ID, int itemConfigID, int needCount)
     {
-        c_Nowhere => true,
-        c_Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
-        c_Chest => OpenChest(itemConfigID),
-        c_Map => ShowMap(),
-        _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID))
-    };
+        SoughtItem = itemConfigID;
+        return ID switch
+        {
+            c_Nowhere => true,
+            c_Exchange when needCount > 0 => Exchange(itemConfigID, needCount),
+            c_Chest => OpenChest(itemConfigID),
+            c_Map => ShowMap(),
+            _ => Follow(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID))
+        };
+    }
 
     /// <summary>Makes room and opens a form; the frame of a map comes back by itself.</summary>
     public void JumpUIForm(UIFormId FormId, object? userData = null)
@@ -136,7 +143,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     {
         if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_LastJump)
         {
-            m_LastJump = null;
+            (m_LastJump, SoughtItem) = (null, 0);
             GameEntry.UIPopupMgr.SetPopupStatus(false);
         }
     }

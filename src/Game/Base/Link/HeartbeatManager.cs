@@ -98,7 +98,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     private void ToNotNetWorkEvent(string message)
     {
-        if (GameEntry.Procedure.CurrentProcedure is ProcedureLogin && !GameEntry.WebSocket.IsConnected)
+        if (GameEntry.Procedure.GetCurrentProcedure() is { IsOnTheWayIn: true } && !GameEntry.WebSocket.IsConnected)
         {
             // The way to the first connection ends here, and only a new start begins it again.
             AskOnce(ShutdownType.Restart);

@@ -134,15 +134,16 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     }
 
     /// <summary>Asks the player to read why the game is closed; it starts anew after that.</summary>
-    public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(
-        c_MaintenancePrompt,
-        static () => AnnouncementMgr.Instance.GetMaintenanceAnnouncementInfo(static () => GameEntry.UI.OpenUIForm(
-            AssetUtility.GetUIFormAssetPath(nameof(AnnouncementForm)), nameof(UIGroupId.Loading), 50, false, (Action)(static () =>
-            {
-                LoadingManager.Instance.Close();
-                GameEntry.Shutdown(ShutdownType.Restart);
-            }))),
-        true, "");
+    public static void ShowMaintenance()
+    {
+        static void StartAnew()
+        {
+            LoadingManager.Instance.Close();
+            GameEntry.Shutdown(ShutdownType.Restart);
+        }
+        GameEntry.SystemPrompt.ShowSystemPrompt(c_MaintenancePrompt, static () => Doors.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
+            GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, false, data)), true, "");
+    }
 
     private void OnLoggedOn(string reply, Action<bool> _action)
     {

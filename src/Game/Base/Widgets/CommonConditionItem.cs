@@ -1,20 +1,28 @@
 namespace Vantry.Game;
 
-/// <summary>Something that must be so first, and whether it is.</summary>
-public sealed class CommonConditionItem : UINode
+/// <summary>Something that must be so first, and whether it is. If it isn't, a tap leads to where it can be brought about.</summary>
+public sealed class CommonConditionItem : Button
 {
     private const string c_Met = "5D9E2F", c_Unmet = "F55F46";
+
+    private readonly LinearBox m_Row;
 
     public CommonConditionItem(ConditionParam condition)
         : this(ConditionMgr.Instance.GetConditionDesc(condition, c_Met, c_Unmet), ConditionMgr.Instance.GetConditionIconPath(condition),
             ConditionMgr.Instance.IsMeetCondition(condition))
     {
+        if (!IsMeetCondition && ConditionMgr.Instance.GetWay(condition) is { } way)
+        {
+            Clicked += way;
+            m_Row.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(32, 32));
+        }
     }
 
-    public CommonConditionItem(string desc, string icon, bool isMet) : base(nameof(CommonConditionItem), 0, 40)
+    public CommonConditionItem(string desc, string icon, bool isMet) : base(nameof(CommonConditionItem))
     {
+        this.Sized(0, 40);
         IsMeetCondition = isMet;
-        Add(Ui.Row(Ui.Picture(icon, 36), Ui.Text(desc).Growing(), Ui.Tick(30).Hidden(!isMet)).Over());
+        m_Row = Add(Ui.Row(Ui.Picture(icon, 36), Ui.Text(desc).Growing(), Ui.Tick(30).Hidden(!isMet)).Over());
     }
 
     public bool IsMeetCondition { get; }

@@ -135,6 +135,7 @@ public abstract class CommonLevelUpForm : UGuiForm
     {
         m_LevelMaxState.ActiveSelf = m_CurrLevel >= m_MaxLevel;
         m_CanLevelUpState.ActiveSelf = m_CurrSelectLevel == m_CurrLevel && !m_LevelMaxState.ActiveSelf;
+        m_CanLevelUpState.Color = m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && GameResourceMgr.SatisfyResourceNum(m_NeedMaterials) ? Theme.Buy : Theme.Off;
         m_CanLevelUpState.Icon = m_NeedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_NeedCurrency.ID));
         m_CanLevelUpState.Label = Texts.Get("Common/LevelUp")
             + (m_NeedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(m_NeedCurrency.Num, 4));

@@ -35,6 +35,9 @@ public abstract class EntryButton : UISubViewLogic
     {
         Order = order;
         PlaceIn(parent);
+        // Where a list had it in its last life it isn't seen in the cell of a menu.
+        AnchorMin = AnchorMax = new Vector2(0.5f);
+        (SizeDelta, AnchoredPosition) = (Preferred, Vector2.Zero);
         var next = parent.Children.OfType<EntryButton>().FirstOrDefault(button => button != this && button.Order > order);
         if (next != null)
         {

@@ -64,11 +64,13 @@ public sealed partial class BackpackMgr
         {
             return;
         }
-        if (UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
+        // Elsewhere it would only vanish.
+        bool isOnIsland = MapMgr.Instance.IsInGardenMap;
+        if (!isOnIsland || UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
         {
             if (isShowTips)
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+                TipsForm.ShowMessage(Texts.Get(isOnIsland ? "Tips/NoEmptyTile" : "UI/OverView/GotoMerg"));
             }
             return;
         }
@@ -91,11 +93,11 @@ public sealed partial class BackpackMgr
         new C_ADD_PACK_ITEM_COUNT { Token = UserDataManager.Instance.GetToken() }, OnADD_PACK_ITEM_COUNT, onRefused);
 
     /// <param name="index">What the player has chosen from the chest.</param>
-    public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Ask(
+    public Owned USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Ask(
         new C_USE_CURRENCY_OPTIONAL_CHEST { CurrencyId = currencyId, Count = count, OptionalIndexId = index },
         (S_USE_CURRENCY_OPTIONAL_CHEST reply) => ShowGains(reply.Resource, onOpened));
 
-    public void USE_CURRENCY_RANDOM_CHEST(int currencyId, int count, Action onOpened) => Scope.Ask(
+    public Owned USE_CURRENCY_RANDOM_CHEST(int currencyId, int count, Action onOpened) => Scope.Ask(
         new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = currencyId, Count = count },
         (S_USE_CURRENCY_RANDOM_CHEST reply) => ShowGains(reply.Resource, onOpened));
 

@@ -88,5 +88,11 @@ public partial class UserDataManager
                 DicInfo.TryAdd(elf, dress.ItemId);
             }
         }
+        // Somebody has changed, and the answer was lost.
+        foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != DicInfo.GetValueOrDefault(elf.ElfServerId)).ToArray())
+        {
+            elf.ElfDressId = DicInfo.GetValueOrDefault(elf.ElfServerId);
+            ElfDressManager.Instance.ChangeSceneElf(elf.ElfServerId);
+        }
     }
 }

@@ -24,6 +24,15 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
+    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+    {
+        // What was paid with an answer that was lost.
+        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated))
+        {
+            AskForInfo(static () => { });
+        }
+    });
+
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Illustrated, RequestSync_IllustratedInfo, onComplete);
 
     public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;
@@ -82,19 +91,25 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     {
         // Elves can be shown to others from now on.
         UserDataManager.Instance.RefreshRedTip(true);
-        Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
+        AskForInfo(() =>
+        {
+            Scope.Subscribe<CreatItemDefEventArgs>(e => Meet(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
+            Scope.Subscribe<CreatElfDefEventArgs>(e => Meet(e.Entity!.ElfInfo.DRElf.ID, false));
+            onComplete();
+            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
+        }, onComplete);
+    }
+
+    private void AskForInfo(Action onDone, Action? onRefused = null) => Scope.Ask(
+        new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             UserHandbookLevel = reply.UserHandbookLevel;
             HandbookReceviedRewardConfigIds.UnionWith(reply.RewardConfigIds);
             m_HandbookCollectedConfigIds.AddRange(reply.Collect.Except(m_HandbookCollectedConfigIds).ToArray());
-            Scope.Subscribe<CreatItemDefEventArgs>(e => Meet(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
-            Scope.Subscribe<CreatElfDefEventArgs>(e => Meet(e.Entity!.ElfInfo.DRElf.ID, false));
-            onComplete();
             CheckIllustratedRedTip();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
-        }, onComplete);
-    }
+            onDone();
+        }, onRefused);
 
     // The server keeps a record of its own.
     private void Meet(int configId, bool isDead)

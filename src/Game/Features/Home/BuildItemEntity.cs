@@ -116,7 +116,10 @@ public class BuildItemEntity : MockItemEntity
         }
         var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
         m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot",
-            id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9) { RedDotNode = mark, Text = text });
+            id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9)
+            {
+                RedDotNode = mark, Text = text, Clicked = OnClickBuild
+            });
     }
 
     public void HideBuildRedDotEntityUI(bool isShutdown) => m_UIBuildRedDot.Hide(isShutdown);

@@ -6,6 +6,14 @@ public abstract class HomeConditionItem(Condition condition) : ConditionItemBase
     protected static bool IsHomeOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap);
     protected static string HomeTip => FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.OperateMap);
 
+    /// <summary>To the house that is meant, or to its repair.</summary>
+    protected static Action? WayToBuilding(ConditionParam conditionParam) =>
+        BuildingMgr.Instance.GetBuild(conditionParam.GetConditionParamA)?.BuildEntity is not { } house ? null : () =>
+        {
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            house.OnClickBuild();
+        };
+
     protected static string NameOfBuilding(ConditionParam conditionParam) =>
         GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(conditionParam.GetConditionParamA)?.Name ?? "";
 }
@@ -53,6 +61,8 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
         : conditionParam.A == c_PlayerHut ? Texts.Get("Condition/LockTip/PlayerHutLevel", GetConditionValue(conditionParam), principal)
         : base.GetConditionUnmetTip(conditionParam, principal);
 
+    public override Action? GetWay(ConditionParam conditionParam) => WayToBuilding(conditionParam);
+
     protected override string NameOf(ConditionParam conditionParam) => NameOfBuilding(conditionParam);
 }
 
@@ -75,13 +85,19 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         IsHomeOpen ? Texts.Get(ConditionDef?.LockTip, NameOfBuilding(conditionParam)) : HomeTip;
+
+    public override Action? GetWay(ConditionParam conditionParam) => WayToBuilding(conditionParam);
 }
 
 public sealed class OrderConditionItem : ConditionItemBase
 {
+    // The channel that leads there.
+    private const int c_Restaurant = 261003;
+
     public OrderConditionItem() : base(Condition.Order) => CheckOn<RestaurantOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
+    public override Action GetWay(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(c_Restaurant, 0, 0);
 }
 
 public sealed class TrainConditionItem : ConditionItemBase

@@ -48,13 +48,12 @@ internal sealed class HomeFeature : Feature
         var house = data switch
         {
             BuildItemCtrl build => build,
-            int asked => street.GetBuild(asked) ?? street.GetBuild<BuildItemCtrl>((BuildType)asked),
+            int asked => Enum.IsDefined((BuildType)asked) ? street.GetBuild<BuildItemCtrl>((BuildType)asked) : street.GetBuild(asked),
             _ => street.GetBuild<BuildItemCtrl>(kind)
         };
         if (house == null)
         {
-            // Clouds lie over it.
-            TipsForm.ShowMessage(Texts.Say("还没有开放"));
+            TipsForm.ShowMessage(Texts.Say("它还在云里。先把云拨开。"));
             return false;
         }
         open(house.Info.IsBuildingToBeRepaired ? UIFormId.BuildingRestorationForm : form, house);

@@ -83,7 +83,7 @@ public abstract partial class MainForm
             SidebarButton("HUD/mail", "邮件", OnBtnMail)
                 .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).At(1, 1, -10, -4)),
             SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode),
-            SidebarButton("MainUI/Function/SubscribEvent", "订阅", ShowSubscribeForm).As(out m_BtnSubscribe));
+            SidebarButton("MainUI/Function/SubscribEvent", "岛上报纸", ShowSubscribeForm).As(out m_BtnSubscribe));
         m_Right.Add(Ui.Stack(
             new Button().OnClicked(OnBtnSiderActiveClick).As(out m_BtnSiderActive).Over(),
             Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).At(1, 1, 0, c_SidebarTop)
@@ -100,7 +100,7 @@ public abstract partial class MainForm
     private void OnBtnAnnouncement()
     {
         PlaySidebarOutAnima(false);
-        AnnouncementMgr.Instance.Initialization(static () => GameEntry.UI.OpenUIForm(UIFormId.AnnouncementForm));
+        Doors.Open(UIFormId.AnnouncementForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     private void OnBtnMail() => MailManager.Instance.RequestSync(() => LeaveSidebarFor(UIFormId.MailForm));

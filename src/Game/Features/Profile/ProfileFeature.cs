@@ -5,6 +5,19 @@ internal sealed class ProfileFeature : Feature
     public ProfileFeature()
     {
         AtLogin(nameof(AnnouncementMgr), static done => AnnouncementMgr.Instance.Initialization(done));
+        Opens(UIFormId.AnnouncementForm, static (data, open) =>
+        {
+            void Show() => open(UIFormId.AnnouncementForm, data);
+            // Something is to follow only while the game is closed.
+            if (data is Action)
+            {
+                AnnouncementMgr.Instance.GetMaintenanceAnnouncementInfo(Show);
+            }
+            else
+            {
+                AnnouncementMgr.Instance.Initialization(Show);
+            }
+        });
         AtLogin(nameof(RedPointManager), static _ => RedPointManager.Instance.Initialization());
     }
 }

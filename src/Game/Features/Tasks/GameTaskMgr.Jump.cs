@@ -162,7 +162,10 @@ public sealed partial class GameTaskMgr
         }
         if (task.GuideTarget.Count > 0)
         {
-            var best = FindBest(task.GuideTarget, usable, mustHarvest);
+            // What is made already doesn't lead to it.
+            var made = task.TaskCondition is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
+            var best = FindBest(task.GuideTarget, [.. usable.Where(item => made == null || item.Info.ItemDef.KeyChain != made.KeyChain
+                || item.Info.ItemDef.Level < made.Level)], mustHarvest);
             return best.Target != null || !mustHarvest ? best : (Array.Find(usable, static item => item.Info.ItemDef.CanHarvest), null);
         }
         return task.TaskCondition switch
@@ -198,10 +201,18 @@ public sealed partial class GameTaskMgr
     private static bool Hint(List<ItemCtrl> items, ItemCtrl speaker, string text)
     {
         bool isShown = false;
-        foreach (var item in items.Where(static item => item is { Entity.AsMergeItem: not null, Info: { IsLock: false, Dead: false } }))
+        foreach (var item in items.Where(static item => item.Info is { IsLock: false, Dead: false }))
         {
-            item.Entity!.AsMergeItem!.CheckGuideShowUI(item == speaker ? text : "", 0);
-            isShown = true;
+            string said = item == speaker ? text : "";
+            if (item.Entity is MockItemEntity house)
+            {
+                house.CheckGuideShowUI(said, 0);
+            }
+            else if (item.Entity?.AsMergeItem is { } thing)
+            {
+                thing.CheckGuideShowUI(said, 0);
+            }
+            isShown |= item.Entity is MockItemEntity or { AsMergeItem: not null };
         }
         return isShown;
     }

@@ -40,6 +40,15 @@ public partial class ElfEntity
 
     public void UnTagWorkTarget() => m_WorkTarget = null;
 
+    /// <summary>What it plays with is free for others.</summary>
+    public void GetUp()
+    {
+        if (m_WorkTarget is ItemEntity item && item.InteractiveProduceWorker == this)
+        {
+            item.RemoveProductInteractiveWorker(false);
+        }
+    }
+
     /// <summary>The player may send it: it has nothing to do, or is only on its way to what it chose itself.</summary>
     public bool CheckCanGoWork() => !IsWorking || !InStageLocation && WorkingMode != ElfWorkingMode.Manual && !IsElfWorkState;
 

@@ -16,6 +16,11 @@ public partial class ElfListManager
         {
             return;
         }
+        // The last eggs of a kind may have been sold.
+        foreach (var kind in RedDot.GetAllChild())
+        {
+            kind.GetChild(c_Merge)?.ChangeValue(0);
+        }
         Mark(RedDot, MysteryEggDic.Any(each => CanMerge(each.Value)), $"{c_MysteryEggs}", c_Merge);
         foreach (int chain in EggAndElfQualityChainDic.Values.SelectMany(static chains => chains))
         {
@@ -42,7 +47,7 @@ public partial class ElfListManager
 
     private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => Mark(redDotNode,
         CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs) || ElfDic.GetValueOrDefault(keyChainId, [])
-            .Where(static elf => elf is { ActionStatusValue: ElfAction.Idle, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
+            .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
             .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
 
     // A stand-in takes the place of one egg, however many there are.

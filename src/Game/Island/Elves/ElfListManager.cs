@@ -50,7 +50,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             Log.Warning("试图获取旅游中或其他状态精灵的可合成数量");
         }
         return !elf.DRElf.Mergable ? 0
-            : GetElfMergeCount(ElfMgr.Instance.GetElfsList(elf.DRElf.ID).Count(static each => each.ActionStatusValue == ElfAction.Idle));
+            : GetElfMergeCount(ElfMgr.Instance.GetElfsList(elf.DRElf.ID).Count(static each => each.CanMerge));
     }
 
     /// <summary>As many of them as merge at once.</summary>

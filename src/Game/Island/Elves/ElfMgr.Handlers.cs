@@ -119,6 +119,11 @@ public partial class ElfMgr
     // The new elves come when they have been shown, one merge after another.
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
+        // Those that merged are gone already, though the list keeps them until that was shown.
+        foreach (string id in reply.Resource.DelElfIds)
+        {
+            SetElfToTravel(id);
+        }
         m_Merged.Enqueue(new ElfMergeFormParam([.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()], () =>
         {
             m_Merged.TryDequeue(out _);

@@ -99,10 +99,19 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
         foreach (var server in servers)
         {
-            if (AnalysisServerElfData(server) is { } elf && !VerifyElf(elf.ElfServerId))
+            if (AnalysisServerElfData(server) is not { } elf)
+            {
+                continue;
+            }
+            if (!VerifyElf(elf.ElfServerId))
             {
                 elf.Pos = TileMgr.Instance.GetRandomWalkablePos();
                 CreateNewElf(elf);
+            }
+            else if (elf is { IsCommonActionStatus: false, ActionStatusValue: not ElfAction.Interacting })
+            {
+                // It has gone into a stage, or a house.
+                Hide(elf.ElfServerId);
             }
         }
     }
@@ -186,7 +195,6 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
         Hide(elfId);
-        InteractionElfDic.Remove(elfId);
         if (PrioritySpawnElfIds.Remove(elfId))
         {
             PrioritySpawnElfSortDicts.Remove(elfId);
@@ -317,12 +325,17 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    private void Hide(string elfId) => GameEntry.Entity.TryHideEntity(Forget(elfId));
+    private void Hide(string elfId)
+    {
+        GetElfEntity(elfId)?.GetUp();
+        GameEntry.Entity.TryHideEntity(Forget(elfId));
+    }
 
-    // Whoever is gone from sight no longer counts among those on their way.
+    // Whoever is gone from sight no longer counts among those on their way, or at play.
     private ElfEntity? Forget(string elfId)
     {
         GoHomeElfDic.Remove(elfId);
+        InteractionElfDic.Remove(elfId);
         return m_PlayerElfDic.Remove(elfId, out var entity) ? entity : null;
     }
 

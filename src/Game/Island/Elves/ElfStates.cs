@@ -100,7 +100,15 @@ public sealed class ElfDragState : ElfStateBase
         {
             Hover(tile.Occupant?.Entity as ItemEntity);
         }
-        if (GameEntry.InputManager.InputJustReleased)
+        var input = GameEntry.InputManager;
+        if (input is { FingerCount: > 1 } or { IsCanceled: true })
+        {
+            // Two fingers move the map: nobody has sent it anywhere.
+            EndHint();
+            m_ActionItem = null;
+            Drop();
+        }
+        else if (input.InputJustReleased)
         {
             Drop();
         }

@@ -67,6 +67,11 @@ public sealed class ElfWorkState : ElfStateBase
                 Begin(UnitsToTend(elf, m_Target.Info), elf.DRElf.CultivateMultiplier * row.CultivateTime, UIProgressMeterType.ElfBuilding);
                 break;
             case ElfWorkType.ProductInteractive:
+                if (!Owner.IsWorking)
+                {
+                    // It sat there already when the map was built.
+                    m_Target.AddWorkerToWorkers(Owner);
+                }
                 Owner.Node.LocalPosition = m_Target.Node.LocalPosition + m_Target.Info.InteractElfOffset;
                 m_Target.AddProductInteractiveWorker(Owner);
                 Owner.SetColliderStatus(true);

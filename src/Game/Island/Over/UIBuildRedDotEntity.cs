@@ -7,28 +7,39 @@ public sealed class UIBuildRedDotEntityData(
     public required RedDotNode RedDotNode { get; set; }
     public required string Text { get; set; }
     public Action<UIBuildRedDotEntity>? OnShow { get; set; }
+
+    /// <summary>What a tap on it does.</summary>
+    public Action? Clicked { get; set; }
 }
 
-/// <summary>The mark over a building where something waits.</summary>
+/// <summary>The mark over a building where something waits. A tap on it enters.</summary>
 public sealed class UIBuildRedDotEntity : EntityUI
 {
+    // Words reach further than a dot: centred on the corner they would seem to be about the neighbour. What is ready floats above them.
+    private static readonly Vector2 s_Inwards = new(-50, -56);
+
     private UINode m_RedDot = null!;
     private Text m_TxtRedDot = null!;
     private RedDotNode? m_RedDotNode;
+    private Action? m_Clicked;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").At(0.5f, 0)).Named("RedDot"));
+        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").At(0.5f, 0, s_Inwards.X, s_Inwards.Y)).Named("RedDot"));
+
+    public override void OnClick() => m_Clicked?.Invoke();
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
         (m_RedDot, m_TxtRedDot) = (Find<UINode>("RedDot"), Find<Text>("RedDot/BG/TxtRedDot"));
+        AddButton(Find<UINode>("RedDot/BG"));
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
         var data = (UIBuildRedDotEntityData)userData!;
+        m_Clicked = data.Clicked;
         SerRedDot(data.RedDotNode, data.Text);
         data.OnShow?.Invoke(this);
     }
@@ -36,7 +47,7 @@ public sealed class UIBuildRedDotEntity : EntityUI
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_RedDotNode?.RemoveListener(OnRedDotUpdate);
-        m_RedDotNode = null;
+        (m_RedDotNode, m_Clicked) = (null, null);
         base.OnHide(isShutdown, userData);
     }
 

@@ -70,11 +70,6 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     public void CreateAll()
     {
         int[] products = IsWeatherMachine ? [.. Info.AutoMachinePreviousSpawnConfigIds] : [.. Enumerable.Repeat(SpawnEntityId, SpawnEntityCount)];
-        if (products.Length == 0)
-        {
-            TipsForm.ShowMessage(Texts.Get("UITips/1202050"));
-            return;
-        }
         List<C_AUTO_ITEM_GET_BREED_ITEMS> items = [];
         List<MetaTile> places = [];
         foreach (int id in products)
@@ -98,9 +93,13 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     /// <param name="action">When they are out.</param>
     public void NotifyServerCreateCheck(int type, List<C_AUTO_ITEM_GET_BREED_ITEMS>? breedItemsList, List<MetaTile>? nearbyEmptyMetaTiles, Action? action)
     {
-        if (m_Flag_AUTO_ITEM_GET_BREED)
+        if (m_Flag_AUTO_ITEM_GET_BREED || SpawnEntityCount == 0)
         {
             nearbyEmptyMetaTiles?.ForEach(static place => place.UnsubscribeMetaTile());
+            if (SpawnEntityCount == 0)
+            {
+                TipsForm.ShowMessage(Texts.Get("UITips/1202050"));
+            }
             return;
         }
         m_Flag_AUTO_ITEM_GET_BREED = true;

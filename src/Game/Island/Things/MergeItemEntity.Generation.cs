@@ -131,9 +131,9 @@ public partial class MergeItemEntity
         if (StoresProducts)
         {
             bool isWorkedOn = Info.CurInteractElfId != "";
-            if (!isWorkedOn && InteractiveProduceWorker is { Available: true } elf)
+            if (!isWorkedOn)
             {
-                ElfMgr.Instance.SetElfNextState(elf, ElfState.Work);
+                RemoveProductInteractiveWorker(false);
             }
             if (isWorkedOn && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
             {

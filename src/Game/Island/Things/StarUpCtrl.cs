@@ -150,7 +150,14 @@ public class StarUpCtrl
         }
     }
 
-    protected virtual void Init() => Info.SetHighestStar(StarUpDef.Star);
+    protected virtual void Init()
+    {
+        // What a friend has reached doesn't count.
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            Info.SetHighestStar(StarUpDef.Star);
+        }
+    }
 
     protected virtual void OnEntityHide() => IsPlaying = false;
 

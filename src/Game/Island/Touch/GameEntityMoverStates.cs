@@ -13,6 +13,9 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
     /// <summary>A second finger ends whatever the first one did.</summary>
     protected static bool IsGestureOver => GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 };
 
+    /// <summary>The finger didn't let go by itself, or goes on with another one: that is no tap.</summary>
+    protected static bool IsGestureGivenUp => GameEntry.InputManager is { IsCanceled: true } or { FingerCount: > 1 };
+
     protected bool MovedFarEnoughToInitiateDrag
     {
         get
@@ -65,8 +68,18 @@ public abstract class GameEntityMoverStateBase : FsmState<GameEntityMoverManager
         }
         else
         {
-            EndGesture<TNone>();
+            LetGo<TNone>();
         }
+    }
+
+    /// <summary>The finger goes on with the map, or only stayed: the next tap is still the first one.</summary>
+    protected void LetGo<TNone>() where TNone : GameEntityMoverStateBase
+    {
+        if (Owner.ActiveObject is { IsSelectedStatus: true, IsClearSeletedNumAfterDragOver: true } pressed)
+        {
+            pressed.DeSelect(true, false);
+        }
+        EndGesture<TNone>();
     }
 
     protected void EndGesture<TNone>() where TNone : GameEntityMoverStateBase
@@ -109,7 +122,7 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
     {
         if (IsGestureOver)
         {
-            if (GameEntry.InputManager.IsCanceled)
+            if (IsGestureGivenUp)
             {
                 Owner.ActiveObject?.SelectStartFinish();
                 Owner.ActiveObject?.DeSelect(true, false);

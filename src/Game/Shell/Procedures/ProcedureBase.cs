@@ -18,6 +18,9 @@ public abstract class ProcedureBase : Procedure
     /// <summary>Nobody can be asked anything yet: questions are answered with yes.</summary>
     public abstract bool UseNativeDialog { get; }
 
+    /// <summary>The player isn't in yet: what breaks here ends the way to the game.</summary>
+    public virtual bool IsOnTheWayIn => false;
+
     /// <summary>Seconds since the program began, for the log.</summary>
     protected static string Time => ((Environment.TickCount64 - s_Start) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
 

@@ -26,6 +26,7 @@ public sealed class ProcedureLogin : ProcedureBase
     private int m_InitializedCount, m_Run;
 
     public override bool UseNativeDialog => false;
+    public override bool IsOnTheWayIn => true;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {

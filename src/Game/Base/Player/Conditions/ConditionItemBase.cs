@@ -13,6 +13,7 @@ public interface IConditionItem
     string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr);
     string GetConditionIconPath(ConditionParam conditionParam);
     string GetConditionUnmetTip(ConditionParam conditionParam, string principal);
+    Action? GetWay(ConditionParam conditionParam);
 }
 
 /// <summary>A value that must reach the condition's C, and who waits for it.</summary>
@@ -43,6 +44,9 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
 
     public virtual string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
         Texts.Get(ConditionDef?.LockTip, GetConditionValue(conditionParam), principal, NameOf(conditionParam));
+
+    /// <summary>Leads to where the condition can be met; none where there is no such place, or no way from here.</summary>
+    public virtual Action? GetWay(ConditionParam conditionParam) => null;
 
     protected static string Colored<T>(T value, string color) => $"<color=#{color}>{value}</color>";
 

@@ -93,6 +93,9 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     public string GetConditionIconPath(ConditionParam? conditionParam) =>
         ItemOf(conditionParam)?.GetConditionIconPath(conditionParam!) ?? "";
 
+    /// <summary>Leads to where the condition can be met, if there is a way.</summary>
+    public Action? GetWay(ConditionParam? conditionParam) => ItemOf(conditionParam)?.GetWay(conditionParam!);
+
     /// <summary>What a player reads who touches something locked.</summary>
     /// <param name="principal">The name of what is locked.</param>
     public string GetConditionUnmetTip(ConditionParam? conditionParam, string principal) => conditionParam switch

@@ -47,6 +47,7 @@ public sealed class BackpackForm : UGuiForm
         base.OnOpen(userData);
         (m_ItemSortIndex, m_MapType) = (0, MapType.Merge);
         m_MapTabs[0].SetSilently(true);
+        m_Bookmarks.Children.OfType<Toggle>().First().SetSilently(true);
         RefreshTravellingBagModels();
         RefreshResourcesModels();
         OnBtnBackpackSort(0);

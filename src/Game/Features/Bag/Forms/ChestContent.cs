@@ -14,6 +14,7 @@ public sealed class ChestContent : UINode
     private int m_ConfigId, m_Num, m_Chosen;
     private bool m_IsOptional;
     private Action m_OnOpened = static () => { };
+    private Owned? m_Opening;
 
     public ChestContent() : base(nameof(ChestContent))
     {
@@ -77,13 +78,13 @@ public sealed class ChestContent : UINode
     private void OnBtnUse()
     {
         int count = m_SelectNum.Count;
-        if (m_Num < 1)
+        if (m_Num < 1 || m_Opening is { IsAlive: true })
         {
             return;
         }
         if (!m_IsOptional)
         {
-            BackpackMgr.Instance.USE_CURRENCY_RANDOM_CHEST(m_ConfigId, count, m_OnOpened);
+            m_Opening = BackpackMgr.Instance.USE_CURRENCY_RANDOM_CHEST(m_ConfigId, count, m_OnOpened);
         }
         else if (m_Chosen < 0)
         {
@@ -91,7 +92,7 @@ public sealed class ChestContent : UINode
         }
         else
         {
-            BackpackMgr.Instance.USE_CURRENCY_OPTIONAL_CHEST(m_ConfigId, count, m_Chosen, m_OnOpened);
+            m_Opening = BackpackMgr.Instance.USE_CURRENCY_OPTIONAL_CHEST(m_ConfigId, count, m_Chosen, m_OnOpened);
         }
     }
 }

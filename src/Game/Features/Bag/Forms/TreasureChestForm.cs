@@ -14,6 +14,7 @@ public sealed class TreasureChestForm : UGuiForm
     private FaceButton m_BtnBuy = null!, m_BtnAd = null!, m_BtnOpen = null!;
 
     private TreasureChestInfo? Info => m_TreasureChestEntity.ItemDef.TreasureChestInfo;
+    private bool IsChosen => m_Selected.Count >= (Info?.OptionalNum ?? 0);
 
     protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 640, 540, Ui.Column(
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
@@ -72,12 +73,12 @@ public sealed class TreasureChestForm : UGuiForm
         {
             item.SetChooseObjActive(m_Selected.Contains(item.Params.Index));
         }
-        m_BtnOpen.Color = m_BtnAd.Color = m_Selected.Count >= (Info?.OptionalNum ?? 0) ? Theme.Buy : Theme.Off;
+        m_BtnOpen.Color = m_BtnAd.Color = m_BtnBuy.Color = IsChosen ? Theme.Buy : Theme.Off;
     }
 
     private void OnBtnOpen()
     {
-        if (m_Selected.Count >= (Info?.OptionalNum ?? 0))
+        if (IsChosen)
         {
             m_TreasureChestEntity.NotifyServerOpenChest(m_Selected.Order());
             Close();
@@ -86,7 +87,7 @@ public sealed class TreasureChestForm : UGuiForm
 
     private void OnBtnBuy()
     {
-        if (UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) >= (Info?.Price ?? 0))
+        if (!IsChosen || UserDataManager.Instance.GetCurrencyOrProps(c_Diamond) >= (Info?.Price ?? 0))
         {
             OnBtnOpen();
             return;
@@ -97,7 +98,7 @@ public sealed class TreasureChestForm : UGuiForm
 
     private void OnBtnAd()
     {
-        if (m_Selected.Count >= (Info?.OptionalNum ?? 0))
+        if (IsChosen)
         {
             GameEntry.AdMgr.ShowRewardedVideo("BoxAds", isWatched =>
             {

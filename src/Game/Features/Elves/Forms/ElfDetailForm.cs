@@ -33,6 +33,8 @@ public sealed partial class ElfDetailForm : UGuiForm
         if (IsFavorOpen)
         {
             AskForGifts();
+            // A present may have been taken, and its thanks lost.
+            WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskForGifts());
             GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_2, GuideID.ModelGuide_Favor_1);
         }
     }
@@ -84,6 +86,10 @@ public sealed partial class ElfDetailForm : UGuiForm
         if (m_Tab == c_GoodOpinion)
         {
             UpdateFavor();
+        }
+        else if (m_Tab == c_Story)
+        {
+            m_StoryScrollRect.Rebind();
         }
         else if (m_Tab == c_Relationship)
         {

@@ -78,7 +78,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
         card.Add(Ui.Text(title, Role.Body).Put(22, 8, 250, 46));
         if (isReached)
         {
-            var listen = card.Add(Ui.Button(Texts.Say("听一听"), status == 0 ? Theme.Go : Theme.Calm, () => OnClikPlot(row, status), "MainUI/Function/MainPlot").Named("BtnListen")
+            var listen = card.Add(Ui.Button(Texts.Say("听一听"), status == 0 ? Theme.Go : Theme.Calm, () => OnClikPlot(row), "MainUI/Function/MainPlot").Named("BtnListen")
                 .Put(20, 58, 190, 50));
             listen.Add(new RedDot().At(1, 1, 6, 6).Hidden(status != 0));
         }
@@ -102,13 +102,18 @@ public sealed class FavorabilityLevelForm : UGuiForm
     }
 
     // Whoever has listened may take the reward.
-    private void OnClikPlot(DRElfFavorLevel row, int status) => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, row.StoryID)
+    private void OnClikPlot(DRElfFavorLevel row) => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(2, row.StoryID)
     {
         OnCloseComplete = () =>
         {
-            if (status == 0)
+            // The same question asked again would take the reward.
+            if (ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, row.ElfFavorLevel) == 0)
             {
                 Ask(row);
+            }
+            else if (Available)
+            {
+                Show();
             }
         }
     });

@@ -15,6 +15,10 @@ public partial class RoleDressForm
     private List<CommonMap.ELF_DRESS_INFO> m_Dresses = [];
     private List<ElfInfo> m_ElfChangeSkins = [];
 
+    // Whoever wears something else keeps it.
+    private static IEnumerable<ElfInfo> Undressed =>
+        Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
+
     private void BuildElfPages(Place place)
     {
         ElfXiyoudBtn = place.Sheet.Add(Ui.Tabs(OnValueChangeQuality, [Texts.Say("全部"), .. s_Qualities.Select(static quality => quality.ToString())]).Put(40, 40, 670, 56));
@@ -130,7 +134,7 @@ public partial class RoleDressForm
         RefreshDressAll();
     }
 
-    private void RefreshDressAll() => m_BtnAll.IsEnabled = m_ElfChangeSkins.Exists(static elf => !Player.DicInfo.ContainsKey(elf.ElfServerId));
+    private void RefreshDressAll() => m_BtnAll.IsEnabled = Undressed.Any();
 
     private void BindElf(WardrobeCell cell, int index)
     {
@@ -158,16 +162,7 @@ public partial class RoleDressForm
         }
     }
 
-    // Whoever wears something else keeps it.
-    private void AllElfChangeSkin()
-    {
-        WEAR_DRESS[] wear = [.. Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId))
-            .Select(Wear)];
-        if (wear.Length > 0)
-        {
-            Elves.C_ELF_DRESS_UPDATE(null, wear);
-        }
-    }
+    private static void AllElfChangeSkin() => Elves.C_ELF_DRESS_UPDATE(null, Undressed.Select(Wear));
 
     private static WEAR_DRESS Wear(ElfInfo elf) => new()
     {

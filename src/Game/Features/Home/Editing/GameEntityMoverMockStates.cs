@@ -35,10 +35,12 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     {
         if (IsGestureOver)
         {
-            if (!GameEntry.InputManager.IsCanceled)
+            if (IsGestureGivenUp)
             {
-                Finish();
+                LetGo<GameEntityMoverMockNoneState>();
+                return;
             }
+            Finish();
             EndGesture<GameEntityMoverMockNoneState>();
         }
         else if (Owner.ActiveObject == null)
@@ -95,7 +97,7 @@ public sealed class GameEntityMoverMockLongPressState : GameEntityMoverStateBase
         if (IsGestureOver)
         {
             Owner.ActiveObject?.LongPressOver();
-            EndGesture<GameEntityMoverMockNoneState>();
+            LetGo<GameEntityMoverMockNoneState>();
         }
         else if (Owner.ActiveObject != null && MovedFarEnoughToInitiateDrag)
         {

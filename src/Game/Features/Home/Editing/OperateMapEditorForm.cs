@@ -48,6 +48,11 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         ShowSettings();
         WhileOpen.Subscribe<OperateEditSettingUpdateEventArgs>(_ => OnOperateEditSettingUpdate());
         WhileOpen.Subscribe<StorageItemUpdateEventArgs>(OnStorageItemUpdate);
+        if (UICurrentListJump.Count > 0)
+        {
+            // Whoever was sent for more comfort wants to put things up.
+            OnBtnStorage();
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed partial class OperateMgr
 {
     private const int c_StoresAreFull = 600005, c_NoFreeLand = 901002;
+    private const float c_ShowTime = 0.3f;
 
     private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
 
@@ -132,10 +133,21 @@ public sealed partial class OperateMgr
         if (TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, itemDef.W, itemDef.H) is { } place)
         {
             ItemPlace(stored, place, !EnabledQuickStorage);
+            ShowPlaced(place.Center.ToVector2());
         }
         else
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoFreeLand);
+        }
+    }
+
+    // Beside the screen, or behind the tray that it came from, nobody would find it.
+    private static void ShowPlaced(Vector2 place)
+    {
+        var seen = Camera.Main.WorldToScreen(place) / new Vector2(Screen.Width, Screen.Height);
+        if (seen.X is < 0.1f or > 0.9f || seen.Y is < 0.42f or > 0.9f)
+        {
+            GameEntry.CameraManager.SetCameraMove(place, c_ShowTime);
         }
     }
 

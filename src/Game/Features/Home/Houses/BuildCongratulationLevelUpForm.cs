@@ -20,7 +20,7 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
             .Add(new Text { Style = new TextStyle(44, SKColors.White) { Outline = Theme.Title.Dark(0.55f), Align = 0.5f } }.As(out m_TxtLevel).Over(30, 8));
         m_Place.Stage.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(600, 44).Mid(375, 909));
         m_Place.Stage.Add(Ui.Row().As(out m_ResultContainer).Sized(690, 132).Mid(375, 1017));
-        m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        m_Place.Act(OkButton());
         return m_Place;
     }
 

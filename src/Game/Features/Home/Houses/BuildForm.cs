@@ -75,7 +75,7 @@ public abstract class BuildForm : UGuiForm
     {
         base.OnOpen(userData);
         (Place.AnchoredPosition, Place.Alpha, Place.ActiveSelf) = (Vector2.Zero, 1, true);
-        m_BuildItemCtrl = (UICurrentListJump is [var configId, ..] ? BuildingMgr.Instance.GetBuild(configId) : null) ?? (BuildItemCtrl)userData!;
+        m_BuildItemCtrl = (BuildItemCtrl)userData!;
         RefreshTitle();
         RefreshBtnLevelUp();
         RefreshBtnChangeElf();

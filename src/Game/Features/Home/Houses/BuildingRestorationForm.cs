@@ -43,6 +43,7 @@ public sealed class BuildingRestorationForm : BuildForm
         {
             m_MaterialContainer.Add(Needs.Of(material.ID, GameResourceMgr.GetResourceNum(material.ID), material.Num, 116));
         }
+        m_BtnRestoration.Color = ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) && GameResourceMgr.SatisfyResourceNum(row.ConsumedItem) ? Theme.Buy : Theme.Off;
         var price = row.ConsumedCurrency;
         m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
         m_BtnRestoration.Label = Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));

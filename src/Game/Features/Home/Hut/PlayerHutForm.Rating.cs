@@ -73,6 +73,7 @@ public sealed partial class PlayerHutForm
         m_TxtBuildLevelUpProgress.Value = $"{m_BuildLevelUpConditionItems.Count(static item => item.IsMeetCondition)}/{m_BuildLevelUpConditionItems.Count}";
         m_LevelMaxState.ActiveSelf = m_PlayerHut.BuildInfo.Level >= build.MaxLevel;
         m_CanLevelUpState.ActiveSelf = level == m_PlayerHut.BuildInfo.Level && !m_LevelMaxState.ActiveSelf;
+        m_CanLevelUpState.Color = m_BuildLevelUpConditionItems.TrueForAll(static item => item.IsMeetCondition) ? Theme.Buy : Theme.Off;
         var price = step?.ConsumedCurrency;
         m_CanLevelUpState.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
         m_CanLevelUpState.Label = Texts.Get("Common/LevelUp") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));

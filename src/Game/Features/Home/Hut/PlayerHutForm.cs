@@ -53,7 +53,11 @@ public sealed partial class PlayerHutForm : BuildForm
     protected override void OnBuildLevelUpdate()
     {
         base.OnBuildLevelUpdate();
-        OnBtnBuildLevelUp();
+        // The player may look at the goals by now.
+        if (m_BuildLevelObj.ActiveSelf)
+        {
+            OnBtnBuildLevelUp();
+        }
     }
 
     private void OnTab(int tab)

@@ -15,7 +15,7 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
         m_Dish = place.Stage.Add(new DishShow(true)).Put(0, 70, 750, 900);
         place.Stage.Add(new Smoke(5).As(out m_CookingFailure).Mid(490, 470));
         place.Lay(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtDesc));
-        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        place.Act(OkButton());
         return place;
     }
 

@@ -14,7 +14,7 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
         place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
             Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f), Ui.Row().As(out m_Materials).Sized(0, 150)));
         (m_Materials.Main, m_Materials.Gap) = (Align.Center, 26);
-        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        place.Act(OkButton());
         return place;
     }
 

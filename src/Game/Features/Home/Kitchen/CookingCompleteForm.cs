@@ -16,7 +16,7 @@ public sealed class CookingCompleteForm : UGuiForm
         var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num), Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),
             Ui.Text(Texts.Get("UI/Kitchen/NowMastered"), Role.Note, 0.5f).As(out m_TxtEnoughExpTip));
         m_Place.Lay(inside);
-        m_Place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        m_Place.Act(OkButton());
         return m_Place;
     }
 

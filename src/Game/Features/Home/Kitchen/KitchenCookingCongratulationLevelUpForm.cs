@@ -20,7 +20,7 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
             .Add(Ui.Shout("", 38, Theme.Title.Dark(0.55f)).As(out m_TxtLevel).Over(40, 8, 40));
         place.Stage.Add(Ui.Row().As(out m_RewardContainer).Sized(710, 220).Mid(375, 957));
         (m_RewardContainer.Main, m_RewardContainer.Gap) = (Align.Center, 16);
-        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        place.Act(OkButton());
         return place;
     }
 

@@ -73,21 +73,6 @@ public sealed partial class KitchenForm
         OnSliderValueChanged();
     }
 
-    private void OnCookingLevelUpdate(KitchenCookingLevelUpdateEventArgs e)
-    {
-        RefreshCookingLevel();
-        RefreshModels();
-    }
-
-    private void OnCookbookDevelopment(CookbookDevelopmentEventArgs e)
-    {
-        RefreshModels();
-        if (Selected?.CookbookDef == e.CookbookCtrl!.CookbookDef)
-        {
-            Select(Selected);
-        }
-    }
-
     private void RefreshModels()
     {
         foreach (var category in m_Models.Values.SelectMany(static all => all))
@@ -95,5 +80,7 @@ public sealed partial class KitchenForm
             Refresh(category);
         }
         m_Adapter.ResetData(m_CurrModels);
+        // It may be open now.
+        Select(Selected);
     }
 }

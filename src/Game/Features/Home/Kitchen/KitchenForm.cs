@@ -89,8 +89,12 @@ public sealed partial class KitchenForm : BuildForm
         RefreshElf();
         OpenEntranceBtn();
         WhileOpen.Subscribe<CookingCompleteEventArgs>(_ => OnCookingComplete());
-        WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(OnCookingLevelUpdate);
-        WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(OnCookbookDevelopment);
+        WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(_ =>
+        {
+            RefreshCookingLevel();
+            RefreshModels();
+        });
+        WhileOpen.Subscribe<CookbookDevelopmentEventArgs>(_ => RefreshModels());
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshStock());
         CheckBuildGuide();
     }

@@ -13,7 +13,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
     private readonly Surface m_AddElf;
     private readonly LinearBox m_Queue;
     private readonly ScrollView m_Formulas;
-    private readonly FaceButton m_BtnUnfold;
+    private readonly FaceButton m_BtnUnfold, m_BtnReceive;
     private readonly Button m_BtnJump;
     private readonly Scope m_WhileUnfolded = new("Formulas");
     private readonly List<Slot> m_Slots = [];
@@ -32,7 +32,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         card.Add(Ui.Text("", Role.Tiny).As(out m_TxtAttr).Put(176, 156, 54, 36));
         card.Add(Ui.Row().As(out m_Queue).Put(238, 56, c_Queue, 90));
         m_Queue.Gap = 6;
-        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).Named("BtnReceive").Put(238, 156, 200, 56));
+        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Named("BtnReceive").Put(238, 156, 200, 56));
         card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).Put(450, 156, 222, 56));
         card.Add(new ScrollView(false).As(out m_Formulas).Put(16, 226, 656, 104));
     }
@@ -44,6 +44,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             return;
         }
         int end = build.ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete).Select(static batch => batch.EndTime).DefaultIfEmpty().Max();
+        m_BtnReceive.Color = build.ProductInfo.ProductQueue.Values.Any(batch => now >= batch.EndTime) ? Theme.Buy : Theme.Off;
         m_TxtTime.Value = now >= end ? Texts.Say("空闲") : TimeUtility.FormatTime(end - now);
         foreach (var slot in m_Slots.OfType<QueueSlot>())
         {

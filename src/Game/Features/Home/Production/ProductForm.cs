@@ -37,6 +37,8 @@ public sealed partial class ProductForm : BuildForm
         (m_ProductBuildCtrl, m_LastFormulaIndex) = ((ProductBuildItemCtrl)m_BuildItemCtrl, 0);
         RefreshProduct();
         RefreshFormula();
+        int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
+        OnClickFormula(Math.Max(0, sought));
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(OnProductBuildUpdate);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshMaterial());
     }

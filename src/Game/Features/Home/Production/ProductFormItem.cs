@@ -91,9 +91,10 @@ internal sealed class ProductFormItem : Button
             Refresh();
             return;
         }
-        bool hasBegun = now >= batch.RequestTime;
+        // The server's clock may be a moment ahead: what has just been started doesn't wait in line.
+        bool hasBegun = now >= batch.RequestTime - 1;
         m_BtnAccelerate!.ActiveSelf = m_Progress!.ActiveSelf = hasBegun;
-        m_Progress.Share = (float)(now - batch.RequestTime) / Math.Max(1, batch.WaitTime);
+        m_Progress.Share = (float)Math.Max(0, now - batch.RequestTime) / Math.Max(1, batch.WaitTime);
         m_TxtCountdown.Value = hasBegun ? TimeUtility.FormatNowLeftTime_DayCh(batch.EndTime) : Texts.Get("UI/Operate/WaitingQueue");
     }
 

@@ -32,7 +32,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
             Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
             Ui.Stack((m_RewardContainer = Ui.Grid(124, 122)).Over(), Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody).Over()).Sized(0, 260)));
-        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        place.Act(OkButton());
         m_BtnSkipAnim = place.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Over());
         return place;
     }

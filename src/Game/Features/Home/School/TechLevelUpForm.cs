@@ -44,6 +44,13 @@ public sealed class TechLevelUpForm : UGuiForm
                 RefreshLevel();
             }
         });
+        WhileOpen.Subscribe<TechTreeNodeMeetLvUpConditionEventArgs>(e =>
+        {
+            if (e.TechTreeNode == m_TechTreeNode)
+            {
+                RefreshLevel();
+            }
+        });
         WhileOpen.Subscribe<GameResourceUpdateEventArgs>(e =>
         {
             if (m_TechTreeNode.TargetDRTechTree?.LvUpItem.Exists(item => item.ID == e.ConfigId) == true)

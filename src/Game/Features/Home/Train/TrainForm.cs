@@ -6,10 +6,11 @@ namespace Vantry.Game;
 public sealed class TrainForm : BuildForm
 {
     private const int c_Tracks = 3;
-    private const float c_Height = 690, c_TipWidth = 520, c_TipHeight = 132, c_AboveCarriage = 74;
+    private const float c_Height = 690, c_TipWidth = 520, c_SmallTip = 380, c_TipHeight = 132, c_HelpBeside = 50, c_AboveCarriage = 74;
 
     private readonly List<TrainFormTrain> m_Trains = [];
     private Surface m_TipObj = null!;
+    private LinearBox m_TipButtons = null!;
     private FaceButton m_BtnLading = null!, m_BtnDetails = null!, m_BtnHelp = null!;
     private RoundButton m_BtnUseCoupon = null!, m_BtnSeekHelp = null!;
     private TrainOrder? m_SelectedOrderInfo;
@@ -33,15 +34,15 @@ public sealed class TrainForm : BuildForm
         }
         place.Lay(tracks);
         m_TipObj = place.Float.Add(new Surface("m_TipObj", Furniture.Speech, 34) { Variant = 2, IsTarget = true }.Sized(c_TipWidth, c_TipHeight).At(0, 0));
-        var buttons = Ui.Row(
+        m_TipButtons = Ui.Row(
             Ui.Button(Texts.Say("装货"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
             Ui.Button(Texts.Say("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
             Ui.Button(Texts.Say("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
             new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70).As(out m_BtnUseCoupon).Named("BtnUseCoupon").OnClicked(OnBtnUseCoupon),
             new RoundButton("EntityUI/help", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
-        (buttons.Gap, buttons.Main) = (44, Align.Center);
+        (m_TipButtons.Gap, m_TipButtons.Main) = (44, Align.Center);
         m_BtnSeekHelp.Label.Sized(180, 30);
-        m_TipObj.Add(buttons.Over(16, 40, 66, 16));
+        m_TipObj.Add(m_TipButtons.Over(16, 40, 16, 16));
         m_TipObj.Attach(new UIOutAreaClickButton()).OnOutAreaClick += OnBtnHideTip;
         return place;
     }
@@ -111,7 +112,10 @@ public sealed class TrainForm : BuildForm
         m_BtnSeekHelp.Label.Value = item.IsCallHelp ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
             : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MostHelp);
         var above = Place.Float.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Place.Float.Pivot * Place.Float.Size;
-        float x = Math.Clamp(above.X - c_TipWidth / 2, 10, Place.Float.Width - c_TipWidth - 10);
+        // The words below the call for help are wider than its button.
+        var (width, beside) = m_BtnSeekHelp.ActiveSelf ? (c_TipWidth, c_HelpBeside) : (c_SmallTip, 0);
+        (m_TipObj.SizeDelta, m_TipButtons.Padding) = (new Vector2(width, c_TipHeight), new Padding(0, 0, beside, 0));
+        float x = Math.Clamp(above.X - width / 2, 10, Place.Float.Width - width - 10);
         m_TipObj.AnchoredPosition = new Vector2(x, above.Y);
         m_TipObj.ActiveSelf = carriage.IsChosen = true;
     }

@@ -167,6 +167,10 @@ internal sealed class WarehouseCell : Button
         if (prop != null)
         {
             m_Content.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(prop.ConfigId), 100).At(0.5f, 0, 0, 30));
+            if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(prop.ConfigId) is { HomeItemType: HomeItemType.PerfectFood })
+            {
+                m_Content.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 36).At(1, 1, -8, -14));
+            }
             m_Content.Add(new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }.Sized(58, 28).At(0.5f, 0, 0, 2))
                 .Add(Ui.Text($"{prop.Num}", Role.Note, 0.5f).Over(4, 2, 4, 0));
         }

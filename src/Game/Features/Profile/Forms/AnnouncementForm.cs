@@ -5,8 +5,9 @@ namespace Vantry.Game;
 /// <summary>The notice board: a tab for each notice.</summary>
 public sealed class AnnouncementForm : UGuiForm
 {
-    private const float c_BodyWidth = 420, c_TabWidth = 176, c_Height = 801, c_HeightWithLink = 729;
+    private const float c_BodyWidth = 420, c_TabWidth = 176, c_Width = 700, c_Frame = 104, c_Lowest = 360, c_Highest = 801, c_LinkHeight = 72;
 
+    private Window m_Window = null!;
     private UINode m_ContentLayout = null!, m_NotNotice = null!;
     private ScrollView m_Container = null!, m_AnnouncementRect = null!;
     private Image m_Image = null!;
@@ -26,13 +27,13 @@ public sealed class AnnouncementForm : UGuiForm
             Ui.Scroll(Ui.Paragraph("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image))
                 .As(out m_AnnouncementRect).At(0, 1),
             Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).At(0, 0))
-            .Sized(c_BodyWidth, c_Height).At(1, 1);
-        var window = Ui.Window(Texts.Say("公告"), 700, c_Height + 104, Ui.Stack(
-            Ui.Scroll().As(out m_Container).Sized(c_TabWidth, c_Height).At(0, 1), m_ContentLayout,
+            .At(1, 1);
+        m_Window = Ui.Window(Texts.Say("公告"), c_Width, c_Highest, Ui.Stack(
+            Ui.Scroll().As(out m_Container).At(0, 1), m_ContentLayout,
             Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over()), Close);
         // The chosen tab stands out a little.
         ((LinearBox)m_Container.Content).Padding = new Padding(2, 8);
-        return PopUp(window.At(0.5f, 0.5f));
+        return PopUp(m_Window.At(0.5f, 0.5f));
     }
 
     protected override void OnInit(object? userData)
@@ -56,6 +57,10 @@ public sealed class AnnouncementForm : UGuiForm
             tab.Changed += isOn => Select(isOn ? index : m_CurrIndex);
         }
         m_CurrIndex = -1;
+        float height = Infos.Select(HeightOf).Append(c_Lowest).Max();
+        m_Window.Sized(c_Width, height + c_Frame);
+        m_Container.Sized(c_TabWidth, height);
+        m_ContentLayout.Sized(c_BodyWidth, height);
         base.OnOpen(userData);
     }
 
@@ -73,6 +78,20 @@ public sealed class AnnouncementForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    // The board is as high as the longest notice. How high a picture is shows only later.
+    private float HeightOf(AnnouncementInfo info)
+    {
+        Write(info);
+        float text = m_AnnouncementRect.Content.Measure(c_BodyWidth).Y + (LinkOf(info.jump_url) == null ? 0 : c_LinkHeight);
+        return LinkOf(info.url) == null ? MathF.Min(text, c_Highest) : c_Highest;
+    }
+
+    private void Write(AnnouncementInfo info)
+    {
+        m_TxtTitle.Value = Markup.Escape(info.title);
+        m_TxtContent.Value = Markup.Escape(info.content);
+    }
+
     private void Select(int index)
     {
         if (index == m_CurrIndex || Infos.Count == 0)
@@ -82,11 +101,10 @@ public sealed class AnnouncementForm : UGuiForm
         m_CurrIndex = index;
         ((Tab)m_Container.Content.Children[index]).SetSilently(true);
         var info = Infos[index];
-        m_TxtTitle.Value = Markup.Escape(info.title);
-        m_TxtContent.Value = Markup.Escape(info.content);
+        Write(info);
         m_BtnJumpLink.ActiveSelf = LinkOf(info.jump_url) != null;
         m_BtnJumpLink.Label = Markup.Escape(info.jump_title ?? "");
-        m_AnnouncementRect.SizeDelta = new Vector2(c_BodyWidth, m_BtnJumpLink.ActiveSelf ? c_HeightWithLink : c_Height);
+        m_AnnouncementRect.SizeDelta = new Vector2(c_BodyWidth, m_ContentLayout.SizeDelta.Y - (m_BtnJumpLink.ActiveSelf ? c_LinkHeight : 0));
         m_AnnouncementRect.Offset = 0;
         ShowPicture(null);
         m_TransferData = null;

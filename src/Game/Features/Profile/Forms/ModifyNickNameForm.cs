@@ -77,6 +77,11 @@ public sealed class ModifyNickNameForm : UGuiForm
         {
             TipsForm.ShowMessage(Texts.Get("UI/ModifyName/NameMaxCount", CharLimitCount));
         }
+        else if (name == UserDataManager.Instance.GetNickName())
+        {
+            // Nobody pays for the name that he has.
+            Close();
+        }
         else if (UserDataManager.Instance.GetDiamond() < Price)
         {
             GameEntry.UI.OpenItemAccessForm(c_Diamond);

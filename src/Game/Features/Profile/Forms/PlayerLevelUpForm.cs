@@ -21,7 +21,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         Ui.Spacer(),
         new Surface("Line", PaintLine, 0).As(out m_lineObj).Sized(0, 4),
         Ui.Row().As(out m_UnlockFunctionItems).Sized(0, c_FunctionHeight),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm").Sized(0, 72)), Close)).At(0.5f, 0.5f));
+        OkButton().Sized(0, 72)), Close)).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

@@ -118,5 +118,5 @@ public sealed class SubscribePopForm : UGuiForm
         Ui.Picture("HUD/letter", 96),
         Ui.Paragraph(Texts.Get("UI/Subscribe/Where"), Role.Body, 0.5f),
         Ui.Spacer(),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm").Sized(0, 72)), Close).At(0.5f, 0.5f));
+        OkButton().Sized(0, 72)), Close).At(0.5f, 0.5f));
 }

@@ -96,8 +96,9 @@ public sealed class StarUpForm : UGuiForm
         m_StartCameraZoom = Camera.Main.OrthographicSize;
         entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
         var place = entity.Node.LocalPosition;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_Above / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_Seconds,
-            () => m_IsPlayingAnim = false);
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_Above / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_Seconds);
+        // The view may be called away.
+        WhileOpen.Delay(c_Seconds, () => m_IsPlayingAnim = false);
     }
 
     private void PlayCloseAnim()
@@ -108,7 +109,8 @@ public sealed class StarUpForm : UGuiForm
         }
         m_IsPlayingAnim = true;
         var place = GameEntry.CameraManager.Position2D;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y, m_StartCameraZoom, c_Seconds, base.Close);
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y, m_StartCameraZoom, c_Seconds);
+        WhileOpen.Delay(c_Seconds, base.Close);
     }
 
     // Players count the stars that they see: the first kind has none.

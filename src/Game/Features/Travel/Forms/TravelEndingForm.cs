@@ -10,7 +10,7 @@ public sealed class TravelEndingForm : UGuiForm
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
     private TravelParallaxBackground m_Country = null!;
     private Place m_Place = null!;
-    private UINode m_Parent = null!, endToHome = null!, Reward = null!, Xiangzi = null!, m_PostCard = null!, m_OpenPostCard = null!, Img_IsNew = null!,
+    private UINode endToHome = null!, Reward = null!, Xiangzi = null!, m_PostCard = null!, m_OpenPostCard = null!, Img_IsNew = null!,
         m_Envelope = null!;
     private CommonEntityUIItemGridAdapter m_Adapter = null!;
     private Image Img_PostCardIcon = null!;
@@ -24,7 +24,6 @@ public sealed class TravelEndingForm : UGuiForm
         m_Country = new TravelParallaxBackground().Over(0, 600);
         m_Place = new Place("...", m_Country, 620, Front.Awning, Theme.Go);
         m_Place.CloseButton.ActiveSelf = false;
-        m_Parent = m_Country.Road.Add(new UINode("Elves", Screen.Design.X, TravelParallaxBackground.PaintedHeight).Over());
         endToHome = m_Place.Sheet.Add(Ui.Box().Named("endToHome").Over());
         for (int i = 0; i < m_Results.Length; i++)
         {
@@ -80,7 +79,7 @@ public sealed class TravelEndingForm : UGuiForm
     {
         while (m_Elves.Count < elves.Length)
         {
-            m_Elves.Add(m_Parent.Add(new UIEntityAnchoring().Named($"{m_Elves.Count}").Sized(c_ElfSize)));
+            m_Elves.Add(m_Country.Party.Add(new UIEntityAnchoring().Named($"{m_Elves.Count}").Sized(c_ElfSize)));
         }
         float gap = MathF.Min(190, 660f / Math.Max(1, elves.Length));
         for (int i = 0; i < elves.Length; i++)

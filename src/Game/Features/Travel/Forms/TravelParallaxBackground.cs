@@ -25,11 +25,18 @@ public sealed class TravelParallaxBackground : UINode
         }
         // Counted from the upper left corner of the painted strips.
         Road = Add(new UINode("Road", Screen.Design.X, PaintedHeight).At(0.5f, 1));
+        Party = Road.Add(new UINode("Party").Over());
+        Party.Pivot = new Vector2(0.5f, 1 - RoadY / PaintedHeight);
         Add(layers[^1].Over());
     }
 
-    /// <summary>Whoever stands on the road.</summary>
+    /// <summary>What stands on the road, and is left behind.</summary>
     public UINode Road { get; }
+
+    /// <summary>Whoever travels. However high the country is, there is room for all of them side by side.</summary>
+    public UINode Party { get; }
+
+    private float Zoom => Height / PaintedHeight;
 
     /// <summary>How far the road has gone by.</summary>
     public float Travelled { get; private set; }
@@ -50,10 +57,13 @@ public sealed class TravelParallaxBackground : UINode
     /// <summary>The distance that the road covers in so many seconds at this speed.</summary>
     public static float DistanceOf(float seconds, float multiplier) => c_RoadSpeed * seconds * multiplier;
 
+    /// <summary>What is this far from the left of the screen, counted along the road.</summary>
+    public float PointOf(float x) => (x - Screen.Design.X / 2) / MathF.Max(1, Zoom) + Screen.Design.X / 2;
+
     public void Advance(float seconds)
     {
-        float zoom = Height / PaintedHeight;
-        Road.LocalScale = new Vector3(zoom, zoom, 1);
+        Road.LocalScale = new Vector3(Zoom, Zoom, 1);
+        Party.LocalScale = new Vector3(1 / MathF.Max(1, Zoom));
         Travelled += DistanceOf(seconds, globalSpeedMultiplier);
         foreach (var layer in layers)
         {

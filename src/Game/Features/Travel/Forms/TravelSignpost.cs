@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A board at the roadside that shows what waits there. It goes by with the road.</summary>
 public sealed class TravelSignpost : UINode
 {
-    private const float c_IconUp = 122, c_IconSize = 96;
+    private const float c_IconUp = 122, c_IconSize = 96, c_Rise = 0.4f, c_OutOfSight = -1500;
 
     private readonly Standee m_Board = new(null);
     private readonly Image EventSprite = new() { Name = "EventSprite" };
@@ -18,10 +18,14 @@ public sealed class TravelSignpost : UINode
     }
 
     /// <param name="at">Where it stands when the road has gone by so far.</param>
-    public void Show(DRTravelEvent happened, float at)
+    /// <param name="scale">How large those are who come by.</param>
+    public void Show(DRTravelEvent happened, float at, float scale)
     {
         m_From = at;
         ActiveSelf = true;
+        // In a wide window the place where it comes up is in sight.
+        LocalScale = new Vector3(0.01f);
+        this.ScaleTo(scale, c_Rise).SetEase(Eases.OutBack);
         m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)happened.EventLevel}");
         bool hasIcon = !string.IsNullOrEmpty(happened.EventIcon);
         (EventSprite.ActiveSelf, EventItem.ActiveSelf) = (hasIcon, !hasIcon);
@@ -40,7 +44,7 @@ public sealed class TravelSignpost : UINode
     {
         float x = m_From - travelled;
         this.Mid(x, TravelParallaxBackground.RoadY - 6);
-        if (x < -Screen.Design.X)
+        if (x < c_OutOfSight)
         {
             Clear();
         }

@@ -7,7 +7,7 @@ public sealed partial class TravelingForm
     private const float c_SignX = 640, c_FlightTime = 0.55f, c_FloatTime = 1.5f;
     private const int c_Decline = 2, c_Lost = 4, c_Arrived = 10011, c_Gained = 20111;
 
-    private readonly TravelSignpost[] m_Signposts = [new(), new(), new()];
+    private readonly TravelSignpost[] m_Signposts = [new(), new(), new(), new(), new(), new()];
     private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
     private UINode Combo = null!, PkBtnGroup = null!, m_Banner = null!;
     private Text m_TxtBanner = null!, m_Text_des = null!;
@@ -99,7 +99,8 @@ public sealed partial class TravelingForm
         Play(ElfBody.Walk, c_WalkPace);
         m_ParallaxBackground.Accelerate(c_WalkSpeed);
         var signpost = m_Signposts[m_NextSignpost++ % m_Signposts.Length];
-        signpost.Show(happened, m_ParallaxBackground.Travelled + c_SignX + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed));
+        float at = m_ParallaxBackground.Travelled + m_ParallaxBackground.PointOf(c_SignX) + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed);
+        signpost.Show(happened, at, m_ParallaxBackground.Party.LocalScale.X);
         for (float time = 0; time < c_WalkTime; time += Clock.Delta)
         {
             yield return Wait.Frame;

@@ -13,7 +13,7 @@ public sealed partial class TravelingForm : UGuiForm
     private TravelParallaxBackground m_ParallaxBackground = null!;
     private TravelLoadingLevel m_LoadingLevel = null!;
     private TravelingFormListAdapter m_Adapter = null!;
-    private UINode ElfParent = null!, m_Down = null!, EndingView = null!, rewardparentObj = null!, BtnOvere = null!, uiText = null!;
+    private UINode m_Down = null!, EndingView = null!, rewardparentObj = null!, BtnOvere = null!, uiText = null!;
     private FaceButton BtnGo = null!, BtnGoInstern = null!;
     private Bar m_EnegryLoad = null!;
     private Text m_TxtTickets = null!;
@@ -30,7 +30,6 @@ public sealed partial class TravelingForm : UGuiForm
         m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
         m_Place.CloseButton.Name = "BtnClsoe";
         m_Place.Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 1, 0, -84));
-        ElfParent = m_ParallaxBackground.Road.Add(new UINode("ElfParent", Screen.Design.X, TravelParallaxBackground.PaintedHeight).Over());
         BuildEvents();
         BuildSheet(m_Place.Sheet);
         BuildEnding(m_Place.Sheet);
@@ -175,8 +174,8 @@ public sealed partial class TravelingForm : UGuiForm
         while (m_Travellers.Count < elves.Length)
         {
             int i = m_Travellers.Count;
-            var bundle = ElfParent.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(i)), 0.84f)).Hanging(3, 0.9f);
-            m_Travellers.Add((ElfParent.Add(new UIEntityAnchoring().Named($"{i}").Sized(c_ElfSize)), bundle));
+            var bundle = m_ParallaxBackground.Party.Add(new Standee(Sprites.Get(TravelLooks.BundleOf(i)), 0.84f)).Hanging(3, 0.9f);
+            m_Travellers.Add((m_ParallaxBackground.Party.Add(new UIEntityAnchoring().Named($"{i}").Sized(c_ElfSize)), bundle));
         }
         for (int i = 0; i < m_Travellers.Count; i++)
         {

@@ -16,7 +16,7 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
         m_Dish = place.Stage.Add(new DishShow(false)).Put(0, 110, 750, 900);
         var lines = Ui.Column(Ui.Row().As(out m_Stars).Sized(0, 70), Ui.Row().As(out m_Price).Sized(0, 60), Ui.Row().As(out m_Percent).Sized(0, 60));
         place.Lay(lines);
-        place.Act(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm"));
+        place.Act(OkButton());
         place.Add(new Button().OnClicked(OnBtnSkipAnim).As(out m_BtnSkipAnim).Over());
         return place;
     }

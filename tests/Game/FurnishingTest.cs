@@ -118,6 +118,9 @@ public sealed class FurnishingTest : PlayTest
         OperateMgr.Instance.OnMultiSelectItemDragStart(GameUtility.GetTileV2PosByCoord(m_X + 3, m_Y + 1));
         OperateMgr.Instance.OnMultiSelectItemDrag(sky);
         OperateMgr.Instance.OnMultiSelectItemDragOver();
+        // Another tool doesn't undo it.
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
+        Hand.Wait(0.5f);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         WaitForAnswers();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);

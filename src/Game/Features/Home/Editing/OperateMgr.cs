@@ -147,9 +147,16 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         }
         else
         {
+            // Whatever was laid out stays so, unless it lies over something else.
+            if (StepStands)
+            {
+                SaveEditStep();
+            }
+            else
+            {
+                CancelEditStep();
+            }
             ReleaseMultiSelectItems();
-            // Nothing is in hand any more, and what lay over something else goes back.
-            CancelEditStep();
         }
         Tell(fireEvent);
     }

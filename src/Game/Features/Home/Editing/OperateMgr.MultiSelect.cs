@@ -50,7 +50,7 @@ public sealed partial class OperateMgr
         // What lies below another one of them stays below it.
         (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
             (Item: entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))
-            .OrderByDescending(static move => Stands(move.Item))];
+            .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, true))];
         Array.ForEach(moves, static move => move.Item.LeaveOnEditMode());
         bool doAllFit = Array.TrueForAll(moves, static move => move.To != null) && moves.SelectMany(static move => move.To!.Tiles).CountBy(static tile => tile)
             .All(static held => held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MostOnTile);

@@ -252,7 +252,8 @@ public sealed partial class OperateMgr
         }
     }
 
-    private static bool Stands(MockItemCtrl item) => item.MetaTile?.IsFullyOccupiedBy(item, true) == true;
+    // Neither over something else nor below it.
+    private static bool Stands(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, true);
 
     private List<EditItemStepInfo> ChangedSteps() => [.. m_EditItemStepInfos.Values.ToArray().Where(DetectEditItemStepInfoChange)];
     private List<EditItemInfo> ChangedEdits() => [.. m_EditItemInfos.Values.ToArray().Where(DetectEditItemInfoChange)];

@@ -37,6 +37,7 @@ public sealed class ElvesTest : PlayTest
         string sleeper = ItemMgr.Instance.ElfHouseItemDic.Values.First().Info.ElfHouseWaitWakeUpElfId;
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
         Assert.Empty(Errors);
+        WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
     }
 

@@ -27,9 +27,7 @@ public sealed class BagTest : PlayTest
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id));
         Hand.WaitFor("the land without it", () => ItemMgr.Instance.GetItem(id) == null);
         Hand.WaitFor("the entrance", static () => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.Backpack));
-        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Backpack);
-        Hand.Get("BackpackForm");
-        Hand.Wait(1);
+        OpenBag();
         Hand.WaitFor("1/20", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/20");
         Hand.Tap("BtnExpansion");
         Hand.Get("CommonExpansionForm");
@@ -42,6 +40,14 @@ public sealed class BagTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.CommonExpansionSucceededForm);
         GameEntry.UI.CloseUIForm(UIFormId.CommonExpansionForm);
         Hand.WaitFor("1/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "1/25");
+        // It can be looked at on Cloudrow, but the thing belongs on the island.
+        Hand.GoTo(2);
+        OpenBag();
+        Hand.Tap("BagCell/Slot");
+        Hand.Get("Toast");
+        Assert.True(BackpackMgr.Instance.HasItem(id));
+        Hand.GoTo(1);
+        OpenBag();
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the thing on the land", () => ItemMgr.Instance.GetItem(id) is { Info.ItemDef.ID: c_Shell });
         Hand.WaitFor("0/25", () => ((Vantry.Engine.Bar)Hand.Get("m_UsedSpace")).Caption == "0/25");
@@ -50,8 +56,7 @@ public sealed class BagTest : PlayTest
         Hand.Get("m_ResourcesPanel");
         GameEntry.UI.CloseUIForm(UIFormId.BackpackForm);
         Hand.Wait(0.5f);
-        Hand.Open(UIFormId.BackpackForm);
-        Hand.Wait(1);
+        OpenBag();
         Hand.Tap("Purse");
         Hand.Get("m_ResourcesPanel");
     }
@@ -105,5 +110,12 @@ public sealed class BagTest : PlayTest
         }
         Hand.WaitFor("what was in it", () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest));
         Assert.Equal(50 - price, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
+    }
+
+    private void OpenBag()
+    {
+        EntranceMgr.Instance.OpenUIForm(GameFunctionType.Backpack);
+        Hand.Get("BackpackForm");
+        Hand.Wait(1);
     }
 }

@@ -23,6 +23,7 @@ public sealed class ElvesTest : PlayTest
         {
             Clear(player);
             player.Island.Create(c_Home, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(c_Home, new CommonMap.COORD { X = -16, Y = 12 });
             player.Island.Create(c_Shell, new CommonMap.COORD { X = -12, Y = 12 });
             player.Data.Elfs[0].Capacity = player.Data.Elfs[1].Capacity = player.Data.Elfs[2].Capacity = 1;
         });
@@ -34,7 +35,12 @@ public sealed class ElvesTest : PlayTest
         Hand.TapAt(At(-12, 12));
         Hand.WaitFor("a coin", static () => ItemMgr.Instance.GetItemCount(c_Coin) > 0);
         Hand.WaitFor("a tired elf", static () => ItemMgr.Instance.ElfHouseItemDic.Values.Any(static home => home.Info.ElfSleepCount > 0));
-        string sleeper = ItemMgr.Instance.ElfHouseItemDic.Values.First().Info.ElfHouseWaitWakeUpElfId;
+        var home = ItemMgr.Instance.ElfHouseItemDic.Values.First(static home => home.Info.ElfSleepCount > 0);
+        string sleeper = home.Info.ElfHouseWaitWakeUpElfId;
+        // One home at a time points at its sleepers, whatever happens at the others.
+        ((ElfHouseEntity)home.Entity!).CheckGuideShowUI_ElfHouse("", 0, true);
+        ItemMgr.Instance.ElfHouseItemDic.Values.First(other => other != home).Entity!.UpdateInfo(false);
+        Assert.True(ElfMgr.Instance.isElfHouseGuiding);
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
         Assert.Empty(Errors);
         WallClock.Skip(TimeSpan.FromMinutes(10));

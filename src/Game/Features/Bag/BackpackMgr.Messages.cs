@@ -64,11 +64,13 @@ public sealed partial class BackpackMgr
         {
             return;
         }
-        if (UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
+        // Elsewhere it would only vanish.
+        bool isOnIsland = MapMgr.Instance.IsInGardenMap;
+        if (!isOnIsland || UIExtension.GetScenePoint_Item(item.ItemDef.W, item.ItemDef.H) == null)
         {
             if (isShowTips)
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/NoEmptyTile"));
+                TipsForm.ShowMessage(Texts.Get(isOnIsland ? "Tips/NoEmptyTile" : "UI/OverView/GotoMerg"));
             }
             return;
         }

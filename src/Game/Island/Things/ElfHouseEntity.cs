@@ -9,6 +9,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime, m_SleepElfCount, m_NeedSleepCompleteTime;
+    private bool m_IsGuiding;
 
     /// <summary>Who lives here.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
@@ -149,13 +150,17 @@ public sealed class ElfHouseEntity : MergeItemEntity
                 showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew,
                 OnShow = _ => GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0.5f)
             });
-        ElfMgr.Instance.isElfHouseGuiding = true;
+        m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = true;
     }
 
     public override void HideGuide()
     {
         base.HideGuide();
-        ElfMgr.Instance.isElfHouseGuiding = false;
+        // Another home may be pointing.
+        if (m_IsGuiding)
+        {
+            m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = false;
+        }
     }
 
     public override void SetLoaclPos(Vector3 pos)

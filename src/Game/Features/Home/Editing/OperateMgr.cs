@@ -148,6 +148,8 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         else
         {
             ReleaseMultiSelectItems();
+            // Nothing is in hand any more, and what lay over something else goes back.
+            CancelEditStep();
         }
         Tell(fireEvent);
     }

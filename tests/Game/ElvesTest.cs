@@ -43,6 +43,7 @@ public sealed class ElvesTest : PlayTest
         Assert.True(ElfMgr.Instance.isElfHouseGuiding);
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
         Assert.Empty(Errors);
+        WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("its waking", () => ElfMgr.Instance.GetElf(sleeper)!.ElfWorkCapacityLeft == 10);
     }
 

@@ -91,7 +91,24 @@ public sealed class FurnishingTest : PlayTest
     public void Several_things_move_as_one()
     {
         EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1));
+        string before = Street;
         Edit("UI/Furnish/Several");
+        TapTile(0, 0);
+        DragTile(0, 0, 1, 0);
+        SwitchSeveral();
+        // It lay over something else, and is back.
+        Assert.Equal(before, Street);
+        SwitchSeveral();
+        TapTile(0, 0);
+        DragTile(0, 0, 1, 0);
+        // With what is below it, it would lie on a third thing.
+        OperateMgr.Instance.AddMultiSelectItem((MockItemEntity)ItemMgr.Instance.GetItems(c_Mailbox)![0].Entity!);
+        OperateMgr.Instance.OnMultiSelectItemDragStart(GameUtility.GetTileV2PosByCoord(m_X + 1, m_Y));
+        OperateMgr.Instance.OnMultiSelectItemDrag(GameUtility.GetTileV2PosByCoord(m_X + 1, m_Y + 1));
+        OperateMgr.Instance.OnMultiSelectItemDragOver();
+        SwitchSeveral();
+        SwitchSeveral();
+        Assert.Equal(before, Street);
         TapTile(0, 0);
         TapTile(1, 0);
         TapTile(1, 1);
@@ -101,6 +118,9 @@ public sealed class FurnishingTest : PlayTest
         OperateMgr.Instance.OnMultiSelectItemDragStart(GameUtility.GetTileV2PosByCoord(m_X + 3, m_Y + 1));
         OperateMgr.Instance.OnMultiSelectItemDrag(sky);
         OperateMgr.Instance.OnMultiSelectItemDragOver();
+        // Another tool doesn't undo it.
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
+        Hand.Wait(0.5f);
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
         WaitForAnswers();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
@@ -108,6 +128,12 @@ public sealed class FurnishingTest : PlayTest
         GoHome();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
         Assert.Empty(Errors);
+    }
+
+    private void SwitchSeveral()
+    {
+        Hand.Tap(Texts.Get("UI/Furnish/Several"));
+        Hand.Wait(0.5f);
     }
 
     [Fact]

@@ -18,7 +18,12 @@ public sealed class RestaurantRoadTest : PlayTest
     [Fact]
     public void A_guest_is_tapped_served_and_pays_and_the_table_waits_for_the_next()
     {
-        EnterAfter(static player => Furnished.Street(player, 3));
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            // Nobody else speaks.
+            player.Data.Elfs.Clear();
+        });
         Hand.GoTo(MapMgr.HomeMapId);
         Hand.WaitFor("the guests", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.IsSeated == true);
         int copper = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
@@ -32,6 +37,7 @@ public sealed class RestaurantRoadTest : PlayTest
         Hand.WaitFor("the copper", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) > copper);
         Assert.Equal((1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount));
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
+        Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
         Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.IsSeated);
         Assert.Empty(Errors);
     }

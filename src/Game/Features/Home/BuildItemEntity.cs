@@ -8,6 +8,9 @@ public class BuildItemEntity : MockItemEntity
 
     public BuildItemCtrl BuildCtrl => (BuildItemCtrl)Ctrl;
 
+    /// <summary>Not while the player looks at another house, or furnishes the street.</summary>
+    public bool CanShowEntityUI => BuildingMgr.Instance.CanShowEntityUI(BuildCtrl);
+
     /// <summary>None while nobody works there, or until the elf shows.</summary>
     public BuildWorkElfEntity? WorkElfEntity { get; private set; }
 
@@ -99,9 +102,13 @@ public class BuildItemEntity : MockItemEntity
         }
     }
 
-    /// <summary>A mark over the house, seen while it is set.</summary>
+    /// <summary>A mark over the house, seen while it is set. Who looks at the house has a button for it.</summary>
     protected void ShowBuildRedDot(RedDotNode mark, string text)
     {
+        if (BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        {
+            return;
+        }
         if (m_UIBuildRedDot.Entity is { } shown)
         {
             shown.SerRedDot(mark, text);
@@ -125,10 +132,7 @@ public class BuildItemEntity : MockItemEntity
         base.OnItemInit(data);
         RefreshLevel();
         RefreshWorkElf();
-        if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
-        {
-            RefreshBuildEntityUI();
-        }
+        RefreshBuildEntityUI();
         WhileShown.Subscribe<DressChangeSkinSucElftEventArgs>(e =>
         {
             if (BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf)))

@@ -14,6 +14,9 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     private readonly HashSet<IMessage> m_Asked = [];
     private bool m_IsKnown;
 
+    // The one that is looked at, if what floats over it belongs to that.
+    private BuildItemCtrl? m_IgnoredBuild;
+
     public HomeMerging Merging { get; } = new();
 
     /// <summary>The player's own, by the ids of their things, their rows and their kinds.</summary>
@@ -120,8 +123,11 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         Merging.Forget();
         FriendBuildInfos.Clear();
         BuildTypeDic.Clear();
-        IsProhibitShowAllBuildEntityUI = false;
+        (IsProhibitShowAllBuildEntityUI, m_IgnoredBuild) = (false, null);
     }
+
+    /// <summary>Whether anything may float over a building now.</summary>
+    public bool CanShowEntityUI(BuildItemCtrl build) => !IsProhibitShowAllBuildEntityUI || build == m_IgnoredBuild;
 
     /// <summary>Hides what floats over all buildings but one, or shows it again.</summary>
     public void SetProhibitShowAllBuildEntityUI(bool isProhibit, BuildItemCtrl? ignoreBuild = null)
@@ -130,7 +136,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         {
             return;
         }
-        IsProhibitShowAllBuildEntityUI = isProhibit;
+        (IsProhibitShowAllBuildEntityUI, m_IgnoredBuild) = (isProhibit, isProhibit ? ignoreBuild : null);
         foreach (var entity in BuildTypeDic.Values.SelectMany(static same => same).Where(build => build != ignoreBuild)
             .Select(static build => build.BuildEntity).OfType<BuildItemEntity>().ToArray())
         {

@@ -19,7 +19,7 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
         {
             bubble.RefreshItem(ready, OnBubbleClick);
         }
-        else if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI && Node.Get<HouseBody>() is { } house)
+        else if (CanShowEntityUI && Node.Get<HouseBody>() is { } house)
         {
             var above = Info.IsFlip ? house.Top with { X = -house.Top.X } : house.Top;
             m_UIProductBubbleTip.Show("EntityUI/UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)

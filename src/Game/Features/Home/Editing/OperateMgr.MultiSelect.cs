@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Several things are selected, and moved as one.
 public sealed partial class OperateMgr
 {
-    private const int c_MostSelected = 20;
+    private const int c_MostSelected = 20, c_MostOnTile = 2;
 
     private readonly List<MockItemEntity> m_MultiSelectItem = [];
 
@@ -43,14 +43,17 @@ public sealed partial class OperateMgr
         }
     }
 
-    /// <summary>All go to where they are held, or none when one of them would leave the land.</summary>
+    /// <summary>All go to where they are held, or none when one of them would leave the land, or lie on two others.</summary>
     public void OnMultiSelectItemDrag(Vector2 worldPos)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        // What lies below another one of them stays below it.
         (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
-            (entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))];
+            (Item: entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))
+            .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, true))];
         Array.ForEach(moves, static move => move.Item.LeaveOnEditMode());
-        bool doAllFit = Array.TrueForAll(moves, static move => move.To != null);
+        bool doAllFit = Array.TrueForAll(moves, static move => move.To != null) && moves.SelectMany(static move => move.To!.Tiles).CountBy(static tile => tile)
+            .All(static held => held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MostOnTile);
         foreach (var (item, from, to) in moves)
         {
             item.OccupyMetaTileOnEditMode(doAllFit ? to : from, doAllFit);

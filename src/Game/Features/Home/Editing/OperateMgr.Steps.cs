@@ -11,6 +11,9 @@ public sealed partial class OperateMgr
     private readonly Dictionary<string, EditItemStepInfo> m_EditItemStepInfos = [];
     private int m_SavesUnderWay;
 
+    // Nothing in hand lies over something else.
+    private bool StepStands => ChangedSteps().TrueForAll(static step => !step.LandHasChanged || Stands(step.ItemCtrl));
+
     public EditItemInfo? GetEditItemInfo(string itemId) => m_EditItemInfos.GetValueOrDefault(itemId);
 
     /// <summary>What the player has done to a thing since it was taken up; none when nothing.</summary>
@@ -89,7 +92,7 @@ public sealed partial class OperateMgr
     /// <returns>False when something lies over something else. Then nothing has changed.</returns>
     public bool SaveEditStep()
     {
-        if (!ChangedSteps().TrueForAll(static step => !step.LandHasChanged || Stands(step.ItemCtrl)))
+        if (!StepStands)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoRoom);
             return false;
@@ -249,7 +252,8 @@ public sealed partial class OperateMgr
         }
     }
 
-    private static bool Stands(MockItemCtrl item) => item.MetaTile?.IsFullyOccupiedBy(item, true) == true;
+    // Neither over something else nor below it.
+    private static bool Stands(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, true);
 
     private List<EditItemStepInfo> ChangedSteps() => [.. m_EditItemStepInfos.Values.ToArray().Where(DetectEditItemStepInfoChange)];
     private List<EditItemInfo> ChangedEdits() => [.. m_EditItemInfos.Values.ToArray().Where(DetectEditItemInfoChange)];

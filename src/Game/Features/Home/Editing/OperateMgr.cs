@@ -147,6 +147,15 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
         }
         else
         {
+            // Whatever was laid out stays so, unless it lies over something else.
+            if (StepStands)
+            {
+                SaveEditStep();
+            }
+            else
+            {
+                CancelEditStep();
+            }
             ReleaseMultiSelectItems();
         }
         Tell(fireEvent);

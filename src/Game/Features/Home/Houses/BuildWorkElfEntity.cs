@@ -88,7 +88,7 @@ public class BuildWorkElfEntity : Entity
 
     public void PlayEmoji(string emojiName)
     {
-        if (emojiName != "" && !BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        if (emojiName != "" && BuildEntity.CanShowEntityUI)
         {
             m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, EmojiPlace, BuildEntity.SortingGroup.Layer, 10)
             {

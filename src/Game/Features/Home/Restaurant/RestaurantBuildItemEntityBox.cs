@@ -27,7 +27,7 @@ public sealed class RestaurantBuildItemEntityBox
     /// <summary>Shows how many feasts are left, while nobody eats.</summary>
     public void RefreshFeastNumUI(int num)
     {
-        if (num == 0 || IsServing || BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        if (num == 0 || IsServing || !m_RestaurantEntity.CanShowEntityUI)
         {
             HideFeastNumUI(false);
         }

@@ -100,7 +100,7 @@ public sealed class RestaurantBuildItemEntityDiningTable
 
     public void RefreshEntityUI()
     {
-        if (IsSeated && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap && !OperateMgr.Instance.EnabledEditMode)
+        if (IsSeated && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap && m_RestaurantEntity.CanShowEntityUI)
         {
             m_ClientEntity?.ShowBubbleUI(order.OrderItemInfos[0].ConfigId, order.IsMeet, OnClick);
         }

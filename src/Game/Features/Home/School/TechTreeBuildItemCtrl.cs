@@ -105,10 +105,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         var studying = TechTreeInfo.StudyingTechTreeNode;
         StudyingRedDot?.ChangeValue(studying is { IsStudyEnd: false } ? 1 : 0);
         StudyEndRedDot?.ChangeValue(studying is { IsStudyEnd: true } ? 1 : 0);
-        if (!BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
-        {
-            BuildEntity?.RefreshBuildEntityUI();
-        }
+        BuildEntity?.RefreshBuildEntityUI();
     }
 
     public void RefreshTechLvUpMaterialConfigId()

@@ -74,7 +74,7 @@ public sealed class TrainBuildItemEntityCarriage
 
     public void RefreshEntityUI()
     {
-        if (OrderItemInfo is not { } item || BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        if (OrderItemInfo is not { } item || !m_TrainEntity.CanShowEntityUI)
         {
             HideEntityUI(false);
             return;

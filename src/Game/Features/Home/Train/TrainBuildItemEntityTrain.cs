@@ -205,7 +205,7 @@ public sealed class TrainBuildItemEntityTrain
     // Its presents show that it is back; friends only look at them.
     private void RefreshBubbleTipUI()
     {
-        if (TradeOrder is not { IsComplete: true } || m_Tweener != null || MapMgr.Instance.isFriendMap || BuildingMgr.Instance.IsProhibitShowAllBuildEntityUI)
+        if (TradeOrder is not { IsComplete: true } || m_Tweener != null || MapMgr.Instance.isFriendMap || !m_TrainEntity.CanShowEntityUI)
         {
             m_UIBubbleTip.Hide();
         }

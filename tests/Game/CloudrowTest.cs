@@ -39,6 +39,17 @@ public sealed class CloudrowTest : PlayTest
     }
 
     [Fact]
+    public void Go_opens_a_ruin_also_while_the_view_is_on_its_way_elsewhere()
+    {
+        const int repairBakery = 250205;
+        EnterStreet(static house => (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1));
+        GameEntry.CameraManager.SetCameraMove(default, 1);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[repairBakery]);
+        Hand.Get(nameof(BuildingRestorationForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_house_rises_and_gets_another_elf_and_the_view_comes_back_to_where_it_was()
     {
         EnterStreet();

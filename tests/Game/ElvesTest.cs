@@ -168,6 +168,29 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void A_second_finger_lets_go_of_the_players_figure()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 5;
+            player.Data.Elfs.Clear();
+        });
+        Hand.WaitFor("the figure", static () => RoleMgr.Instance.PlayerRole is { Available: true });
+        var role = RoleMgr.Instance.PlayerRole!;
+        role.ToIdle(-1);
+        GameEntry.CameraManager.SetCenterAt(role.Node.Position.ToVector2());
+        Hand.Frame();
+        var from = Camera.Main.WorldToScreen(role.Node.Position.ToVector2() + new System.Numerics.Vector2(0, 2));
+        Hand.Hold(from, from + new System.Numerics.Vector2(60, 0));
+        Input.Press(1, from + new System.Numerics.Vector2(200, 200));
+        Hand.Wait(0.2f);
+        var place = role.Node.LocalPosition;
+        Input.Move(0, from - new System.Numerics.Vector2(60, 0));
+        Hand.Wait(0.2f);
+        Assert.Equal(place, role.Node.LocalPosition);
+    }
+
+    [Fact]
     public void An_elf_is_where_the_server_has_it()
     {
         const int toy = 250201;

@@ -47,6 +47,32 @@ public sealed class FlotageTest : PlayTest
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
     }
 
+    [Fact]
+    public void An_advert_pays_for_what_has_gone_meanwhile_and_leaves_the_next_alone()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 12;
+            Flotages.Add(player, c_Advert, 3600);
+            (player.Of<FlotagesData>().Adverts, player.Of<FlotagesData>().LastAdvert) = (99, Vantry.Server.World.Now);
+        });
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        string advert = Tap(c_Advert);
+        Hand.Get("BtnAd");
+        Hand.Wait(0.7f);
+        Hand.Tap("BtnAd");
+        Hand.Get("m_BtnBack");
+        var entity = Find(c_Advert);
+        FlotageMgr.Instance.RemoveFlotage(advert);
+        Hand.Wait(0.2f);
+        FlotageMgr.Instance.CreateFlotage("next", c_Advert, 0);
+        Hand.WaitFor("the next", static () => Find(c_Advert) != null);
+        Assert.Same(entity, Find(c_Advert));
+        Hand.Tap("m_BtnBack");
+        Hand.WaitFor("what it pays", () => UserDataManager.Instance.GetDiamond() == diamonds + 5);
+        Assert.True(Find(c_Advert) is { FlotageId: "next", IsLock: false });
+    }
+
     private static int Gains() => UserDataManager.Instance.GetDiamond() + ItemMgr.Instance.ItemDic.Count;
 
     private string Tap(int configId)

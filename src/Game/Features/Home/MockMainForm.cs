@@ -20,6 +20,7 @@ public sealed class MockMainForm : MainForm
         OpenPurses(CurrencyType.CopperCoin, CurrencyType.SpeedUpTime, CurrencyType.Diamond);
         WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ => OnComfortUpdate());
         WhileOpen.Subscribe<ActivityDropEventArgs_Mock>(OnPutActivityResInBackpack);
+        WhileOpen.Subscribe<CloseUGuiFormEventArgs>(static e => OnMenuClosed(e.UIFormId));
     }
 
     protected override void RefreshUserInfo()
@@ -37,6 +38,15 @@ public sealed class MockMainForm : MainForm
     }
 
     protected override MainFormUILocation? GetEntranceMainMapUILocation(DREntranceList entrance) => entrance.GetOperateMapUILocation;
+
+    // The frame doesn't make room for the menus of its own buttons, and so doesn't come back after them either.
+    private static void OnMenuClosed(UIFormId form)
+    {
+        if (form is UIFormId.OrderEntranceForm or UIFormId.MockDevelopEntranceForm && GameEntry.UI.IsIdle(UIGroupId.Default))
+        {
+            UpdatePopup(true);
+        }
+    }
 
     private void OnPutActivityResInBackpack(ActivityDropEventArgs_Mock e) => FlyActivityDrop(e.DropType, GameFunctionType.Warehouse, e.StartPos, e.Delay);
 

@@ -80,11 +80,7 @@ public sealed partial class GameTaskMgr
             return;
         }
         void Open() => ChannelListManager.Instance.JumpUIForm(UIFormId.BuildingRestorationForm, building);
-        if (building.Entity is { } entity)
-        {
-            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.4f, Open);
-        }
-        else
+        if (building.Entity is not { } entity || !GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.4f, Open))
         {
             Open();
         }

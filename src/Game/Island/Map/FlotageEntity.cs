@@ -74,23 +74,25 @@ public sealed class FlotageEntity : Entity
             GameEntry.UI.OpenUIForm(UIFormId.AdChestForm, new AdChestFormParam(null, this, OnAdvertClosed));
             return true;
         }
-        Catch();
+        Catch(FlotageId);
         return true;
     }
 
-    /// <summary>Asks for what it holds, and lets it go from the map. While an advert was watched, it may have gone already.</summary>
-    public void Catch(ProtoCheckType check = ProtoCheckType.None)
+    /// <summary>Asks for what it holds, and lets it go from the map.</summary>
+    /// <param name="id">While an advert was watched, it may have gone already, and this entity shows another.</param>
+    public void Catch(string id, ProtoCheckType check = ProtoCheckType.None)
     {
-        var request = new C_CLICK_FLOTAGE { Token = UserDataManager.Instance.GetToken(), FlotageID = FlotageId };
-        if (Available)
+        var request = new C_CLICK_FLOTAGE { Token = UserDataManager.Instance.GetToken(), FlotageID = id };
+        if (Available && FlotageId == id)
         {
+            SetIsLock(true);
             request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
             {
                 UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1), ItemStartPos = Node.LocalPosition
             });
         }
         GameEntry.WebSocket.SendAsync(request, check);
-        FlotageMgr.Instance.RemoveFlotage(FlotageId);
+        FlotageMgr.Instance.RemoveFlotage(id);
     }
 
     protected override void OnInit(object? userData)

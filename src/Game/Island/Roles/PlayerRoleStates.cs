@@ -214,7 +214,8 @@ public sealed class PlayerRoleDragState : PlayerRoleStateBase
         {
             Owner.Node.LocalPosition = new Vector3(Finger - mDragOffset, Owner.Node.LocalPosition.Z);
         }
-        if (GameEntry.InputManager.InputJustReleased)
+        // Two fingers move the map.
+        if (GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: > 1 } or { IsCanceled: true })
         {
             Owner.ToIdle(c_Rest);
         }

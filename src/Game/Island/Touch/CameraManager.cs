@@ -110,12 +110,12 @@ public sealed class CameraManager : FrameworkComponent
         ChangeState<CameraIdleState>(true);
     }
 
-    /// <summary>Glides to a place. While it does, others are refused.</summary>
-    public void SetCameraMove(Vector2 target, float time, Action? moveComplete = null)
+    /// <summary>Glides to a place. While it does, others are refused, and hear so at once: false.</summary>
+    public bool SetCameraMove(Vector2 target, float time, Action? moveComplete = null)
     {
         if (isDoMoving)
         {
-            return;
+            return false;
         }
         StopAnimation();
         isDoMoving = true;
@@ -125,6 +125,7 @@ public sealed class CameraManager : FrameworkComponent
             (m_CameraTweener, isDoMoving) = (null, false);
             moveComplete?.Invoke();
         });
+        return true;
     }
 
     /// <summary>Zooms by itself. What the view was doing ends, and nobody is told.</summary>

@@ -71,11 +71,11 @@ public sealed class AdChestForm : UGuiForm
         }
         else if (m_AdChestFormParam.FlotageEntity is { } flotage)
         {
+            string id = flotage.FlotageId;
             Watch("AdsFlotage", flotage.DRFlotage.ID, () =>
             {
                 FlotageMgr.Instance.SetChestRewardForm();
-                flotage.SetIsLock(true);
-                flotage.Catch(ProtoCheckType.Retry);
+                flotage.Catch(id, ProtoCheckType.Retry);
             });
         }
     }

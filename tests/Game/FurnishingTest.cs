@@ -88,6 +88,21 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void Nothing_is_put_behind_a_house()
+    {
+        EnterStreet([], static player => player.Island.Create(c_Cactus));
+        Edit("UI/Furnish/Stores");
+        var cupboard = BuildingMgr.Instance.GetBuilds(BuildType.Warehouse)[0].BuildEntity!;
+        var behind = TileMgr.Instance.LivingTiles.Where(static tile => tile.IsFree).Select(static tile => GameUtility.GetTileV2PosByCoord(tile.X, tile.Y)).First(cupboard.Hides);
+        GameEntry.CameraManager.SetCamera(behind);
+        TakeOut(c_Cactus);
+        var place = GameEntry.Entity.All.OfType<DecorateItemEntity>().Single(static each => each.ItemDef.ID == c_Cactus).Node.Position.ToVector2();
+        Assert.False(cupboard.Hides(place));
+        Assert.InRange(System.Numerics.Vector2.Distance(behind, place), 0, 20);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Several_things_move_as_one()
     {
         EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1));

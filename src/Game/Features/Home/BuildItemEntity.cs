@@ -124,6 +124,14 @@ public class BuildItemEntity : MockItemEntity
 
     public void HideBuildRedDotEntityUI(bool isShutdown) => m_UIBuildRedDot.Hide(isShutdown);
 
+    /// <summary>Whoever stands there can't be seen for its walls. They are less wide than its picture, which has a garden on both sides.</summary>
+    public bool Hides(Vector2 place)
+    {
+        var picture = (AnimComponent.AnimTarget.Find("Body") as SpriteNode)?.LocalBounds ?? default;
+        var behind = place - Node.Position.ToVector2();
+        return behind.Y > 0 && behind.Y < picture.Bottom - GameUtility.GetTileYMargins() && Math.Abs(behind.X) < picture.Width * 0.4f;
+    }
+
     /// <summary>Before or behind others, wherever it stands.</summary>
     public virtual void SetDepth(float depth) => SetLoaclPosZ(depth);
 

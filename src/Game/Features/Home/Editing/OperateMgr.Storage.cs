@@ -130,7 +130,7 @@ public sealed partial class OperateMgr
         SaveEditStep();
         GameEntry.GameEntityMoverManager.DeSelect();
         var middle = Camera.Main.ScreenToWorld(new Vector2(Screen.Width, Screen.Height) * 0.5f);
-        if (TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, itemDef.W, itemDef.H) is { } place)
+        if (FindPlace(middle, itemDef.W, itemDef.H) is { } place)
         {
             ItemPlace(stored, place, !EnabledQuickStorage);
             ShowPlaced(place.Center.ToVector2());
@@ -140,6 +140,19 @@ public sealed partial class OperateMgr
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoFreeLand);
         }
     }
+
+    // The nearest land, or some close to it if a house stands before that.
+    private static MetaTile? FindPlace(Vector2 middle, int width, int height)
+    {
+        const int close = 6;
+        var nearest = TileMgr.Instance.GetNearbyEmptyMetaTile(middle, 1, 1, -1, width, height);
+        return nearest == null || !IsHidden(nearest) ? nearest : Enumerable.Range(0, close)
+            .SelectMany(radius => TileMgr.Instance.GetMetaTileRing(nearest.CoordXLowerLeft, nearest.CoordYLowerLeft, 1, 1, radius, width, height, false, false))
+            .Where(static place => !IsHidden(place)).MinBy(place => Vector2.DistanceSquared(place.Center.ToVector2(), middle)) ?? nearest;
+    }
+
+    private static bool IsHidden(MetaTile place) =>
+        ItemMgr.Instance.ItemDic.Values.Any(item => item is BuildItemCtrl { BuildEntity: { } house } && house.Hides(place.Center.ToVector2()));
 
     // Beside the screen, or behind the tray that it came from, nobody would find it.
     private static void ShowPlaced(Vector2 place)

@@ -56,7 +56,7 @@ internal sealed class Elves : Feature
     /// <summary>It is on the island and does nothing else. Those inside a stage are idle too, but out of reach.</summary>
     public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or c_Garden };
 
-    private static bool IsHere(Player player, ELF_SORT_LIST each) => player.Data.Elfs.Any(elf => elf.ElfId == each.ElfId);
+    private static bool IsHere(Player player, ELF_SORT_LIST each) => Find(player, each.ElfId) != null;
 
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {

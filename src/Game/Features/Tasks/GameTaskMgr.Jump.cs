@@ -208,7 +208,11 @@ public sealed partial class GameTaskMgr
             {
                 thing.CheckGuideShowUI(said, 0);
             }
-            isShown |= item.Entity is MockItemEntity or { AsMergeItem: not null };
+            else
+            {
+                continue;
+            }
+            isShown = true;
         }
         return isShown;
     }

@@ -10,7 +10,7 @@ public sealed class CommonExpansionSucceededForm : UGuiForm
         Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc).Sized(0, 60),
         Ui.Row(Ui.Spacer(), Ui.Shout("", 54, Theme.Calm).As(out m_TxtBefore).Sized(130, 90), Ui.Picture("HUD/layRight", 56),
             Ui.Shout("", 74, Theme.Go).As(out m_TxtAfter).Sized(150, 100), Ui.Spacer()).Growing(),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Sized(0, 72)), Close).At(0.5f, 0.5f));
+        OkButton().Sized(0, 72)), Close).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

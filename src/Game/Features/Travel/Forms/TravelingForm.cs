@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A journey under way: the travellers on their road, what they have become, and the journal. Each step meets something.</summary>
 public sealed partial class TravelingForm : UGuiForm
 {
-    private const float c_SheetHeight = 726, c_SheetEdge = 18, c_MostRoom = 164, c_Width = 520, c_ElfSize = 170, c_TicketFlight = 0.5f;
+    private const float c_SheetHeight = 726, c_SheetEdge = 18, c_MostRoom = 164, c_Width = 520, c_ElfSize = 170;
 
     private readonly List<(UIEntityAnchoring Anchor, Standee Bundle)> m_Travellers = [];
     private readonly List<UIEntityItem> ElfItem = [];

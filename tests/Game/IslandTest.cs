@@ -60,7 +60,8 @@ public sealed class IslandTest : PlayTest
     {
         Enter();
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
-        Vector2[] at = [middle - new Vector2(0, 200), middle + new Vector2(0, 200)];
+        // Where nothing stands.
+        Vector2[] at = [middle - new Vector2(0, 100), middle + new Vector2(0, 100)];
         Input.Press(0, at[0]);
         Input.Press(1, at[1]);
         Hand.Wait(0.2f);

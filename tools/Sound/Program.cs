@@ -15,14 +15,8 @@ Parallel.ForEach(songs.Where(song => Wanted(song.Name)), song =>
 {
     Sound.Seed(song.Name);
     var mix = Array.ConvertAll(Band.Play(song), side => new Sound(side).Warm(45, 8500).Data);
-    if (song.Kind == "music")
-    {
-        Finish("Music", song.Id, song.Name, song.Use, mix, -20, quality: .7);
-    }
-    else
-    {
-        Finish("Sounds", song.Id, song.Name, song.Use, mix, -16, quality: 0);
-    }
+    var (folder, lufs) = song.Kind == "music" ? ("Music", -20) : ("Sounds", -16);
+    Finish(folder, song.Id, song.Name, song.Use, mix, lufs, quality: 0);
 });
 Parallel.ForEach(Recipes.All.Where(recipe => Wanted(recipe.File)), recipe =>
 {

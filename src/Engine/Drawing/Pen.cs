@@ -80,6 +80,10 @@ public static class Pen
         return Soft(r * round, xy);
     }
 
+    /// <summary>Where one of many lies, from 0 to 1 each way: evenly strewn, and never in rows.</summary>
+    /// <param name="turn">Strews them otherwise.</param>
+    public static (float X, float Y) Strewn(int number, float turn = 1.7f) => (number * 0.618034f % 1, number * 0.381966f * turn % 1);
+
     public static SKPath Moved(this SKPath path, float dx, float dy)
     {
         var moved = new SKPath(path);
@@ -103,6 +107,14 @@ public static class Pen
         t_Line.Color = color;
         t_Line.StrokeWidth = width;
         return t_Line;
+    }
+
+    /// <summary>A line of its own, to be disposed: seams, and edges to be cut along.</summary>
+    public static SKPaint Dashed(SKColor color, float width, float dash, float gap)
+    {
+        var line = Line(color, width).Clone();
+        line.PathEffect = SKPathEffect.CreateDash([dash, gap], 0);
+        return line;
     }
 
     public static SKPaint Shaded(SKShader shader)

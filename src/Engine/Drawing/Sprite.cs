@@ -6,7 +6,10 @@ namespace Vantry.Engine;
 public sealed class Sprite
 {
     // Smaller copies of a page cost time, and make blurred what is drawn at nearly its own size.
-    private const float c_Fine = 0.6f;
+    private const float c_Fine = 0.6f, c_Large = 1.2f;
+
+    // Of what is seen larger than it was painted.
+    private static readonly SKSamplingOptions s_Sharp = new(SKCubicResampler.CatmullRom);
 
     internal static readonly SKSamplingOptions Plain = new(SKFilterMode.Linear);
 
@@ -73,7 +76,8 @@ public sealed class Sprite
     {
         var view = canvas.TotalMatrix;
         float scale = MathF.Min(MathF.Abs(place.Width) / Source.Width, MathF.Abs(place.Height) / Source.Height);
-        canvas.DrawImage(Page.Image, Source, place, Page.SamplingFor(scale * new Vector2(view.ScaleX, view.SkewY).Length()), paint);
+        scale *= new Vector2(view.ScaleX, view.SkewY).Length();
+        canvas.DrawImage(Page.Image, Source, place, scale > c_Large ? s_Sharp : Page.SamplingFor(scale), paint);
     }
 
     /// <summary>Whether a page looks best as it is, without a smaller copy of it.</summary>

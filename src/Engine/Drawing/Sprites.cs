@@ -88,7 +88,8 @@ public static class Sprites
             s_Open[0].Close();
             s_Open.RemoveAt(0);
         }
-        var next = new SpritePage(SpritePage.Small);
+        // Each page takes a call of its own wherever its pictures lie among others; a larger one would take too long to reach the graphics card.
+        var next = new SpritePage(SpritePage.Small, SpritePage.Large);
         next.TryPlace(picture, whole, out place);
         s_Open.Add(next);
         return (next, place);

@@ -6,6 +6,7 @@ namespace Vantry.Engine;
 public sealed class EffectNode(string name, Particles particles) : Drawable(name)
 {
     private Owned? m_Update;
+    private Vector2? m_Seen;
 
     public Particles Particles => particles;
     public Action? Over { get; set; }
@@ -38,11 +39,26 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
     private void Update()
     {
         particles.Update(Clock.Delta);
+        FollowView();
         Change();
         if (particles.IsOver)
         {
             Destroy();
             Over?.Invoke();
+        }
+    }
+
+    // What falls onto the map stays where it fell.
+    private void FollowView()
+    {
+        if (Parent is Camera camera)
+        {
+            var at = new Vector2(camera.Position.X, camera.Position.Y);
+            if (m_Seen is { } seen && seen != at)
+            {
+                particles.Shift(new Vector2(seen.X - at.X, at.Y - seen.Y) / (WorldRenderer.UnitsPerPixel * Zoom));
+            }
+            m_Seen = at;
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>An effect as it plays, in its own space: pixels, y down. On the map and in forms it is the same.</summary>
 public sealed class Particles
 {
-    private const float c_PopSpeed = 9;
+    private const float c_PopSpeed = 9, c_Comes = 8;
 
     private readonly Emitter[] m_Emitters;
 
@@ -42,6 +42,15 @@ public sealed class Particles
         }
     }
 
+    /// <summary>The view went on over what is everywhere: it stays behind, and comes in again at the other side.</summary>
+    internal void Shift(Vector2 by)
+    {
+        foreach (var emitter in m_Emitters)
+        {
+            emitter.Shift(by);
+        }
+    }
+
     internal void Emit(QuadBatch batch, Matrix3x2 toTarget, float alpha = 1)
     {
         foreach (var emitter in m_Emitters)
@@ -60,6 +69,8 @@ public sealed class Particles
 
     private sealed class Emitter(Particles owner, EffectData data, Random random)
     {
+        private const float c_Margin = 40;
+
         private readonly List<Particle> m_Alive = [];
         private readonly Sprite[] m_Pictures = [.. data.Pictures.Select(Sprites.Get)];
         private float m_Time = -data.Delay, m_Due = data.Lasts == 0 ? 0 : 1;
@@ -110,6 +121,22 @@ public sealed class Particles
             }
         }
 
+        public void Shift(Vector2 by)
+        {
+            var half = Sight / 2 + new Vector2(c_Margin);
+            for (int i = 0; data.IsEverywhere && i < m_Alive.Count; i++)
+            {
+                var particle = m_Alive[i];
+                var place = particle.Place + by;
+                particle.Place = new Vector2(Wrap(particle.Place.X, place.X, half.X), Wrap(particle.Place.Y, place.Y, half.Y));
+                m_Alive[i] = particle;
+            }
+
+            // Only what was in sight: others are still on their way.
+            static float Wrap(float from, float to, float half) =>
+                MathF.Abs(from) > half || MathF.Abs(to) <= half ? to : MathF.IEEERemainder(to, half * 2);
+        }
+
         public void Emit(QuadBatch batch, in Matrix3x2 toTarget, float alpha)
         {
             foreach (var particle in m_Alive)
@@ -123,8 +150,9 @@ public sealed class Particles
                     place = Vector2.Lerp(place, end, t * t * t);
                     visible = 1;
                 }
-                // It pops up, instead of being there.
-                float size = float.Lerp(data.From, data.To, t) * MathF.Min(1, 0.3f + particle.Age * c_PopSpeed);
+                // It pops up, instead of being there; weather comes softly.
+                float size = float.Lerp(data.From, data.To, t) * (data.IsEverywhere ? 1 : MathF.Min(1, 0.3f + particle.Age * c_PopSpeed));
+                visible *= data.IsEverywhere ? MathF.Min(1, t * c_Comes) : 1;
                 var matrix = Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(particle.Angle) * Matrix3x2.CreateTranslation(place);
                 batch.Add(particle.Picture, matrix * toTarget, particle.Color.Fade(visible * alpha));
             }

@@ -35,6 +35,11 @@ public abstract class UIForm : UINode
     {
     }
 
+    /// <summary>It closes, and is still as the player sees it.</summary>
+    protected virtual void OnLeave()
+    {
+    }
+
     protected internal virtual void OnClose(bool isShutdown, object? userData)
     {
     }
@@ -85,6 +90,10 @@ public abstract class UIForm : UINode
 
     internal void Close(bool isShutdown, object? userData)
     {
+        if (!isShutdown)
+        {
+            Guard.Run(OnLeave, Name);
+        }
         Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
         WhileOpen.End();
         Available = false;

@@ -8,8 +8,15 @@ public static class Display
     /// <summary>Set while the canvas draws on the GPU: atlas pages are then kept there.</summary>
     public static GRContext? Gpu { get; set; }
 
+    /// <summary>From the interface to the canvas.</summary>
+    internal static SKMatrix View => new(Screen.UIScale, 0, Screen.Width / 2f, 0, -Screen.UIScale, Screen.Height / 2f, 0, 0, 1);
+
+    /// <summary>The frame of the last picture.</summary>
+    internal static long LastFrame { get; private set; } = -1;
+
     public static void Draw(SKCanvas canvas)
     {
+        LastFrame = Clock.Frame;
         canvas.ResetMatrix();
         canvas.Clear(Background);
         if (Roots.World.Active)
@@ -18,8 +25,7 @@ public static class Display
         }
         LayoutBox.Refresh(Roots.UI);
         canvas.Save();
-        float scale = Screen.UIScale;
-        Roots.UI.DrawTree(canvas, new SKMatrix(scale, 0, Screen.Width / 2f, 0, -scale, Screen.Height / 2f, 0, 0, 1));
+        Roots.UI.DrawTree(canvas, View);
         canvas.Restore();
         canvas.ResetMatrix();
     }

@@ -2,33 +2,99 @@ using NVorbis;
 
 namespace Vantry.Engine;
 
-/// <summary>A decoded sound.</summary>
+/// <summary>A sound. A short one is decoded as a whole; a piece of music, which would take more memory than all of those, as its one voice goes on.</summary>
 public sealed class SoundClip
 {
-    private SoundClip(short[] samples, int channels, int rate) => (Samples, Channels, Rate) = (samples, channels, rate);
+    private const float c_LongestWhole = 20;
+    private const int c_Ahead = 4096;
+
+    private readonly long m_Total;
+    private VorbisReader? m_Reader;
+    private float[] m_Part;
+    private long m_Read;
+
+    private SoundClip(byte[] ogg)
+    {
+        m_Reader = new VorbisReader(new MemoryStream(ogg), true);
+        (Channels, Rate, m_Total) = (m_Reader.Channels, m_Reader.SampleRate, m_Reader.TotalSamples);
+        IsWhole = Seconds < c_LongestWhole;
+        m_Part = new float[c_Ahead * Channels];
+        Samples = new short[(IsWhole ? m_Total : c_Ahead * 2) * Channels];
+    }
 
     /// <summary>One value for each channel, then the next moment.</summary>
-    internal short[] Samples { get; }
+    internal short[] Samples { get; private set; }
 
     internal int Channels { get; }
     internal int Rate { get; }
-    internal int Length => Samples.Length / Channels;
 
-    public float Seconds => (float)Length / Rate;
+    /// <summary>All of it is here, so that any number of voices can play it.</summary>
+    internal bool IsWhole { get; }
+
+    /// <summary>How many moments are here.</summary>
+    internal int Length { get; private set; }
+
+    public float Seconds => (float)m_Total / Rate;
 
     public static SoundClip Decode(byte[] ogg)
     {
-        using var reader = new VorbisReader(new MemoryStream(ogg), true);
-        // The decoder may hand out a little more than there is, which would make loops stumble.
-        short[] samples = new short[reader.TotalSamples * reader.Channels];
-        float[] part = new float[8192];
-        for (int at = 0, count; at < samples.Length && (count = reader.ReadSamples(part, 0, Math.Min(part.Length, samples.Length - at))) > 0; at += count)
+        var clip = new SoundClip(ogg);
+        if (clip.IsWhole)
         {
-            for (int i = 0; i < count; i++)
+            while (clip.ReadOn())
             {
-                samples[at + i] = (short)(Math.Clamp(part[i], -1, 1) * short.MaxValue);
+            }
+            clip.m_Reader!.Dispose();
+            (clip.m_Reader, clip.m_Part) = (null, []);
+        }
+        return clip;
+    }
+
+    /// <summary>Has the moments from a position on here, as many as there are before the end. What lies before them is forgotten, and the position moves with them.</summary>
+    internal void Follow(ref double position, int moments, bool loops)
+    {
+        if (IsWhole || Length - (int)position >= moments)
+        {
+            return;
+        }
+        int past = Math.Min((int)position, Length);
+        Samples.AsSpan(past * Channels, (Length - past) * Channels).CopyTo(Samples);
+        position -= past;
+        Length -= past;
+        if (Samples.Length < (moments + c_Ahead) * Channels)
+        {
+            Samples = [.. Samples, .. new short[moments * Channels]];
+        }
+        try
+        {
+            while (Length < moments && (ReadOn() || loops && Rewind() && ReadOn()))
+            {
             }
         }
-        return new SoundClip(samples, reader.Channels, reader.SampleRate);
+        catch (Exception error) when (error is InvalidDataException or InvalidOperationException or IOException or ArgumentException or IndexOutOfRangeException)
+        {
+            Log.Warning($"A piece of music is damaged: {error.Message}");
+            m_Read = m_Total;
+        }
+    }
+
+    private bool Rewind()
+    {
+        m_Reader!.SeekTo(0);
+        m_Read = 0;
+        return true;
+    }
+
+    // The decoder may hand out a little more than there is, which would make loops stumble.
+    private bool ReadOn()
+    {
+        int count = m_Reader!.ReadSamples(m_Part, 0, (int)Math.Min(c_Ahead, m_Total - m_Read) * Channels);
+        for (int i = 0, at = Length * Channels; i < count; i++)
+        {
+            Samples[at + i] = (short)(Math.Clamp(m_Part[i], -1, 1) * short.MaxValue);
+        }
+        Length += count / Channels;
+        m_Read += count / Channels;
+        return count > 0;
     }
 }

@@ -5,7 +5,7 @@ namespace Vantry.Engine;
 /// <summary>Plays sounds and music by asset path. Each gets a serial id, by which it is stopped, paused and resumed, also while it still loads.</summary>
 public sealed class SoundComponent(ResourceComponent resources, bool isSilent = false) : FrameworkComponent
 {
-    private const float c_Fade = 0.05f, c_LongestKept = 20;
+    private const float c_Fade = 0.05f;
     private const int c_SameAtOnce = 3;
     private const double c_SameApart = 0.05;
 
@@ -116,8 +116,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     private void OnLoaded(Playing playing, SoundClip clip)
     {
-        // A piece of music takes more memory than all sounds together.
-        if (clip.Seconds < c_LongestKept)
+        if (clip.IsWhole)
         {
             m_Clips[playing.AssetName] = clip;
         }

@@ -45,9 +45,10 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             (m_Left, m_Right) = (left, right);
         }
         float leftStep = (left - m_Left) * 2 / output.Length, rightStep = (right - m_Right) * 2 / output.Length;
+        double speed = (double)Speed * clip.Rate / Mixer.Rate;
+        clip.Follow(ref m_Position, (int)(speed * output.Length / 2) + 2, Loops);
         short[] samples = clip.Samples;
         int channels = clip.Channels, length = clip.Length, other = Math.Min(1, channels - 1);
-        double speed = (double)Speed * clip.Rate / Mixer.Rate;
         for (int i = 0; i < output.Length; i += 2)
         {
             if (m_Position >= length)

@@ -23,6 +23,12 @@ public readonly record struct Padding(float Left, float Top, float Right, float 
     }
 }
 
+/// <summary>Takes its height from what lies on it, before that is arranged.</summary>
+internal interface IFitted
+{
+    void Fit();
+}
+
 /// <summary>Places its children one after another, in their order. Switched-off ones take no room.</summary>
 public abstract class LayoutBox : UINode
 {
@@ -50,6 +56,10 @@ public abstract class LayoutBox : UINode
         if (!node.ActiveSelf)
         {
             return;
+        }
+        if (node is IFitted fitted)
+        {
+            fitted.Fit();
         }
         if (node is LayoutBox { IsDirty: true } box)
         {

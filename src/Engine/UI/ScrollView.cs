@@ -39,6 +39,21 @@ public class ScrollView : UINode
 
     public bool ShowsBar { get; set; } = true;
 
+    /// <summary>Asks layouts for as much room as its content takes, and scrolls in what it gets.</summary>
+    public bool IsFitted { get; set; }
+
+    /// <summary>The same for a list, or all those in a column.</summary>
+    internal static void FitAll(UINode content)
+    {
+        foreach (var list in (ReadOnlySpan<Node>)[content, .. content.Children])
+        {
+            if (list is ScrollView scroll)
+            {
+                scroll.IsFitted = true;
+            }
+        }
+    }
+
     /// <summary>Design pixels from the content's beginning to the window's.</summary>
     public float Offset
     {
@@ -74,6 +89,9 @@ public class ScrollView : UINode
             return IsVertical ? size.Y : size.X;
         }
     }
+
+    protected override Vector2 MeasureContent(float maxWidth) =>
+        !IsFitted || !IsVertical ? default : new Vector2(0, Content is LayoutBox ? Content.Measure(maxWidth).Y : ContentLength);
 
     protected float WindowLength => IsVertical ? Height : Width;
 

@@ -33,8 +33,7 @@ public static class Surfaces
         canvas.DrawRoundRect(rect.Inside(2), 42, 42, Line(FrameDark, 4));
         if (key.Variant == 1)
         {
-            using var stitch = Line(PaperLine, 2.5f).Clone();
-            stitch.PathEffect = SKPathEffect.CreateDash([11, 9], 0);
+            using var stitch = Dashed(PaperLine, 2.5f, 11, 9);
             canvas.DrawRoundRect(rect.Inside(24), 24, 24, stitch);
         }
     }

@@ -3,16 +3,20 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>A panel with its title on a ribbon and a button to close it.</summary>
-public sealed class Window : UINode
+public sealed class Window : UINode, IFitted
 {
+    private const float c_Side = 38, c_Top = 62, c_Highest = 1180;
+
     private readonly Text m_Title;
     private readonly Surface m_Ribbon;
+    private readonly UINode m_Content;
+    private float m_Least, m_Most;
 
     internal Window(string title, float width, float height, UINode content, Action? close) : base("Window")
     {
         Preferred = SizeDelta = new Vector2(width, height);
         Add(Ui.Panel().Named("Panel").Over());
-        Add(content.Over(38, 38, 38, 62));
+        m_Content = Add(content.Over(c_Side, c_Side, c_Side, c_Top));
         m_Title = new Text(title) { Style = new TextStyle(Theme.Banner, SKColors.White) { Outline = Theme.Title.Dark(0.55f), Align = 0.5f } };
         m_Ribbon = Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Named("Ribbon").At(0.5f, 1, 0, 24));
         m_Ribbon.Add(m_Title.Named("Title").Over(60, 8, 60, 0));
@@ -29,6 +33,30 @@ public sealed class Window : UINode
     }
 
     public Button CloseButton { get; }
+
+    /// <summary>It is as high as what is in it, between these two.</summary>
+    public Window Fit(float least, float most = c_Highest)
+    {
+        (m_Least, m_Most) = (least, most);
+        ScrollView.FitAll(m_Content);
+        return this;
+    }
+
+    /// <summary>Somebody or something looks over its upper edge.</summary>
+    /// <param name="shown">How much of it.</param>
+    public Window Behind(UINode hero, float x, float shown)
+    {
+        Add(hero.At(0.5f, 1, x, shown)).SiblingIndex = 0;
+        return this;
+    }
+
+    void IFitted.Fit()
+    {
+        if (m_Least > 0)
+        {
+            this.Sized(Preferred.X, Math.Clamp(MathF.Ceiling(m_Content.Measure(Preferred.X - c_Side * 2).Y) + c_Side + c_Top, m_Least, m_Most));
+        }
+    }
 
     public string Title
     {

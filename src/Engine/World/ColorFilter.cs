@@ -15,6 +15,9 @@ public sealed class ColorFilter
     /// <summary>How far the filter is in force, from 0 to 1.</summary>
     public float FadeFactor { get; set; } = 1;
 
+    /// <summary>1 by day, 0 when the night is there.</summary>
+    public float Daylight => FilterColor == SKColors.White ? 1 : 1 - FilterColor.Alpha / 255f * FadeFactor;
+
     private bool IsGraded => FadeFactor > 0 && (Brightness != 1 || Contrast != 1);
 
     internal void Reset() => (FilterColor, Brightness, Contrast, FadeFactor) = (SKColors.White, 1, 1, 1);

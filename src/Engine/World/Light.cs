@@ -13,6 +13,9 @@ public sealed class Light : Behaviour
     /// <summary>How far it reaches, in world units.</summary>
     public float Radius { get; set; } = 5;
 
+    /// <summary>What it makes of the darkness around it.</summary>
+    public SKColor Color { get; set; } = Theme.Lamp;
+
     /// <summary>A rectangle that it lights evenly, in the node's own space; none for a lamp.</summary>
     public Vector2 Size { get; set; }
 

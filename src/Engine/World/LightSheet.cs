@@ -1,25 +1,35 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Vantry.Engine;
 
-/// <summary>Darkness over the map: one multiplied sheet with pools of light in it. It is worked out anew only when a light or the view moves.</summary>
+/// <summary>
+/// Darkness over the map: one multiplied sheet with pools of light in it. It is worked out anew when the view moves on, and a few times a second while
+/// lights wander.
+/// </summary>
 internal sealed class LightSheet
 {
-    private const int c_Rows = 80;
-    private const float c_Flat = 0.8f;
+    private const int c_Rows = 80, c_Colors = 32;
+    private const float c_Flat = 0.8f, c_Rest = 0.08f, c_Air = 0.42f, c_LeastAir = 4.5f, c_Readable = 0.9f;
+
+    private static readonly Dictionary<SKColor, Sprite> s_Airs = new() { [Theme.Lamp] = PaintAir(Theme.Lamp) };
 
     private readonly SKPaint m_Multiply = new() { BlendMode = SKBlendMode.Multiply };
     private readonly SKPaint m_Shine = new() { BlendMode = SKBlendMode.Screen, Color = SKColors.White.Fade(0.4f) };
-    private readonly List<(Vector2 Place, Vector2 Half, float Radius, bool IsLamp)> m_Lights = [];
+    private readonly List<(Vector2 Place, Vector2 Half, float Radius, SKColor Color, bool IsLamp)> m_Lights = [];
+    private SKBitmap m_Pixels = new();
+    private Vector3[] m_Colors = [];
     private SKImage? m_Sheet;
-    private (SKRect, SKColor, int) m_Made;
+    private (SKRect, SKColor) m_Made;
+    private int m_MadeLights;
+    private double m_MadeAt;
 
     public void Draw(SKCanvas canvas, SKRect sight, SKColor darkness)
     {
         int lights = FindLights(sight);
-        if (m_Made != (sight, darkness, lights))
+        if (m_Made != (sight, darkness) || m_MadeLights != lights && Math.Abs(Clock.Now - m_MadeAt) > c_Rest)
         {
-            m_Made = (sight, darkness, lights);
+            (m_Made, m_MadeLights, m_MadeAt) = ((sight, darkness), lights, Clock.Now);
             Make(sight, darkness);
         }
         canvas.DrawImage(m_Sheet!, sight, new SKSamplingOptions(SKFilterMode.Linear), m_Multiply);
@@ -29,20 +39,25 @@ internal sealed class LightSheet
     // The air around a lamp shines itself.
     private void DrawShine(SKCanvas canvas)
     {
-        var shine = Sprites.Bake("lamp light", new SKRect(-100, -80, 100, 80), static c =>
+        foreach (var (place, _, radius, color, isLamp) in m_Lights)
         {
-            c.Scale(1, c_Flat);
-            c.DrawCircle(0, 0, 100, Pen.Around(0, 0, 100, Theme.Lamp, Theme.Lamp.Fade(0.75f), Theme.Lamp.Fade(0)));
-        });
-        foreach (var (place, _, radius, isLamp) in m_Lights)
-        {
-            if (isLamp)
+            if (isLamp && radius >= c_LeastAir)
             {
-                float reach = radius * 0.42f;
-                shine.Draw(canvas, SKRect.Create(place.X - reach, place.Y - reach * c_Flat, reach * 2, reach * 2 * c_Flat), m_Shine);
+                float reach = radius * c_Air;
+                AirOf(color).Draw(canvas, SKRect.Create(place.X - reach, place.Y - reach * c_Flat, reach * 2, reach * 2 * c_Flat), m_Shine);
             }
         }
     }
+
+    // Whoever invents a new colour for each lamp gets the common one.
+    private static Sprite AirOf(SKColor color) =>
+        s_Airs.TryGetValue(color, out var air) ? air : s_Airs.Count < c_Colors ? s_Airs[color] = PaintAir(color) : AirOf(Theme.Lamp);
+
+    private static Sprite PaintAir(SKColor color) => Sprites.Bake($"lamp light {color}", new SKRect(-100, -80, 100, 80), canvas =>
+    {
+        canvas.Scale(1, c_Flat);
+        canvas.DrawCircle(0, 0, 100, Pen.Around(0, 0, 100, color, color.Fade(0.75f), color.Fade(0)));
+    });
 
     private int FindLights(SKRect sight)
     {
@@ -59,41 +74,54 @@ internal sealed class LightSheet
             var reach = half + new Vector2(light.Radius);
             if (sight.IntersectsWith(new SKRect(place.X - reach.X, place.Y - reach.Y, place.X + reach.X, place.Y + reach.Y)))
             {
-                m_Lights.Add((place, half, light.Radius, light.IsLamp));
+                m_Lights.Add((place, half, light.Radius, light.Color, light.IsLamp));
                 hash.Add((place, half, light.Radius));
             }
         }
         return hash.ToHashCode();
     }
 
-    // Light is soft, so few pixels are enough.
+    // Light is soft, so few pixels are enough, and each lamp looks only at those that it reaches.
     private void Make(SKRect sight, SKColor darkness)
     {
-        using var pixels = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(c_Rows * sight.Width / sight.Height), c_Rows));
-        for (int y = 0; y < pixels.Height; y++)
+        int width = (int)MathF.Ceiling(c_Rows * sight.Width / sight.Height);
+        if (m_Pixels.Width != width)
         {
-            for (int x = 0; x < pixels.Width; x++)
+            m_Pixels.Dispose();
+            m_Pixels = new SKBitmap(new SKImageInfo(width, c_Rows, SKColorType.Rgba8888, SKAlphaType.Opaque));
+            m_Colors = new Vector3[width * c_Rows];
+        }
+        Array.Fill(m_Colors, ToVector(darkness));
+        var pixel = new Vector2(sight.Width / width, sight.Height / c_Rows);
+        foreach (var (middle, half, radius, color, isLamp) in m_Lights)
+        {
+            // What is there to be read is lit as if by a lamp before it.
+            var bright = ToVector(color.Light(0.4f));
+            var place = middle - new Vector2(sight.Left, sight.Top);
+            var reach = half + new Vector2(radius, radius * c_Flat);
+            for (int y = Math.Max(0, (int)((place.Y - reach.Y) / pixel.Y)); y < Math.Min(c_Rows, (place.Y + reach.Y) / pixel.Y); y++)
             {
-                var place = new Vector2(sight.Left + (x + 0.5f) * sight.Width / pixels.Width, sight.Top + (y + 0.5f) * sight.Height / pixels.Height);
-                pixels.SetPixel(x, y, ColorAt(place, darkness));
+                for (int x = Math.Max(0, (int)((place.X - reach.X) / pixel.X)); x < Math.Min(width, (place.X + reach.X) / pixel.X); x++)
+                {
+                    var away = Vector2.Max(Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) * pixel - place) - half, Vector2.Zero);
+                    float near = 1 - new Vector2(away.X, away.Y / c_Flat).Length() / radius;
+                    if (near > 0)
+                    {
+                        ref var lit = ref m_Colors[y * width + x];
+                        lit = Vector3.Lerp(lit, bright, near * near * (3 - 2 * near) * (isLamp ? 1 : c_Readable));
+                    }
+                }
             }
+        }
+        var pixels = MemoryMarshal.Cast<byte, uint>(m_Pixels.GetPixelSpan());
+        for (int i = 0; i < m_Colors.Length; i++)
+        {
+            var color = m_Colors[i];
+            pixels[i] = 0xFF000000 | (uint)color.Z << 16 | (uint)color.Y << 8 | (uint)color.X;
         }
         m_Sheet?.Dispose();
-        m_Sheet = SKImage.FromBitmap(pixels);
+        m_Sheet = SKImage.FromBitmap(m_Pixels);
     }
 
-    private SKColor ColorAt(Vector2 place, SKColor darkness)
-    {
-        var color = darkness;
-        foreach (var (middle, half, radius, isLamp) in m_Lights)
-        {
-            var away = Vector2.Max(Vector2.Abs(place - middle) - half, Vector2.Zero);
-            float near = 1 - new Vector2(away.X, away.Y / c_Flat).Length() / radius;
-            if (near > 0)
-            {
-                color = color.Blend(isLamp ? Theme.Lamp.Light(0.4f) : SKColors.White, near * near * (3 - 2 * near));
-            }
-        }
-        return color;
-    }
+    private static Vector3 ToVector(SKColor color) => new(color.Red, color.Green, color.Blue);
 }

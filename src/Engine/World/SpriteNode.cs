@@ -11,7 +11,7 @@ public class SpriteNode : Drawable
     private Sprite? m_Sprite;
     private SKColor m_Color = SKColors.White, m_Rim;
     private float m_DeadGray;
-    private bool m_FlipX;
+    private bool m_FlipX, m_IsShape;
 
     public SpriteNode(Sprite? sprite = null, string name = "Sprite") : base(name) => m_Sprite = sprite;
 
@@ -33,6 +33,13 @@ public class SpriteNode : Drawable
     {
         get => m_DeadGray;
         set => Set(ref m_DeadGray, value);
+    }
+
+    /// <summary>Shows only the picture's outline, filled with the colour.</summary>
+    public bool IsShape
+    {
+        get => m_IsShape;
+        set => Set(ref m_IsShape, value);
     }
 
     /// <summary>A line around its shape: white on what is selected, gold on what is carried. None when it is transparent.</summary>
@@ -62,6 +69,6 @@ public class SpriteNode : Drawable
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_RimSteps);
             batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_Rim, sin * c_Rim) * matrix, m_Rim, Tone.Shape);
         }
-        batch.Add(m_Sprite, matrix, m_Color, Tone.Of(m_DeadGray));
+        batch.Add(m_Sprite, matrix, m_Color, m_IsShape ? Tone.Shape : Tone.Of(m_DeadGray));
     }
 }

@@ -38,6 +38,9 @@ public sealed class WorldCanvas : WorldPainter
     /// <summary>World units for each design pixel of the interface in it.</summary>
     public const float Scale = 0.01f;
 
+    // As a lamp would, without corners.
+    private const float c_Core = 0.55f, c_Lit = 3.2f;
+
     private readonly Light m_Light;
     private Vector2 m_Size;
 
@@ -72,8 +75,8 @@ public sealed class WorldCanvas : WorldPainter
         // What is there to be read stays bright at night.
         var seen = Content.SeenArea;
         Vector2 low = ToLocal(new Vector2(seen.Left, seen.Top)), high = ToLocal(new Vector2(seen.Right, seen.Bottom));
-        (m_Light.Offset, m_Light.Size) = ((low + high) / 2, high - low);
-        m_Light.Radius = seen.IsEmpty ? 0 : 1.5f;
+        (m_Light.Offset, m_Light.Size) = ((low + high) / 2, (high - low) * c_Core);
+        m_Light.Radius = seen.IsEmpty ? 0 : c_Lit;
         var view = canvas.TotalMatrix;
         canvas.Save();
         Content.DrawTree(canvas, view);

@@ -40,5 +40,27 @@ public sealed class SoundTest : EngineTest
         await Until(() => !m_Sounds.IsPlaying(paused));
     }
 
+    [Fact]
+    public void Music_is_decoded_as_it_plays_and_goes_round_without_a_gap()
+    {
+        byte[] ogg = File.ReadAllBytes(Path.Combine(ContentFolder.Path, "Assets/GameMain/Music/draw.ogg"));
+        using var reader = new NVorbis.VorbisReader(new MemoryStream(ogg), true);
+        float[] all = new float[reader.TotalSamples * reader.Channels];
+        for (int at = 0, count; (count = reader.ReadSamples(all, at, Math.Min(8192, all.Length - at))) > 0; at += count)
+        {
+        }
+        var clip = SoundClip.Decode(ogg);
+        double position = 0;
+        for (int i = 0, at = 0; i < all.Length * 5 / 4; i += 500 * clip.Channels, position += 500)
+        {
+            clip.Follow(ref position, 502, true);
+            for (int k = 0; k < 500 * clip.Channels; k++, at = (at + 1) % all.Length)
+            {
+                Assert.Equal((short)(Math.Clamp(all[at], -1, 1) * short.MaxValue), clip.Samples[(int)position * clip.Channels + k]);
+            }
+        }
+        Assert.True(clip.Samples.Length < all.Length / 20);
+    }
+
     private int Play(string name, PlaySoundParams? how = null) => m_Sounds.PlaySound($"Assets/GameMain/Sounds/{name}.ogg", "Sound", how ?? new PlaySoundParams());
 }

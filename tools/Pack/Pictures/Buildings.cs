@@ -13,6 +13,21 @@ internal static class Buildings
         canvas.Toy(Soft(3, -16, -80, 16, -80, 0, -96), Title);
     }
 
+    /// <summary>A paper lantern on a bent stick: it shows the way along the shore.</summary>
+    public static void Lantern(SKCanvas canvas)
+    {
+        using var stick = Shape(b => { b.MoveTo(-10, 2); b.CubicTo(-12, -40, -14, -72, 6, -70); b.CubicTo(13, -69, 13, -62, 12, -58); });
+        canvas.DrawPath(stick, Line(Wood.Dark(0.6f), 8));
+        canvas.DrawPath(stick, Line(Wood, 4.4f));
+        canvas.Toy(Soft(9, 2, -57, 22, -57, 27, -42, 22, -27, 2, -27, -3, -42), Colors.Rgb(0xFFB25C), 2, 3);
+        canvas.DrawOval(12, -41, 7, 9, Fill(Lamp.Light(0.5f)));
+        foreach (float y in (float[])[-58, -29])
+        {
+            canvas.Toy(Box(4, y, 16, 5, 2), Stop, 1.8f, 1);
+        }
+        canvas.DrawLine(12, -23, 12, -15, Line(Stop, 2.6f));
+    }
+
     public static void Cottage(SKCanvas canvas)
     {
         Block(canvas, 50, 44, Wall);

@@ -9,7 +9,7 @@ namespace Vantry.Packing;
 /// </summary>
 internal static class Clothes
 {
-    private static readonly SKColor s_Ink = Colors.Rgb(0x53302B);
+    private static readonly SKColor s_Ink = ElfFaces.Lashes;
     private static readonly string[] s_Faces = ["awake", "happy", "asleep"];
 
     private static readonly SKRect s_Area = new(-110, -170, 110, 130), s_IconArea = new(-90, -90, 90, 90);
@@ -43,13 +43,28 @@ internal static class Clothes
                 return [("shoeF", shoe), ("shoeB", shoe)];
             case "hat":
                 var hat = Dress(default) with { Hat = words[1], Top = Color(2), Trim = Color(3), Hair = Color(3) };
-                return [("hat", canvas => ElfHats.Draw(canvas, hat))];
+                return [("hat", Trimmed(canvas => ElfHats.Draw(canvas, hat), 4))];
             case "tool":
                 return [("tool", canvas => ElfTools.Draw(canvas, words[1]))];
             default:
                 var wear = Dress(default) with { Wear = words[0], Top = Color(1), Trim = Color(2) };
-                return [("torso", canvas => ElfParts.Torso(canvas, wear)), ("armF", canvas => ElfParts.Sleeve(canvas, wear)),
+                return [("torso", Trimmed(canvas => ElfParts.Torso(canvas, wear), 3)), ("armF", canvas => ElfParts.Sleeve(canvas, wear)),
                     ("armB", canvas => ElfParts.Sleeve(canvas, wear)), ("legF", canvas => ElfParts.Leg(canvas, wear)), ("legB", canvas => ElfParts.Leg(canvas, wear))];
+        }
+
+        // The last word of a garment or a hat may say what else is on it.
+        Action<SKCanvas> Trimmed(Action<SKCanvas> draw, int index)
+        {
+            if (words.Length <= index)
+            {
+                return draw;
+            }
+            string trim = ClothTrims.Knows(words[index]) ? words[index] : throw new FormatException($"Nothing is trimmed with '{words[index]}'.");
+            return canvas =>
+            {
+                draw(canvas);
+                ClothTrims.Draw(canvas, trim);
+            };
         }
 
         SKColor Color(int index) => Colors.Rgb(uint.Parse(words[index], NumberStyles.HexNumber, CultureInfo.InvariantCulture));

@@ -18,8 +18,8 @@ internal static class EntrancePictures
         ["Entrance/CloudLift/base"] = Landing,
         ["Entrance/CloudLift/swing"] = Basket,
         ["Entrance/CloudLift/top"] = Cloud,
-        ["Entrance/TradeRaft/base"] = Raft,
-        ["Entrance/TradeRaft/swing"] = Pennant,
+        ["Entrance/TradeRaft/base"] = TradeRaft.Draw,
+        ["Entrance/TradeRaft/swing"] = TradeRaft.Pennant,
         ["Entrance/LanternTree/base"] = LanternTree,
         ["Entrance/LanternTree/swing"] = static canvas => Lantern(canvas, s_Red),
         ["Entrance/LanternTree/other"] = static canvas => Lantern(canvas, Lamp)
@@ -111,33 +111,6 @@ internal static class EntrancePictures
     {
         var cloud = Blob(-34, 4, 32, 22, 34, 4, 32, 22, -12, -12, 30, 26, 18, -8, 28, 24, 0, 10, 46, 22);
         canvas.Toy(cloud, Colors.Rgb(0xF4FBFF), 2, 6);
-    }
-
-    // Neighbours come by and lay out what they have too much of.
-    private static void Raft(SKCanvas canvas)
-    {
-        canvas.DrawOval(0, 10, 84, 30, Fill(Foam.Fade(0.6f)));
-        canvas.Toy(Soft(8, -72, 2, 0, -34, 72, 2, 0, 38), Wood, 2, 5);
-        Planks(canvas, 66, 33, 2);
-        foreach (int x in (int[])[-46, 41])
-        {
-            canvas.Toy(Box(x, -84, 6, 84, 3), Wood.Dark(0.15f), 2, 1);
-        }
-        canvas.Toy(Box(-40, -26, 80, 26, 5), Wood.Light(0.2f), 2, 4);
-        foreach (var (x, color) in ((float, SKColor)[])[(-24, s_Red), (-4, Lamp), (15, Green), (29, s_Blue)])
-        {
-            canvas.Toy(Oval(x, -31, 9, 8), color, 2, 3);
-        }
-        for (int i = 0; i < 6; i++)
-        {
-            float x = -57 + i * 19;
-            canvas.Toy(Soft(5, x + 4, -98, x + 17, -98, x + 19, -72, x + 9.5f, -64, x, -72), i % 2 == 0 ? s_Red : Cream, 2, 3);
-        }
-    }
-
-    private static void Pennant(SKCanvas canvas)
-    {
-        canvas.Toy(Soft(3, 0, -9, 36, 2, 0, 13), s_Blue, 2, 3);
     }
 
     private static void LanternTree(SKCanvas canvas)

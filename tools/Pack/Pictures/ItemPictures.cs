@@ -14,7 +14,8 @@ internal static class ItemPictures
         from rank in items.GroupBy(static row => row["rank"])
         let number = int.Parse(rank.Key, CultureInfo.InvariantCulture)
         select Album.Of($"items{number}", rank, rank.Select(row => new Picture(
-            $"Item/{row["name"]}", Area, canvas => Draw(canvas, row["picture"], row.Color("tint"), number))));
+            $"Item/{row["name"]}", Area, canvas => Draw(canvas, row["picture"], row.Color("tint"), number),
+            row["fine"] == "" ? Sprites.Scale : float.Parse(row["fine"], CultureInfo.InvariantCulture))));
 
     /// <param name="rank">1 to 5.</param>
     private static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)

@@ -82,7 +82,7 @@ internal static class MapPictures
             float x = (i - 1.5f) * 30 + random.Next(-9, 10), r = random.Next(30, 44), y = random.Next(-14, 4) + MathF.Abs(i - 1.5f) * 7;
             using var tone = SKShader.CreateLinearGradient(
                 new SKPoint(0, y - r * 0.8f), new SKPoint(0, y + r),
-                [White, Colors.Rgb(0xF3F0FF), Mist.Mix(Dusk, 0.06f)], [0, 0.4f, 1], SKShaderTileMode.Clamp);
+                [White, Colors.Rgb(0xFAF7FF), Mist.Light(0.12f)], [0, 0.46f, 1], SKShaderTileMode.Clamp);
             soft.Shader = tone;
             canvas.DrawOval(x, y, r * 1.15f, r * 0.8f, soft);
         }

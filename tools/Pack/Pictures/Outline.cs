@@ -5,10 +5,14 @@ internal static class Outline
 {
     private const int c_Stamps = 20;
 
-    /// <summary>Draws once, at the density of the canvas, what is then stamped many times.</summary>
-    public static SKImage Take(SKCanvas canvas, SKRect area, Action<SKCanvas> draw)
+    // A shape that is cut out of a picture has jagged edges, unless it is larger than it will be seen.
+    private const float c_Fine = 2;
+    private static readonly SKSamplingOptions s_Larger = new(SKCubicResampler.Mitchell), s_Smaller = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
+
+    /// <summary>Draws once, at the density of the canvas or more finely, what is then stamped many times.</summary>
+    public static SKImage Take(SKCanvas canvas, SKRect area, Action<SKCanvas> draw, float fineness = 1)
     {
-        float scale = canvas.TotalMatrix.ScaleX;
+        float scale = canvas.TotalMatrix.ScaleX * fineness;
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale)));
         surface.Canvas.Scale(scale);
         surface.Canvas.Translate(-area.Left, -area.Top);
@@ -16,23 +20,35 @@ internal static class Outline
         return surface.Snapshot();
     }
 
-    public static void Stamp(SKCanvas canvas, SKImage picture, SKRect area, SKPaint? paint = null)
+    /// <param name="canvas">Where it is seen.</param>
+    /// <param name="picture">What was taken.</param>
+    /// <param name="area">The same as it was taken from, or moved.</param>
+    /// <param name="paint">How it is seen.</param>
+    /// <param name="fineness">How much finer than the canvas it is.</param>
+    public static void Stamp(SKCanvas canvas, SKImage picture, SKRect area, SKPaint? paint = null, float fineness = 1)
     {
-        float scale = canvas.TotalMatrix.ScaleX;
-        canvas.DrawImage(picture, SKRect.Create(area.Left, area.Top, picture.Width / scale, picture.Height / scale), SKSamplingOptions.Default, paint);
+        float scale = canvas.TotalMatrix.ScaleX * fineness;
+        canvas.DrawImage(picture, SKRect.Create(area.Left, area.Top, picture.Width / scale, picture.Height / scale),
+            fineness > 1 ? s_Smaller : fineness < 1 ? s_Larger : SKSamplingOptions.Default, paint);
     }
 
     /// <param name="color">Turns the picture into its silhouette.</param>
     public static void Draw(SKCanvas canvas, SKImage picture, SKRect area, float width, SKColorFilter color)
     {
         using var paint = new SKPaint { ColorFilter = color };
-        using var silhouette = Take(canvas, area, sheet => Stamp(sheet, picture, area, paint));
-        for (int i = 0; i < c_Stamps; i++)
+        using var silhouette = Take(canvas, area, sheet => Stamp(sheet, picture, area, paint, 1 / c_Fine), c_Fine);
+        var whole = area;
+        whole.Inflate(width + 1, width + 1);
+        using var rim = Take(canvas, whole, sheet =>
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_Stamps);
-            var place = area;
-            place.Offset(cos * width, sin * width);
-            Stamp(canvas, silhouette, place);
-        }
+            for (int i = 0; i < c_Stamps; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_Stamps);
+                var place = area;
+                place.Offset(cos * width, sin * width);
+                Stamp(sheet, silhouette, place);
+            }
+        }, c_Fine);
+        Stamp(canvas, rim, whole, fineness: c_Fine);
     }
 }

@@ -21,6 +21,30 @@ internal static class ShoreThings
         canvas.Toy(Soft(5, -6, -70, -6, -18, -32, -20), Calm);
     }
 
+    /// <summary>It looks to the right, with its wings up or down.</summary>
+    public static void Gull(SKCanvas canvas, bool isUp)
+    {
+        float tip = isUp ? -34 : 14;
+        canvas.Toy(Soft(5, -4, -4, 8, -5, -2, tip * 0.7f, -16, tip), Stone.Light(0.2f), 1.8f, 2);
+        canvas.Toy(Soft(7, -28, -6, -6, -9, 14, -10, 22, -4, 14, 4, -8, 5), White, 1.8f, 3);
+        canvas.Toy(Soft(3, 20, -6, 31, -2, 20, 0), Buy, 1.4f, 1);
+        canvas.DrawCircle(15, -5, 1.8f, Fill(Ink.Dark(0.4f)));
+        canvas.Toy(Soft(5, -8, -2, 8, -2, 2, tip * 0.8f + 2, -10, tip + 4), White, 1.8f, 3);
+    }
+
+    /// <summary>The moon as the water gives it back: the further down, the more it falls apart.</summary>
+    public static void Moon(SKCanvas canvas)
+    {
+        canvas.DrawCircle(0, 0, 105, Around(0, 0, 105, White.Fade(0.5f), White.Fade(0.16f), White.Fade(0)));
+        canvas.DrawOval(0, -34, 34, 22, Fill(Cream));
+        var random = new Random(6);
+        for (int i = 0; i < 9; i++)
+        {
+            float y = -12 + i * 11, half = 34 - i * 2.4f + random.Next(-6, 7), x = random.Next(-8, 9);
+            canvas.DrawLine(x - half, y, x + half, y, Line(Cream.Fade(0.9f - i * 0.08f), 5.4f - i * 0.3f));
+        }
+    }
+
     public static void SeaRock(SKCanvas canvas)
     {
         canvas.DrawOval(2, 6, 46, 13, Fill(Foam.Fade(0.75f)));

@@ -15,6 +15,7 @@ internal static class ThingPictures
         ["Thing/Flowers"] = Plants.Flowers,
         ["Thing/Hill"] = Plants.Hill,
         ["Thing/BirdHouse"] = Buildings.BirdHouse,
+        ["Thing/Lantern"] = Buildings.Lantern,
         ["Thing/Cottage"] = Buildings.Cottage,
         ["Thing/Mill"] = Buildings.Mill,
         ["Thing/MillHouse"] = Buildings.MillHouse,
@@ -27,6 +28,9 @@ internal static class ThingPictures
         ["Thing/Boat"] = ShoreThings.Boat,
         ["Thing/Jetty"] = ShoreThings.Jetty,
         ["Thing/Parcel"] = ShoreThings.Parcel,
+        ["Thing/GullUp"] = static canvas => ShoreThings.Gull(canvas, true),
+        ["Thing/GullDown"] = static canvas => ShoreThings.Gull(canvas, false),
+        ["Thing/Moon"] = ShoreThings.Moon,
         ["Cloud/cloud"] = Cloud,
     };
 

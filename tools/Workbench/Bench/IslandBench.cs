@@ -6,6 +6,8 @@ namespace Vantry.Workbench;
 /// <summary>The real program with its server: how soon a player leaves for the island, and how it pans there.</summary>
 internal static class IslandBench
 {
+    private const int c_RainyNight = 5;
+
     public static void Run(long start)
     {
         string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
@@ -32,6 +34,11 @@ internal static class IslandBench
                 var (frame, busy) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
                 BenchCommand.Print($"panning the island at {Screen.Width} x {Screen.Height}", $"{frame:0.0} ms a frame, {busy:0.0} of it on the main thread, budget 16.7");
             }
+            // Rain, puddles and every lamp
+            hand.Resize(720, 1280);
+            WeatherMgr.Instance.ShowWeather(c_RainyNight, true);
+            var (atNight, busyAtNight) = BenchCommand.Sweep(hand, window, GameEntry.CameraManager.Position2D, 20);
+            BenchCommand.Print("panning through a rainy night", $"{atNight:0.0} ms a frame, {busyAtNight:0.0} of it on the main thread, budget 16.7");
             loop.End();
             Log.ToFile(null);
         }

@@ -30,6 +30,7 @@ internal static class DriveCommand
           close ElfListForm
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
+          weather NUMBER       puts a row of Weather.json in force, until the next one is due
           wait SECONDS
           skip 08:00:00        moves the clock of player and server
           see THING            waits until it is there
@@ -142,6 +143,9 @@ internal static class DriveCommand
                 break;
             case "map":
                 hand.GoTo((int)Number(rest));
+                break;
+            case "weather":
+                WeatherMgr.Instance.ShowWeather((int)Number(rest), true);
                 break;
             case "wait":
                 hand.Wait(Number(rest));

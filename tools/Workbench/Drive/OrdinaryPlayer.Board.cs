@@ -166,7 +166,7 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
         Refuse("wake");
-        Tap(((WorldCanvas)meter.Node).Content.Find("Btn")!.Position.ToVector2());
+        Tap(meter.WakeButton.Position.ToVector2());
         hand.Wait(c_Look);
         return TryTap("m_BtnFirstFree");
     }

@@ -34,7 +34,11 @@ internal static partial class Gallery
     private static object Gameplay() => "Merge";
 
     [Sample(UIFormId.RuleTipForm)]
-    private static object Rules() => new RuleTipFormParam { DescList = [Texts.Get("UI/MergeHelp/Content1")], RuleDescKey = "Merge" };
+    private static object Rules() => new RuleTipFormParam
+    {
+        BGPath = "Activity/MatchSuperEleven/Big/gg_jlsm", RuleDescKey = "MatchSuperEleven",
+        DescList = [.. Enumerable.Range(1, 3).Select(static line => Texts.Get($"UI/MatchSuperEleven/PlayHelp{line}"))]
+    };
 
     [Sample(UIFormId.PowerRiseForm)]
     private static object PowerRise() => new PowerRiseParam(38, 8);
@@ -79,7 +83,7 @@ internal static partial class Gallery
     {
         UserDataManager.Instance.PlayerLevelUpInfos.Add(new User.USER_LEVEL_UP_ONE
         {
-            Level = 11, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 100, Diamond = 5, Wood = 30 } }
+            Level = 9, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 100, Diamond = 5, Wood = 30 } }
         });
         return null;
     }

@@ -12,6 +12,14 @@ internal static partial class Gallery
         return new TravelDestinationExtractionFormParam([.. ElfMgr.Instance.AllElfDic.Values.Take(3)]);
     }
 
+    [Sample(UIFormId.SelectItemsCarryForm)]
+    private static object? Packing()
+    {
+        TravelMgr.Instance.m_SelectedElfInfos.Clear();
+        TravelMgr.Instance.m_SelectedElfInfos.AddRange(ElfMgr.Instance.AllElfDic.Values.Take(3));
+        return null;
+    }
+
     [Sample(UIFormId.TravelingPKForm)]
     private static object Duel() => new TravelingPKFormParm(5001, false);
 

@@ -11,7 +11,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>Stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
-    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f;
+    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_FadeIn = 0.15f;
 
     // A hasty second tap mustn't say yes again while the form closes.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
@@ -135,12 +135,25 @@ public abstract class UGuiForm : UIForm
             GameEntry.Sound.PlayUISound(DRUIForm.OpenAudio);
         }
         TakeJump(ChannelListManager.Instance);
+        if (IsPlace)
+        {
+            Alpha = 0;
+            WhileOpen.Tween(0, 1, c_FadeIn, alpha => Alpha = alpha).OnRealTime();
+        }
         if (targetObject != null)
         {
             FormAnimator = OpenAniPanel(new UIAnimator(targetObject)
             {
                 Type = animationType, SlideDirection = directionType, Duration = duration, EaseType = easeType
             }, OpenAnimCallBack);
+        }
+    }
+
+    protected override void OnLeave()
+    {
+        if (IsPlace)
+        {
+            Afterimage.Leave(this, c_CloseTime);
         }
     }
 
@@ -199,6 +212,9 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumnIds.Clear();
         m_CommonCurrencyOrPropsColumns.Clear();
     }
+
+    // Fills the screen, and has no motion of its own.
+    private bool IsPlace => targetObject == null && GetBelow<Place>() != null;
 
     // The next form that opens is the one that a jump led to.
     private void TakeJump(ChannelListManager jumps)

@@ -12,14 +12,19 @@ public sealed record CommonRewardPreviewShowFormParam(
 public sealed class CommonRewardPreviewShowForm : UGuiForm
 {
     private const int c_Columns = 4;
-    private const float c_Row = 130;
 
     private Window m_Window = null!;
     private Text m_TxtDesc = null!;
     private GridBox m_ObjReward = null!;
 
-    protected override UINode Build() => PopUp((m_Window = Ui.Window("", 620, 480, Ui.Column(
-        Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc), Ui.Scroll(m_ObjReward = Ui.Grid(121, 118)).Growing()), Close)).At(0.5f, 0.5f));
+    protected override UINode Build()
+    {
+        m_ObjReward = Ui.Grid(121, 118);
+        (m_ObjReward.Columns, m_ObjReward.Main) = (c_Columns, Align.Center);
+        m_Window = Ui.Window("", 620, 480, Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc), Ui.Scroll(m_ObjReward).Growing()), Close)
+            .Fit(230, 650);
+        return PopUp(m_Window.Behind(Ui.Chest(Progress.Ready, Theme.Quality[3], 240), 0, 156).At(0.5f, 0.5f));
+    }
 
     protected override void OnOpen(object? userData)
     {
@@ -28,9 +33,6 @@ public sealed class CommonRewardPreviewShowForm : UGuiForm
         m_Window.Title = param.Title ?? "";
         m_TxtDesc.Value = param.Desc ?? "";
         m_TxtDesc.ActiveSelf = param.IsHaveDesc;
-        int rows = Math.Clamp((param.CommonRewardInfoList.Count + c_Columns - 1) / c_Columns, 1, 4);
-        float desc = param.IsHaveDesc ? m_TxtDesc.Measure(544).Y + 12 : 0;
-        m_Window.SizeDelta = m_Window.Preferred = new Vector2(620, 110 + rows * c_Row + desc);
         m_ObjReward.DestroyChildren();
         foreach (var reward in param.CommonRewardInfoList)
         {

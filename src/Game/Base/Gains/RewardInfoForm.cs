@@ -4,13 +4,14 @@ namespace Vantry.Game;
 public class RewardInfoForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
-    private const float c_OneRow = 330, c_TwoRows = 410;
-    private readonly List<(UINode Tile, Owned Motion)> m_PopIns = [];
+    private const float c_OneRow = 330, c_TwoRows = 410, c_Button = 134;
+    private readonly PopIns m_PopIns = new();
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
     private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!;
     private Text m_Title = null!;
     private Button jumpBtn = null!;
+    private Celebration? m_Celebration;
     private Action? m_action;
 
     protected override UINode Build()
@@ -23,15 +24,19 @@ public class RewardInfoForm : UGuiForm
         // Wide enough for any window.
         form.Add(new Surface("Band", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.55f))), 0)
             .Sized(3000, c_OneRow).At(0.5f, 0.5f).As(out m_Band));
-        m_Parent = Ui.Grid(136, 170);
-        m_Parent.Gap = c_Wide - 136;
-        // Names are wider than their tiles.
-        m_Parent.Padding = new Padding(m_Parent.Gap / 2, 0);
-        m_Scroll = Ui.Scroll(m_Parent);
-        form.Add(m_Scroll.Sized(690, 300).At(0.5f, 0.5f));
+        form.Add(BuildRewards().Sized(690, 300).At(0.5f, 0.5f));
         form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Named("ClickText").Sized(600, 40).At(0.5f, 0.5f).As(out m_ClickText));
         form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over());
         return PopUp(form);
+    }
+
+    /// <summary>The same as a place, for what matters more than the things: they lie on its sheet, below what they are for.</summary>
+    protected Celebration Celebrate(Scenery scenery, params ReadOnlySpan<UINode> reasons)
+    {
+        m_Celebration = new Celebration(scenery, Texts.Say("恭喜获得"), OkButton(), [.. reasons, BuildRewards().Growing()]);
+        m_Parent.Main = Align.Center;
+        m_Celebration.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Over(0, c_Button));
+        return m_Celebration;
     }
 
     /// <summary>A celebration of its own fills its head here, when the things are there.</summary>
@@ -47,10 +52,13 @@ public class RewardInfoForm : UGuiForm
         {
             GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
-        m_Title.Value = Texts.Say("恭喜获得");
-        m_Title.TypeSize = Theme.Banner;
         InitRewardList(param.list, param.onClose);
-        WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
+        if (m_Celebration == null)
+        {
+            m_Title.Value = Texts.Say("恭喜获得");
+            m_Title.TypeSize = Theme.Banner;
+            WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
+        }
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
         jumpBtn.ActiveSelf = true;
         WhileOpen.Delay(animatorTime, HideJumpBtn);
@@ -79,17 +87,29 @@ public class RewardInfoForm : UGuiForm
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
-        float height = rewards.Count > 4 ? c_TwoRows : c_OneRow;
-        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 372 : 176);
-        m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
-        m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 25);
-        m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
+        if (m_Celebration == null)
+        {
+            float height = rewards.Count > 4 ? c_TwoRows : c_OneRow;
+            m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_Wide, rewards.Count > 4 ? 372 : 176);
+            m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
+            m_Ribbon.AnchoredPosition = new Vector2(0, height / 2 + 25);
+            m_ClickText.AnchoredPosition = new Vector2(0, -height / 2 - 50);
+        }
         // A few that needn't be scrolled don't keep a touch from the mask.
         m_Scroll.IsTarget = rewards.Count > 8;
         for (int i = 0; i < rewards.Count; i++)
         {
             AddTile(rewards[i], animationTime + intervalTime * i);
         }
+    }
+
+    private ScrollView BuildRewards()
+    {
+        m_Parent = Ui.Grid(136, 170);
+        m_Parent.Gap = c_Wide - 136;
+        // Names are wider than their tiles.
+        m_Parent.Padding = new Padding(m_Parent.Gap / 2, 0);
+        return m_Scroll = Ui.Scroll(m_Parent);
     }
 
     // Other kinds stand behind these.
@@ -104,11 +124,8 @@ public class RewardInfoForm : UGuiForm
     private void JumpOnClick()
     {
         HideJumpBtn();
-        foreach (var (tile, motion) in m_PopIns)
-        {
-            motion.End();
-            tile.LocalScale = Vector3.One;
-        }
+        m_Celebration?.Finish();
+        m_PopIns.Finish();
     }
 
     private void HideJumpBtn() => jumpBtn.ActiveSelf = false;
@@ -116,15 +133,19 @@ public class RewardInfoForm : UGuiForm
     private void AddTile(CommonRewardInfo reward, float delay)
     {
         var tile = m_Parent.Add(new UINode("Item", 136, 170));
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        var look = new CommonEntityUIItemParams
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
             IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
             AnchoredPosition = new Vector2(0, 14),
             TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
-        });
-        tile.LocalScale = Vector3.Zero;
-        m_PopIns.Add((tile, tile.ScaleTo(1, 0.35f).SetEase(Eases.OutBack).SetDelay(delay)));
+        };
+        if (m_Celebration != null)
+        {
+            (look.TxtEntityNameColor, look.IsShowTxtEntityNameOutline) = (Theme.Ink, false);
+        }
+        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, look);
+        m_PopIns.Add(tile, delay);
     }
 
     private static void PaintRays(SKCanvas canvas, SKRect rect, Baked.Key key)

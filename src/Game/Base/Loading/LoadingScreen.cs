@@ -47,8 +47,13 @@ public sealed class LoadingScreen : UINode
         m_Description.Value = description;
     }
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) =>
-        Baked.Draw(canvas, Rect, new Baked.Key("LoadingScreen", Rect.Width, Rect.Height), 0, Paint, alpha);
+    protected override bool Hits(Vector2 local) => true;
+
+    protected override void OnDraw(SKCanvas canvas, float alpha)
+    {
+        var rect = Screen.Widen(Rect);
+        Baked.Draw(canvas, rect, new Baked.Key("LoadingScreen", rect.Width, rect.Height), 0, Paint, alpha);
+    }
 
     private static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
@@ -59,7 +64,7 @@ public sealed class LoadingScreen : UINode
         var sea = Pen.Down(new SKRect(0, horizon, 0, rect.Bottom), Theme.Sea.Light(0.35f), Theme.Sea, Theme.SeaDeep);
         canvas.DrawRect(rect.Left, horizon, rect.Width, rect.Bottom - horizon, sea);
         var random = new Random(3);
-        for (int i = 0; i < 70; i++)
+        for (int i = 0; i < rect.Width / 11; i++)
         {
             float x = rect.Left + random.Next((int)rect.Width), y = horizon + 20 + random.Next((int)(rect.Bottom - horizon));
             float length = random.Next(14, 40);
@@ -68,6 +73,20 @@ public sealed class LoadingScreen : UINode
         foreach (var (x, y, size) in (ReadOnlySpan<(float, float, float)>)[(-250, -330, 1.15f), (230, -250, 0.9f), (-60, -470, 0.7f)])
         {
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX + x, horizon + y, size);
+        }
+        // A wide window has more sky, and room for neighbours.
+        for (float x = 560; x < rect.Width / 2 + 100; x += 330)
+        {
+            Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX + x, horizon - 300 - x * 7 % 230, 0.75f + x % 0.4f);
+            Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX - x, horizon - 260 - x * 11 % 250, 0.9f);
+        }
+        foreach (var (x, y, size) in (ReadOnlySpan<(float, float, float)>)[(-790, 18, -0.42f), (860, 30, 0.5f)])
+        {
+            canvas.Save();
+            canvas.Translate(rect.MidX + x, horizon + y);
+            canvas.Scale(size, MathF.Abs(size));
+            PaintIsland(canvas, default);
+            canvas.Restore();
         }
         PaintIsland(canvas, new Vector2(rect.MidX, horizon + 40));
     }

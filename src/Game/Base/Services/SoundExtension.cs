@@ -1,47 +1,9 @@
 namespace Vantry.Game;
 
-/// <summary>Plays music and sounds by their rows. One piece of music plays at a time.</summary>
-public static class SoundExtension
+/// <summary>Plays music and sounds by their rows.</summary>
+public static partial class SoundExtension
 {
-    private const float FadeVolumeDuration = 1;
-
-    private static int? s_MusicSerialId;
-
-    /// <summary>The music that plays now; 0 when none does.</summary>
-    public static int MusicConfigId { get; set; }
-
-    public static int? PlayMusic(this SoundComponent sound, int musicId)
-    {
-        sound.StopMusic();
-        if (GameEntry.ConfigTable.Tables.DTMusic.GetOrDefault(musicId) is { } row)
-        {
-            return sound.Start(row);
-        }
-        Log.Warning($"音乐表不存在id为 {musicId} 的音乐数据");
-        return null;
-    }
-
-    public static int? TryPlayMusic(this SoundComponent sound, int musicId, bool ignoreSameMusic = true)
-    {
-        if (GameEntry.ConfigTable.Tables.DTMusic.GetOrDefault(musicId) is not { } row || ignoreSameMusic && musicId == MusicConfigId)
-        {
-            return null;
-        }
-        sound.StopMusic();
-        return sound.Start(row);
-    }
-
-    public static void StopMusic(this SoundComponent sound)
-    {
-        if (s_MusicSerialId is { } id)
-        {
-            sound.StopSound(id, 0.5f);
-            (s_MusicSerialId, MusicConfigId) = (null, 0);
-        }
-    }
-
-    public static void PauseMusic(this SoundComponent sound) => sound.PauseSound(s_MusicSerialId, FadeVolumeDuration);
-    public static void ResumeMusic(this SoundComponent sound) => sound.ResumeSound(s_MusicSerialId, FadeVolumeDuration);
+    private const double c_ChangesInASecond = 2.7;
 
     /// <summary>A sound of a thing on the map, or, without one, of the place where the player looks.</summary>
     public static int? PlaySound(this SoundComponent sound, int soundId, Node? bindingEntity = null, bool loop = false, Vector2? place = null, float pitch = 1)
@@ -51,7 +13,7 @@ public static class SoundExtension
             Log.Warning($"音效表不存在id为 {soundId} 的音效数据");
             return null;
         }
-        return sound.PlaySound(AssetUtility.GetSoundAssetPath(row.AssetName), "Sound", HowToPlay(row, loop, pitch), bindingEntity, place);
+        return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch), bindingEntity, place);
     }
 
     /// <summary>The same, and nothing when there is no such sound.</summary>
@@ -65,7 +27,7 @@ public static class SoundExtension
             Log.Warning($"UI音效表不存在id为 {uiSoundId} 的音效数据");
             return null;
         }
-        return sound.PlaySound(AssetUtility.GetSoundAssetPath(row.AssetName), "Sound", HowToPlay(row, loop, pitch) with { SpatialBlend = 0 });
+        return sound.PlaySound(OneWayOf(row), "Sound", HowToPlay(row, loop, pitch) with { SpatialBlend = 0 });
     }
 
     public static bool StopSound(this SoundComponent sound, int? serialId, float fadeOutSeconds = 0, bool isShutdown = false) =>
@@ -89,6 +51,7 @@ public static class SoundExtension
 
     public static void StopEverySound(this SoundComponent sound)
     {
+        s_Following?.End();
         sound.StopAllSounds();
         (s_MusicSerialId, MusicConfigId) = (null, 0);
     }
@@ -124,19 +87,23 @@ public static class SoundExtension
         return group;
     }
 
-    private static int? Start(this SoundComponent sound, DRMusic row)
+    // What is heard often has several files (coin, coin-2, coin-3). Those that begin together are the same, so that they don't add up.
+    private static string OneWayOf(DRSound row)
     {
-        MusicConfigId = row.Id;
-        s_MusicSerialId = sound.PlaySound(AssetUtility.GetMusicAssetPath(row.AssetName), "Music", new PlaySoundParams
+        string Way(int number) => AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, number));
+        int ways = 1;
+        while (GameEntry.Resource.Has(Way(ways + 1)))
         {
-            Loop = true, Priority = 64, VolumeInSoundGroup = row.Volume, FadeInSeconds = FadeVolumeDuration
-        });
-        return s_MusicSerialId;
+            ways++;
+        }
+        return Way(1 + (int)(Clock.RealNow * c_ChangesInASecond) % ways);
     }
+
+    private static string Numbered(string name, int number) => number == 1 ? name : $"{name}-{number}";
 
     private static PlaySoundParams HowToPlay(DRSound row, bool loop, float pitch)
     {
-        var how = new PlaySoundParams { Loop = loop, Priority = row.Priority, VolumeInSoundGroup = row.Volume, SpatialBlend = row.SpatialBlend, Pitch = pitch };
+        var how = new PlaySoundParams { Loop = loop, Priority = row.Priority, VolumeInSoundGroup = row.Volume, SpatialBlend = row.SpatialBlend, Pitch = pitch, Ducks = row.Priority > 0 };
         return row.MaxDistance > 0 ? how with { MaxDistance = row.MaxDistance } : how;
     }
 }

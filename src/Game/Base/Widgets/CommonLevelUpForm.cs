@@ -29,8 +29,8 @@ public abstract class CommonLevelUpForm : UGuiForm
     protected override UINode Build()
     {
         Place = new Place(" ", BuildScenery(), c_Height, Front.Awning, Theme.Buy) { Close = Close };
-        m_BtnLeftArrow = Place.Float.Add(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 72).OnClicked(() => OnBtnArrow(-1)).Named("BtnLeftArrow").At(0, 0, 21, c_Height + 110));
-        m_BtnRightArrow = Place.Float.Add(new RoundButton("HUD/layRight", "", Theme.PaperLine, 72).OnClicked(() => OnBtnArrow(1)).Named("BtnRightArrow").At(1, 0, -21, c_Height + 110));
+        m_BtnLeftArrow = Place.Float.Add(PageArrow.Create(-1, OnBtnArrow, 72).Named("BtnLeftArrow").At(0, 0, 21, c_Height + 110));
+        m_BtnRightArrow = Place.Float.Add(PageArrow.Create(1, OnBtnArrow, 72).Named("BtnRightArrow").At(1, 0, -21, c_Height + 110));
         var content = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f), Ui.Row().As(out m_ResultContainer).Sized(0, 132),
             Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer));
         (content.Gap, m_ConditionContainer.Gap, m_MaterialContainer.Gap, m_MaterialContainer.Main) = (12, 4, 34, Align.Center);
@@ -95,6 +95,9 @@ public abstract class CommonLevelUpForm : UGuiForm
     /// <summary>One thing that the next level brings.</summary>
     protected void OpenResult(string picture, string text) => m_ResultContainer.Add(LevelGain.Create(picture, text));
 
+    /// <summary>The same, where it replaces what was there before.</summary>
+    protected void OpenResult(string picture, string text, string before, string now) => m_ResultContainer.Add(LevelGain.Create(picture, text, before, now));
+
     /// <summary>Something that no table of conditions knows.</summary>
     protected void ShowLevelUpCondition(CommonConditionItem condition) => m_ConditionItems.Add(m_ConditionContainer.Add(condition));
 
@@ -157,4 +160,7 @@ public static class LevelGain
 {
     public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Growing()
         .With(Ui.Picture(picture, 72).At(0.5f, 1, 0, -8), Ui.Paragraph(text, Role.Note, 0.5f).Over(8, 6, 8, 82));
+
+    public static Surface Create(string picture, string text, string before, string now) => Ui.Card(true).Sized(0, 132).Growing()
+        .With(Ui.Picture(picture, 56).At(0.5f, 1, 0, -6), Ui.Text(text, Role.Note, 0.5f).Over(8, 42, 8, 62), Ui.Becomes(before, now, Theme.Note).At(0.5f, 0, 0, 8));
 }

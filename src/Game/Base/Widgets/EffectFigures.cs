@@ -28,6 +28,12 @@ internal static class EffectFigures
             new Swing("flapR.width", -1.6f), new Swing("cord.height", -1), new Keys("note.width", 0.45f, -1, 0.6f, 0), new Keys("note", 0.45f, -60, 0.65f, 8)));
 
     /// <summary>None for an effect that is particles.</summary>
-    public static FigureView? Create(string effect) => effect != "Opening" ? null
-        : new FigureView(new Figure(s_Opening, new FigureSkin(s_Opening, effect))) { FigureHeight = Screen.Design.Y };
+    public static FigureView? Create(string effect) => effect switch
+    {
+        "Opening" => new FigureView(new Figure(s_Opening, new FigureSkin(s_Opening, effect))) { FigureHeight = Screen.Design.Y },
+        FriendTreeBody.Effect => FriendTreeBody.CreateView(),
+        FriendTreeBody.Watering => FriendTreeBody.CreateCan(),
+        _ when effect.StartsWith(RegattaBoat.Effects, StringComparison.Ordinal) => RegattaBoat.Create(effect[RegattaBoat.Effects.Length..]),
+        _ => PackFigures.Create(effect)
+    };
 }

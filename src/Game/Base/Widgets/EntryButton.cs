@@ -4,7 +4,8 @@ namespace Vantry.Game;
 public abstract class EntryButton : UISubViewLogic
 {
     private const int c_FontSize = 20;
-    private static readonly Vector2 s_TextSize = new(118, 40);
+    private const float c_SecondLine = 16;
+    private static readonly Vector2 s_Size = new(96, 100), s_TextSize = new(118, 40);
 
     private readonly Image m_ImgIcon;
     private readonly Text m_TxtEntrance;
@@ -13,7 +14,7 @@ public abstract class EntryButton : UISubViewLogic
 
     protected EntryButton()
     {
-        SizeDelta = Preferred = new Vector2(96, 100);
+        SizeDelta = Preferred = s_Size;
         var button = Add(new Button("BtnEntrance").OnClicked(OnClick).Over());
         m_ImgIcon = button.Add(new Image().Sized(68, 68).At(0.5f, 1, 0, -2));
         m_TxtEntrance = button.Add(new Text().Sized(s_TextSize.X, s_TextSize.Y).At(0.5f, 0));
@@ -59,6 +60,10 @@ public abstract class EntryButton : UISubViewLogic
         m_TxtEntrance.AnchoredPosition = place ?? new Vector2(0, -6);
         m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White) { Align = 0.5f, LineSpacing = 1, Wraps = true };
         m_TxtEntrance.Value = name;
+        // A name of two lines keeps off the next picture.
+        bool isLong = textParent == null && m_TxtEntrance.PreferredSize.X > s_TextSize.X;
+        SizeDelta = Preferred = s_Size with { Y = s_Size.Y + (isLong ? c_SecondLine : 0) };
+        m_TxtEntrance.AnchoredPosition += new Vector2(0, isLong ? c_SecondLine / 2 : 0);
         if (textParent != null)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonEntryButtonText, new CommonEntryButtonTextParam(textParent, name)

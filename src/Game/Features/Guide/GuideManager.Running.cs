@@ -76,6 +76,7 @@ public partial class GuideManager
         }
         if (next == GuideID.None)
         {
+            m_GuidePanel?.ReturnView();
             GameEntry.UIPopupMgr.TryShowNextPopup();
         }
     }

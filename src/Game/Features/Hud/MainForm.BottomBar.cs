@@ -13,7 +13,7 @@ public abstract partial class MainForm
             Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).At(0.5f, 0, 0, 8)).As(out m_BottomBtnCanvasGroup).Over());
         (m_BottomBtnGroup.Gap, m_BottomBtnGroup.Main) = (24, Align.Center);
         m_Left.Add(DownList().As(out m_LeftDownBtnGroup).At(0, 0, 4, 340));
-        m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -12, 130));
+        m_Right.Add(DownList().As(out m_RightDowmBtnGroup).At(1, 0, -8, 130));
         BuildMainTask();
     }
 

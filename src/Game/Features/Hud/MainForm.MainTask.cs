@@ -17,7 +17,7 @@ public abstract partial class MainForm
     private Owned? m_ClaimLock;
 
     /// <summary>The panel; guides look whether it is there.</summary>
-    public UINode MainTaskTrans { get; } = new("MainTask", 540, 84);
+    public UINode MainTaskTrans { get; } = new("MainTask", 530, 84);
 
     private void OnMainTaskUpdate(MainTaskUpdateEventArgs e)
     {

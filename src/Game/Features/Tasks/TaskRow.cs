@@ -39,7 +39,6 @@ internal sealed class TaskRow : Surface
         m_Picture.Sprite = Sprites.Get(TaskRewards.PictureOf(task));
         m_Words.Value = $"<color=#A07F68>{TaskRewards.Describe(task, isDone ? null : completed, goal)}</color>";
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
-        m_Bar.Color = progress == Progress.Claimed ? Theme.Off : Theme.Go;
         (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
         ShowRewards([.. rewards.Take(3)]);
         ClearOffer();

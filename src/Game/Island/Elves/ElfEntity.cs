@@ -155,6 +155,7 @@ public partial class ElfEntity : Entity
         m_Collider2D = Node.Attach(new CircleCollider { Radius = c_Reach, Offset = new Vector2(0, c_Reach) });
         InteractiveComponent = Node.GetOrAdd<ElfEntityInteractive>();
         SpineAnim = Node.GetOrAdd<ElfEntitySpineAnim>();
+        Node.Attach(Glow.Shimmer(c_Reach));
     }
 
     protected override void OnShow(object? userData)

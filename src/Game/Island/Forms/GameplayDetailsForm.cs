@@ -8,8 +8,8 @@ public sealed class GameplayDetailsForm : UGuiForm
     private ScrollView m_Scroll = null!;
     private LinearBox m_Content = null!;
 
-    protected override UINode Build() => PopUp(
-        (m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close)).At(0.5f, 0.5f));
+    protected override UINode Build() => PopUp((m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close))
+        .Fit(300, 900).Behind(new ElfView("1500", ElfBody.Idle, 270), -206, 176).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {

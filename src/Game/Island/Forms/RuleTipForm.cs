@@ -13,21 +13,20 @@ public sealed class RuleTipFormParam
 
 public sealed class RuleTipForm : UGuiForm
 {
-    private const float c_Width = 620, c_Lowest = 330;
+    private const float c_Width = 620, c_Lowest = 250;
     private const int c_Slots = 6;
 
-    private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_Slots).Select(static _ => Ui.Paragraph("", Role.Note))];
-    private Window m_Window = null!;
-    private LinearBox m_Content = null!;
+    private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_Slots).Select(static _ => Ui.Paragraph())];
     private Image m_ImgBG = null!;
     private FaceButton m_BtnRuleDesc = null!;
     private RuleTipFormParam m_FormParam = new();
 
     protected override UINode Build()
     {
-        m_Content = Ui.Column(new Image().As(out m_ImgBG)).With(m_TxtDesc).With(
+        var inside = Ui.Column(new Image().As(out m_ImgBG)).With(m_TxtDesc).With(
             Ui.Spacer(), Ui.Button(Texts.Say("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
-        return PopUp((m_Window = Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_Lowest, m_Content, Close)).At(0.5f, 0.5f));
+        return PopUp(Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_Lowest, inside, Close)
+            .Fit(c_Lowest).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)
@@ -42,7 +41,6 @@ public sealed class RuleTipForm : UGuiForm
             m_TxtDesc[i].Value = m_FormParam.DescList.ElementAtOrDefault(i) ?? "";
         }
         m_BtnRuleDesc.ActiveSelf = m_FormParam.RuleDescKey != "";
-        m_Window.Sized(c_Width, MathF.Max(c_Lowest, m_Content.Measure(c_Width - 76).Y + 110));
     }
 
     private void OnBtnRuleDesc() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, m_FormParam.RuleDescKey);

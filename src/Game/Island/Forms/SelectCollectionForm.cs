@@ -68,13 +68,13 @@ public sealed class SelectCollectionForm : UGuiForm
         {
             AddCell(cells, row, m_Param.ShowWaitSelectEntityDicts[row]);
         }
-        var arrow = new Surface("Arrow", Surfaces.Arrow, 4).Sized(36, 36).At(0.5f, 0.5f).Turned(-90);
+        var mark = Ui.Unfold(true, 36);
         var header = new Button("BtnPullDown").Sized(0, 56);
-        header.With(Ui.Card().Over(), Ui.Text(name, Role.Heading).Over(20, 0, 60), Ui.Box(36, 36, arrow).At(1, 0.5f, -18));
+        header.With(Ui.Card().Over(), Ui.Text(name, Role.Heading).Over(20, 0, 60), mark.At(1, 0.5f, -18));
         header.Clicked += () =>
         {
             cells.ActiveSelf = !cells.ActiveSelf;
-            arrow.Turned(cells.ActiveSelf ? -90 : 90);
+            mark.Variant = cells.ActiveSelf ? 1 : 0;
         };
         m_Categories.Content.Add(header);
         m_Categories.Content.Add(cells);

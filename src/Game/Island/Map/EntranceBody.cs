@@ -10,7 +10,7 @@ internal static class EntranceBody
         ["PaintedDoor"] = Build(3.2f, [new("swing", "", 0, -78)], new Swing("swing", 0, 7)),
         ["CloudLift"] = Build(5, [new("swing", "top", 0, 10), new("top", "", 0, -142)], new Swing("swing", 0, 3),
             new Swing("top.y", 0, 4, 0.2f)),
-        ["TradeRaft"] = Build(4, [new("swing", "base", 44, -92)], new Swing("base.y", 0, 2), new Swing("base", 0, 1, 0.3f),
+        ["TradeRaft"] = Build(4, [new("swing", "base", 6, -141)], new Swing("base.y", 0, 2), new Swing("base", 0, 1, 0.3f),
             new Swing("swing", 4, 10, 0.1f)),
         ["LanternTree"] = Build(3.6f, [new("swing", "", -38, -84), new("other", "", 38, -76)], new Swing("swing", 0, 5),
             new Swing("other", 0, 6, 0.35f))
@@ -21,6 +21,10 @@ internal static class EntranceBody
 
     public static Node? Create(string name)
     {
+        if (name == FriendTreeBody.Entrance)
+        {
+            return Stand(FriendTreeBody.Create(1, true), FriendTreeBody.Reach);
+        }
         if (!name.StartsWith(c_Folder, StringComparison.Ordinal) || !s_All.TryGetValue(name[c_Folder.Length..], out var data))
         {
             return null;
@@ -28,9 +32,14 @@ internal static class EntranceBody
         // As it was painted.
         var figure = new Figure(data, new FigureSkin(data, name)) { ScaleX = -1 };
         figure.SetAnimation(ElfBody.Idle, true, 0);
+        return Stand(figure, new SKRect(-130, -230, 130, 50));
+    }
+
+    private static Node Stand(Figure figure, SKRect reach)
+    {
         var root = new Node();
         root.Attach(new BoxCollider { Size = s_Size, Offset = new Vector2(0, s_Size.Y / 2 - 1) });
-        root.Add(new Node("AnimTarget")).Add(new FigureNode(figure));
+        root.Add(new Node("AnimTarget")).Add(new FigureNode(figure) { Reach = reach });
         return root;
     }
 

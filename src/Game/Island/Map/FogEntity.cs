@@ -3,9 +3,12 @@ namespace Vantry.Game;
 /// <summary>A bank of fog over one cell, and the shape of what it hides.</summary>
 public sealed class FogEntity : Entity
 {
-    // Pale like the fog itself.
-    private static readonly SKColor s_Shape = Colors.Rgb(0xC4BEF2);
-    private const float c_Pale = 0.7f, c_Drift = 0.3f, c_Reach = 4;
+    // What it hides still has a breath of its colours.
+    private static readonly SKColor s_Shape = Colors.Rgb(0xF2ECFF);
+    private const float c_Pale = 0.62f, c_Gray = 0.3f, c_Drift = 0.3f, c_Reach = 4;
+
+    // Morning light lies on the banks: pink, cream and sky in turn.
+    private static readonly SKColor[] s_Lights = [Colors.Rgb(0xFFE6F0), Colors.Rgb(0xFFF6E2), Colors.Rgb(0xE6F4FF), Colors.Rgb(0xF3ECFF)];
 
     private const int c_FirstKey = 350101, c_LastKey = 350104;
 
@@ -22,7 +25,7 @@ public sealed class FogEntity : Entity
     {
         var root = new Node();
         root.Add(new SpriteNode(fog, "fog") { Layer = SortingLayers.Tile, Order = 1 });
-        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, DeadGray = 1,
+        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, DeadGray = c_Gray,
             LocalPosition = new Vector3(0, 0, -0.00001f) });
         return root;
     }
@@ -38,7 +41,7 @@ public sealed class FogEntity : Entity
         base.OnShow(userData);
         var data = (FogEntityData)userData!;
         (CoordX, CoordY, FogAreaId, ItemId, m_Alpha) = (data.CoordX, data.CoordY, data.FogAreaId, data.ItemId, 0);
-        m_FogMist.Color = SKColors.White;
+        m_FogMist.Color = LightAt(Node.LocalPosition);
         m_FogItem.Sprite = ItemId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(ItemId));
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (ItemId is >= c_FirstKey and <= c_LastKey)
@@ -67,6 +70,14 @@ public sealed class FogEntity : Entity
         }
     }
 
+    private static SKColor LightAt(Vector3 place)
+    {
+        float way = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
+        int from = (int)way;
+        // In a few steps, so that equal banks are drawn together.
+        return s_Lights[from % s_Lights.Length].Blend(s_Lights[(from + 1) % s_Lights.Length], MathF.Round((way - from) * 4) / 4);
+    }
+
     // Slow swells go through the banks in sight.
     private void Drift()
     {
@@ -86,7 +97,7 @@ public sealed class FogEntity : Entity
         m_FogItem.Sprite = null;
         float seconds = 0.9f + (Node.LocalPosition - sign).Length() / 30;
         WhileShown.Own(Node.MoveTo(Node.LocalPosition + new Vector3(0, 4, 0), seconds).SetEase(Eases.InQuad));
-        WhileShown.Tween(1, 0, seconds, value => m_FogMist.Color = SKColors.White.Fade(value)).OnComplete(onComplete);
+        WhileShown.Tween(1, 0, seconds, value => m_FogMist.Color = m_FogMist.Color.WithAlpha((byte)(value * 255))).OnComplete(onComplete);
     }
 
     private void OnShowStageKeyUI(ShowStageKeyUIEventArgs args)

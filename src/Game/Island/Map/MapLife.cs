@@ -1,17 +1,30 @@
 namespace Vantry.Game;
 
-/// <summary>What moves by itself on a map: waves, trees in the wind, the mill, light on the water. Only what is in sight does.</summary>
+/// <summary>What moves by itself on a map: waves, trees in the wind, the mill, smoke, gulls, light on the water. Only what is in sight does.</summary>
 internal sealed class MapLife
 {
-    private const float c_Reach = 6, c_MillHub = 3.7f;
-    private const int c_Glints = 20;
+    private const float c_Reach = 6, c_MillHub = 3.7f, c_Gale = 2.8f, c_Lean = 1.6f, c_Rises = 0.4f;
+    private const int c_Glints = 20, c_Gulls = 2;
+    private const string c_GaleEffect = "Weather/Leaves";
+
+    private static readonly Vector3 s_Chimney = new(-1.3f, 6.3f, 0);
+
+    // Its place in the view, as shares of it.
+    private static readonly Vector2 s_Moon = new(0.74f, 0.2f);
 
     private readonly List<(SpriteNode Node, Vector3 Place, Action<SpriteNode, Vector3, float> Move)> m_Moving = [];
     private readonly Glint[] m_Glints;
+    private readonly Gull[] m_Gulls;
+    private readonly SpriteNode m_Moon;
+    private readonly EffectNode? m_Butterflies;
+    private float m_Wind = 1;
 
     public MapLife(Node scene)
     {
         m_Glints = [.. Enumerable.Range(0, c_Glints).Select(i => new Glint(scene, i))];
+        m_Gulls = [.. Enumerable.Range(0, c_Gulls).Select(i => new Gull(scene, i))];
+        m_Butterflies = Effects.Play("Sky/Butterflies", scene, (MapMgr.Instance.MapDef?.DefaultCameraPos ?? default).ToVector3());
+        m_Moon = scene.Add(new SpriteNode(Sprites.Get("Thing/Moon"), "Moon") { Layer = SortingLayers.Ground, Order = -1, Color = SKColors.Transparent });
         scene.Scope.EachFrame(Update);
     }
 
@@ -33,6 +46,10 @@ internal sealed class MapLife
                 Layer = node.Layer, Order = node.Order, LocalPosition = new Vector3(0, c_MillHub, 0)
             });
             move = Turn;
+        }
+        if (thing == "Thing/Cottage")
+        {
+            Effects.Play("Sky/Smoke", node, s_Chimney);
         }
         if (move != null)
         {
@@ -58,6 +75,27 @@ internal sealed class MapLife
         {
             glint.Update(view);
         }
+        float dark = 1 - WorldRenderer.Filter.Daylight;
+        foreach (var gull in m_Gulls)
+        {
+            gull.Update(view, dark == 0);
+        }
+        // The weather brings its own.
+        m_Butterflies?.Particles.Density = WeatherMgr.Instance.CurrDRWeather == null ? 1 : 0;
+        ShineMoon(dark);
+        bool isGale = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_GaleEffect;
+        m_Wind += ((isGale ? c_Gale : 1) - m_Wind) * MathF.Min(1, Clock.Delta * c_Rises);
+    }
+
+    // Wherever one looks from, it lies there, if there is water.
+    private void ShineMoon(float dark)
+    {
+        m_Moon.Color = SKColors.White.Fade(dark);
+        if (dark > 0)
+        {
+            var view = Camera.Main.View;
+            m_Moon.LocalPosition = new Vector3(view.Left + view.Width * s_Moon.X, view.Top + view.Height * s_Moon.Y, 0);
+        }
     }
 
     private static void Drift(SpriteNode wave, Vector3 place, float now) =>
@@ -65,9 +103,9 @@ internal sealed class MapLife
 
     private static void Rock(SpriteNode boat, Vector3 place, float now) => boat.LocalEulerAngles = new Vector3(0, 0, 2 * Wave(now, 3.6f, place.X));
 
-    // A breeze goes over the island from left to right.
-    private static void Sway(SpriteNode plant, Vector3 place, float now) =>
-        plant.LocalEulerAngles = new Vector3(0, 0, 0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y));
+    // A breeze goes over the island from left to right, and bends everything when it is a gale.
+    private void Sway(SpriteNode plant, Vector3 place, float now) => plant.LocalEulerAngles = new Vector3(0, 0,
+        m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_Lean * (m_Wind - 1));
 
     private static void Turn(SpriteNode sails, Vector3 place, float now) => sails.LocalEulerAngles = new Vector3(0, 0, -now * 20 % 360);
 

@@ -12,20 +12,16 @@ public sealed class MapScene : Node
     // A picture that is one unit wide and high.
     private static readonly SKRect s_Unit = new(-10, -10, 10, 10);
 
-    /// <summary>Windows and lamps that shine at night: how high above the foot, and how far.</summary>
-    private static readonly Dictionary<string, (float Height, float Radius)> s_Lights = new()
-    {
-        ["Thing/Cottage"] = (1.6f, 6.5f), ["Thing/Mill"] = (1, 5), ["Thing/BirdHouse"] = (3.4f, 5), ["Thing/Lighthouse"] = (6.2f, 12),
-    };
-
     public MapScene(string map) : base("Scene")
     {
         var area = SKRect.Empty;
         List<SKRect> solid = [];
+        var snow = new SnowCover(this);
         foreach (string name in Sprites.Names.Where(name => name.StartsWith($"Ground/{map}/", StringComparison.Ordinal)))
         {
             var piece = Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground });
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
+            snow.Add(piece.Sprite!);
             if (name.EndsWith("/solid", StringComparison.Ordinal))
             {
                 solid.Add(piece.LocalBounds);
@@ -48,9 +44,9 @@ public sealed class MapScene : Node
                 LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
                 LocalScale = new Vector3(Number(3), Number(3), 1)
             });
-            if (s_Lights.TryGetValue(thing[0], out var light))
+            if (Glow.Of(thing[0]) is { } glow)
             {
-                node.Attach(new Light { Offset = new Vector2(0, light.Height), Radius = light.Radius });
+                node.Attach(glow.ToLight());
             }
             life.Add(node, thing[0]);
         }

@@ -12,7 +12,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private const int c_RareWeather = 250002;
 
     // Blue, but light enough to play by.
-    private static readonly SKColor s_Day = SKColors.White, s_Night = Theme.Dusk.Light(0.18f);
+    private static readonly SKColor s_Day = SKColors.White, s_Night = Colors.Rgb(0x5C78CC);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr)), m_Blending = new("Changing weather");
     private EffectNode? m_FrontEffect, m_BackEffect;
@@ -72,6 +72,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
             return;
         }
         (m_InitWeatherFlag, m_RemainUnchanged, m_IsNight, CurrDRWeather) = (false, true, false, null);
+        SoundExtension.Sky = null;
         m_OnMap.End();
         m_Blending.End();
         FlotageMgr.Instance.RemoveAllFlotage();
@@ -120,6 +121,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
         bool isNight = !row.DayNight, isSwitching = last == null || m_IsNight != isNight;
         (CurrWeatherConfigId, CurrDRWeather, m_IsNight) = (configId, row, isNight);
+        SoundExtension.Sky = row;
         TransitionSwitchingWeather(last != null, isSwitching);
         GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || !isSwitching ? 0 : isNight ? 1 : 2));
     }

@@ -23,7 +23,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at a thing of the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Silent = 0.6f;
 
     private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
@@ -50,6 +50,8 @@ public sealed class UIEntityGuideEntity : EntityUI
         m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
         var finger = data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj;
         finger.LocalPosition = Vector3.Zero;
+        // One thing speaks for its kind; the hands over the others are small.
+        finger.LocalScale = new Vector3(data.showType == 0 && data.showString == "" ? c_Silent : 1);
         WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         data.OnShow?.Invoke(this);
         // The touch that brought it up doesn't count.

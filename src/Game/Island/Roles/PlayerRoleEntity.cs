@@ -197,6 +197,7 @@ public sealed class PlayerRoleEntity : Entity
         InteractiveComponent = Node.GetOrAdd<PlayerRoleEntityInterative>();
         InteractiveComponent.Init(this);
         SpineAnim = Node.GetOrAdd<PlayerRoleEntitySpineAnim>();
+        Node.Attach(Glow.Shimmer(s_Reach.Y / 2));
     }
 
     protected override void OnShow(object? userData)

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 internal sealed class ItemLook : Behaviour
 {
     private const int c_ShiningLevel = 5;
-    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f, c_Empty = 0.6f;
+    private const float c_Shining = 5, c_LiftTime = 0.12f, c_Lifted = 1.2f, c_Empty = 0.6f, c_Height = 2;
 
     private SpriteNode m_Shadow = null!, m_Padlock = null!;
     private SpriteNode? m_Body;
@@ -19,12 +19,21 @@ internal sealed class ItemLook : Behaviour
         m_Body?.LocalScale = new Vector3(m_Scale, m_Scale, 1);
         m_Shadow.LocalScale = new Vector3(0.7f * info.W, 0.7f * info.H, 1);
         m_Padlock.ActiveSelf = info.IsLock;
-        // The windows of elves shine at night too.
-        if (info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse)
+        Shine(Glow.Of($"Item/{info.ItemDef.Prefab}"), info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse, info.Dead);
+    }
+
+    // The best shine at night, whatever they are, and so do the windows of elves.
+    private void Shine(Glow? glow, bool isBest, bool isDead)
+    {
+        if (m_Light == null && (glow != null || isBest))
         {
-            m_Light ??= Node.Attach(new Light { Offset = new Vector2(0, 2) });
+            m_Light = Node.Attach(new Light());
         }
-        m_Light?.Radius = info.Dead ? 0 : c_Shining;
+        if (m_Light is { } light)
+        {
+            (light.Offset, light.Color) = (new Vector2(0, glow?.Height ?? c_Height), glow?.Color ?? Theme.Lamp);
+            light.Radius = isDead ? 0 : isBest ? MathF.Max(c_Shining, glow?.Radius ?? 0) : glow?.Radius ?? 0;
+        }
     }
 
     /// <summary>It has given all that it had, for now.</summary>

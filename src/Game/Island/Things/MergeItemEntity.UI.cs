@@ -153,7 +153,7 @@ public partial class MergeItemEntity
     {
         HideGuide();
         m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
-            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1.2f), SortingLayers.ItemAndElf, c_UIOrder)
+            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(0.7f), SortingLayers.ItemAndElf, c_UIOrder)
             {
                 showString = txt, showTime = time
             });

@@ -10,10 +10,14 @@ public sealed class AdChestForm : UGuiForm
     private bool m_WatchAdSuccess;
     private Owned? m_Vanished;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 560, 480, Ui.Column(
-        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 100),
-        Ui.Grid(112, 112).As(out m_ObjReward).Growing(),
-        Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 72)), Close).At(0.5f, 0.5f));
+    protected override UINode Build()
+    {
+        var rewards = Ui.Grid(112, 112);
+        rewards.Main = Align.Center;
+        m_Window = Ui.Window(" ", 560, 480, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), rewards.As(out m_ObjReward),
+            Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 76)), Close).Fit(300);
+        return PopUp(m_Window.Behind(Ui.Chest(Progress.Ready, Theme.Quality[2], 250), 0, 162).At(0.5f, 0.5f));
+    }
 
     protected override void OnOpen(object? userData)
     {

@@ -30,11 +30,7 @@ public sealed class BackpackForm : UGuiForm
     {
         m_Content = new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Colors.Rgb(0xE8836A), IsTarget = true };
         m_Content.With(
-            new Surface("Lining", static (canvas, r, _) =>
-            {
-                canvas.DrawRoundRect(r, 34, 34, Pen.Fill(Colors.Rgb(0x9A4A3C)));
-                canvas.Plate(new SKRect(r.Left + 5, r.Top + 9, r.Right - 5, r.Bottom), 30, Theme.PaperDeep, Theme.Paper);
-            }).Put(36, 168, 622, 836),
+            new Surface("Lining", BagSurfaces.Lining) { Color = Colors.Rgb(0xE8836A) }.Put(36, 168, 622, 836),
             BuildBag().As(out m_BagPanel).Over(), BuildResources().As(out m_ResourcesPanel).Over().Hidden(),
             new CloseButton().OnClicked(Close).At(1, 1, 4, 60));
         m_Bookmarks = m_Content.Add(Ui.Bookmarks(0, OnBtnBackpackSort,

@@ -4,19 +4,23 @@ namespace Vantry.Game;
 public sealed class CommonExpansionSucceededForm : UGuiForm
 {
     private Window m_Window = null!;
-    private Text m_TxtDesc = null!, m_TxtBefore = null!, m_TxtAfter = null!;
+    private Text m_TxtDesc = null!;
+    private UINode m_Step = null!;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 520, 380, Ui.Column(
-        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc).Sized(0, 60),
-        Ui.Row(Ui.Spacer(), Ui.Shout("", 54, Theme.Calm).As(out m_TxtBefore).Sized(130, 90), Ui.Picture("HUD/layRight", 56),
-            Ui.Shout("", 74, Theme.Go).As(out m_TxtAfter).Sized(150, 100), Ui.Spacer()).Growing(),
-        OkButton().Sized(0, 72)), Close).At(0.5f, 0.5f));
+    protected override UINode Build()
+    {
+        var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc), Ui.Box(0, 100).As(out m_Step), OkButton().Sized(0, 76));
+        m_Window = Ui.Window(" ", 540, 380, inside, Close).Fit(300);
+        return PopUp(m_Window.Behind(Ui.Picture("MainUI/Function/Backpack", 200), 0, 142).At(0.5f, 0.5f));
+    }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var param = (CommonExpansionSucceededFormParams)userData!;
         m_Window.Title = param.ExpansionTitle;
-        (m_TxtDesc.Value, m_TxtBefore.Value, m_TxtAfter.Value) = (param.ExpansionDesc, param.ExpansionBefore, param.ExpansionAfter);
+        m_TxtDesc.Value = param.ExpansionDesc;
+        m_Step.DestroyChildren();
+        m_Step.Add(Ui.Becomes(param.ExpansionBefore, param.ExpansionAfter, 60).At(0.5f, 0.5f));
     }
 }

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The whole island likes the player more than before.</summary>
 public sealed class ElfUpgradeForm : UGuiForm
 {
-    private Text m_TxtNextLevelShow = null!, m_TxtLevel = null!, m_TxtAdd = null!;
-    private UINode m_Elves = null!;
+    private Text m_TxtNextLevelShow = null!;
+    private UINode m_Elves = null!, m_Steps = null!;
 
     protected override UINode Build()
     {
@@ -12,7 +12,7 @@ public sealed class ElfUpgradeForm : UGuiForm
         place.CloseButton.ActiveSelf = false;
         place.Stage.With(new Rays(Theme.Lamp).Put(-225, -80, 1200), new UINode("Elves").As(out m_Elves).Over());
         place.Float.With(Ui.Picture("Particle/heart", 280).Mid(375, 360), Ui.Shout("", 110, Theme.Alarm.Dark(0.5f)).As(out m_TxtNextLevelShow).Put(245, 278, 250, 150));
-        place.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel).Put(37, 46, 676, 46), Ui.Text("", Role.Body, 0.5f).As(out m_TxtAdd).Put(37, 104, 676, 46));
+        place.Lay(Ui.Column().As(out m_Steps));
         place.Act(Ui.Button(Texts.Say("真好"), Theme.Go, Close));
         return place;
     }
@@ -23,8 +23,9 @@ public sealed class ElfUpgradeForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         int before = userData as int? ?? 0, now = UserDataManager.Instance.GetIslandElfFavorLevel();
         m_TxtNextLevelShow.Value = $"{now}";
-        m_TxtLevel.Value = $"{Texts.Get("Common/Level1", before)}  →  {Texts.Get("Common/Level1", now)}";
-        m_TxtAdd.Value = $"{Texts.Get("UI/ElfDetail/IsFavor/NextLevelRights")}  {FavorRules.BonusOf(tables, before)}  →  {FavorRules.BonusOf(tables, now)}";
+        var bonus = Ui.Row(Ui.Spacer(), Ui.Text(Texts.Get("UI/ElfDetail/IsFavor/NextLevelRights")),
+            Ui.Becomes($"{FavorRules.BonusOf(tables, before)}", $"{FavorRules.BonusOf(tables, now)}"), Ui.Spacer());
+        m_Steps.With(Ui.Row(Ui.Spacer(), Ui.Becomes(Texts.Get("Common/Level1", before), Texts.Get("Common/Level1", now), Theme.Heading), Ui.Spacer()), bonus);
         string[] kinds = [.. ElfListManager.Instance.ElfDic.Values.Select(static elves => elves[^1].DRElf.Prefab).Take(3)];
         for (int i = 0; i < kinds.Length; i++)
         {
@@ -37,5 +38,6 @@ public sealed class ElfUpgradeForm : UGuiForm
     {
         base.OnClose(isShutdown, userData);
         m_Elves.DestroyChildren();
+        m_Steps.DestroyChildren();
     }
 }

@@ -6,15 +6,19 @@ public sealed class OverviewForm : UGuiForm
     private const int c_Columns = 4;
     private const float c_Header = 66, c_Row = 178;
 
+    // The rarest stands in front, two more behind it.
+    private static readonly (float X, float Y, float Size)[] s_Heroes = [(375, 428, 280), (185, 402, 220), (565, 402, 220)];
+
     private readonly List<(Quality Quality, int[] Chains)> m_Rows = [];
     private readonly HashSet<Quality> m_Collapsed = [];
     private ListView m_Adapter = null!;
+    private UINode m_Heroes = null!;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("总览"), Scenery.Hollow, 1150) { Close = Close };
-        m_Adapter = place.Sheet.Add(new ListView(static () => new UINode("Row"), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_Header : c_Row }
-            .Over(26, 16, 26, 40));
+        var place = new Place(Texts.Say("总览"), Scenery.Hollow, 900) { Least = 420, Close = Close };
+        place.Stage.Add(new UINode("Heroes").As(out m_Heroes).Over());
+        m_Adapter = place.Lay(new ListView(static () => new UINode("Row"), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_Header : c_Row });
         return place;
     }
 
@@ -23,12 +27,19 @@ public sealed class OverviewForm : UGuiForm
         base.OnOpen(userData);
         m_Collapsed.Clear();
         ResetData(false);
+        int[] chains = [.. m_Rows.SelectMany(static row => row.Chains).Take(s_Heroes.Length)];
+        for (int i = chains.Length - 1; i >= 0; i--)
+        {
+            var (x, y, size) = s_Heroes[i];
+            m_Heroes.Add(new ElfView($"{chains[i]}", i == 0 ? ElfBody.Cute : ElfBody.Idle, size, i == 2).Stand(x, y));
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
         m_Adapter.SetCount(0);
+        m_Heroes.DestroyChildren();
     }
 
     private void ResetData(bool keepsPlace)
@@ -49,7 +60,7 @@ public sealed class OverviewForm : UGuiForm
         if (chains.Length == 0)
         {
             row.With(Ui.Card().Over(), Ui.Quality((int)quality, 44).At(0, 0.5f, 14),
-                Ui.Text(m_Collapsed.Contains(quality) ? "▸" : "▾", Role.Heading, 0.5f).Sized(50).At(1, 0.5f, -10), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Over());
+                Ui.Unfold(!m_Collapsed.Contains(quality)).At(1, 0.5f, -16), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Over());
             return;
         }
         for (int i = 0; i < chains.Length; i++)

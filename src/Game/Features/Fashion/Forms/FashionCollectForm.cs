@@ -48,7 +48,7 @@ public sealed class FashionCollectForm : UGuiForm
         cell.DestroyChildren();
         var card = cell.Add(Ui.Card(progress == Progress.Ready).Over());
         card.With(Ui.Picture(row.LevelIcon, 104).Put(10, 24, 104), Ui.Text(Texts.Get(row.LevelName), Role.Body).Put(124, 24, 250, 40),
-            new Bar(progress == Progress.Claimed ? Theme.Off : Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
+            new Bar(Theme.Buy) { Value = Math.Min(1, (float)Score / row.Point), Caption = $"{Math.Min(Score, row.Point)}/{row.Point}" }
                 .Put(124, 84, 240, 36));
         float x = 384;
         foreach (var gain in GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(row.RewardItem)?.RewardList.SelectMany(static cell => cell).Take(3) ?? [])

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
+    private const float c_Near = 2, c_Return = 0.8f;
     private const string c_Sidebar = "BtnSidebar";
 
     private GuideMask m_Mask = null!;
@@ -14,6 +15,10 @@ public sealed partial class GuideForm
     private Vector2 m_TipSize;
     private float m_FingerWay;
     private bool m_IsFingerOut;
+
+    // Where the player looked before a guide led the view away, and where to.
+    private (Vector2 Place, float Size)? m_Before;
+    private Vector2 m_Led;
 
     /// <summary>While the player carries the elf, and while it works; an elf that was put down elsewhere is pointed at again.</summary>
     public void HideFinger()
@@ -31,6 +36,17 @@ public sealed partial class GuideForm
             while (Input.Touches.Count > 0 || Guides.IsGuideElfAtWork);
             m_IsFingerOut |= m_Step == step;
         }
+    }
+
+    /// <summary>Gives the view back that the guides took, unless the player has gone on.</summary>
+    public void ReturnView()
+    {
+        var camera = GameEntry.CameraManager;
+        if (m_Before is { } before && Vector2.Distance(camera.Position2D, m_Led) < c_Near)
+        {
+            camera.PlayCameraZoomAndMoveAnim(before.Place.X, before.Place.Y, before.Size, c_Return);
+        }
+        m_Before = null;
     }
 
     protected override UINode Build()
@@ -112,6 +128,8 @@ public sealed partial class GuideForm
         {
             yield return Wait.Until(() => !camera.IsLocked);
             var middle = tiles.Length == 0 ? camera.Position2D : tiles.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Pos.ToVector2()) / tiles.Length;
+            m_Before ??= (camera.Position2D, camera.OrthographicSize);
+            m_Led = middle;
             camera.PlayCameraZoomAndMoveAnim(middle.X, middle.Y, step.CameraZoomValue, step.CameraDelayValue);
             yield return Wait.Seconds(step.ScreenMaskDelayValue);
             Shown(step);
@@ -148,6 +166,8 @@ public sealed partial class GuideForm
     {
         if (step is { isFinger: true, FunctionType: not 0 })
         {
+            // The sidebar has only just laid them out.
+            LayoutBox.Refresh(Roots.UI);
             return Guides.m_MainForm is { Available: true } frame && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
                 ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance ? entrance : null : null;
         }

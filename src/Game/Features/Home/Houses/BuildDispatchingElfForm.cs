@@ -22,7 +22,7 @@ public sealed class BuildDispatchingElfForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Backdrops.Country("house", 1.38f), 660, Front.Wood) { Close = Close };
+        m_Place = new Place(" ", Backdrops.Country("house", 1.38f), 660, Front.Wood) { Least = 400, Nearest = 1, Close = Close };
         m_Details = m_Place.Stage.Add(new UINode("Details").Over());
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, Cell = new Vector2(162, 176) };
         m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtNotElfStateTitle).Sized(0, 64), m_Adapter.Growing()));

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
-    private const float c_ZoomMin = 10, c_ZoomMax = 40, c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900;
+    private const float c_ZoomMin = 10, c_ZoomMax = 40, c_OpenTime = 0.6f, c_CloseTime = 0.5f, c_LeaveTime = 0.3f, c_Below = -900, c_Sign = 84, c_Seen = 0.8f;
 
     // All but this house steps back into it.
     private static readonly SKColor s_Haze = Colors.Rgb(0xEAF4FF);
@@ -186,10 +186,15 @@ public abstract class BuildForm : UGuiForm
     /// <summary>Where the view has to be to see the house above the counter.</summary>
     protected virtual void CalculateCameraZoomAndPos(out float zoom, out Vector2 place)
     {
-        zoom = Math.Clamp(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, c_ZoomMin, c_ZoomMax);
-        // The house stands in the middle of what the counter leaves free.
-        float hidden = Place.Sheet.SizeDelta.Y / Screen.Design.Y;
-        place = m_BuildItemCtrl.BuildEntity!.Node.Position.ToVector2() - new Vector2(0, zoom * hidden) + m_CameraOffset;
+        var house = m_BuildItemCtrl.BuildEntity!.Node;
+        var picture = GameUtility.GetTotalBounds(house.Find("AnimTarget")!);
+        float sheet = Place.Sheet.SizeDelta.Y / Screen.Design.Y, sign = c_Sign / Screen.Design.Y;
+        // A high house is seen from further away.
+        zoom = Math.Clamp(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height * c_Seen / (1 - sheet - sign) / 2), c_ZoomMin, c_ZoomMax);
+        // The house stands in the middle of what counter and sign leave free.
+        place = house.Position.ToVector2() - new Vector2(0, zoom * (sheet - sign)) + m_CameraOffset;
+        // None loses its head under the sign.
+        place.Y = MathF.Max(place.Y, house.Position.Y + picture.Bottom - zoom * (1 - sign * 2));
     }
 
     protected virtual void OnBtnLevelUp() => OpenBeforeHouse(UIFormId.BuildLevelUpForm);

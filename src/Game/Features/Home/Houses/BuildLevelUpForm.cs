@@ -77,7 +77,7 @@ public sealed class BuildLevelUpForm : CommonLevelUpForm
         foreach (var target in targets.Where(static target => target.Attr_Ref != null))
         {
             string last = Amount(currents.Find(current => current.Attr == target.Attr));
-            OpenResult(target.Attr_Ref!.Icon, $"{target.Attr_Ref.Name}\n{last} → {Amount(target)}");
+            OpenResult(target.Attr_Ref!.Icon, target.Attr_Ref.Name, last, Amount(target));
         }
     }
 

@@ -15,8 +15,8 @@ public sealed partial class PlayerHutForm
     private UINode BuildRating()
     {
         var content = Ui.Column(
-            Ui.Stack(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 64).OnClicked(() => OnBtnBuildLevelArrow(-1)).As(out m_BtnBuildLevelLeftArrow).At(0, 0.5f),
-                new RoundButton("HUD/layRight", "", Theme.PaperLine, 64).OnClicked(() => OnBtnBuildLevelArrow(1)).As(out m_BtnBuildLevelRightArrow).At(1, 0.5f),
+            Ui.Stack(PageArrow.Create(-1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelLeftArrow).At(0, 0.5f),
+                PageArrow.Create(1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelRightArrow).At(1, 0.5f),
                 Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBuildLevel).Sized(520, 40).At(0.5f, 1),
                 Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtBuildEvaluate).Sized(520, 66).At(0.5f, 0)).Sized(0, 108),
             Ui.Row(Ui.Picture("EntityUI/Comfort", 52), new Bar(Theme.Go).As(out m_ImgComfort).Sized(0, 32).Growing(),

@@ -25,8 +25,8 @@ internal sealed class ProductionManualPage : UINode
         m_BuildAdapter = new Carousel { Cell = new Vector2(126, 126), Gap = 4, Far = 0.72f }.Named("m_BuildAdapter").Sized(0, 132).Growing();
         m_BuildAdapter.Chosen += _ => OnBtnBuild();
         var houses = Ui.Row(
-            new RoundButton("HUD/packLeft", "", Theme.PaperLine, 56).Named("m_BtnBuildLeftArrow").OnClicked(() => OnBtnBuildArrow(-1)), m_BuildAdapter,
-            new RoundButton("HUD/layRight", "", Theme.PaperLine, 56).Named("m_BtnBuildRightArrow").OnClicked(() => OnBtnBuildArrow(1))).Sized(0, 132);
+            PageArrow.Create(-1, OnBtnBuildArrow, 56).Named("m_BtnBuildLeftArrow"), m_BuildAdapter,
+            PageArrow.Create(1, OnBtnBuildArrow, 56).Named("m_BtnBuildRightArrow")).Sized(0, 132);
         var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress),
             new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Growing();
         words.Gap = 4;

@@ -9,6 +9,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     private readonly List<Riddle> m_Materials = [];
     private Place m_Place = null!;
     private LinearBox m_Slots = null!;
+    private Text m_TxtRiddle = null!;
     private ListView m_Adapter = null!;
     private UINode m_Mask = null!, m_DevelopmentStatus = null!, m_EffectParent = null!;
     private DRHomeItemDef m_DRHomeItemDef = null!;
@@ -19,8 +20,10 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(" ", Backdrops.Country("house", 1.5f, -30), 700, Front.Wood) { Close = Close };
-        m_Place.Stage.Add(Ui.Row().As(out m_Slots).Put(20, 130, 710, 450));
-        (m_Slots.Main, m_Slots.Gap) = (Align.Center, 12);
+        m_Place.Stage.With(new ElfView("1009", ElfBody.Idle, 380).Stand(140, 668),
+            new Surface("Speech", Furniture.Speech, 34).Put(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Over(26, 14, 26, 14)),
+            new Surface("Shelf", Furniture.Shelf, 16).Put(250, 566, 480, 26), Ui.Row().As(out m_Slots).Put(250, 392, 480, 196));
+        (m_Slots.Main, m_Slots.Gap) = (Align.Center, 6);
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, Cell = new Vector2(128, 146), Gap = 10 };
         m_Place.Lay(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Growing()));
         m_Place.Act(Ui.Button(Texts.Get("UI/Kitchen/TryIt"), Theme.Go, OnBtnSubmit).Named("BtnSubmit"));
@@ -70,6 +73,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         {
             m_Materials[i].Select(i == index);
         }
+        m_TxtRiddle.Value = Current.Desc;
         m_Adapter.SetCount(Current.Candidates.Count);
     }
 
@@ -140,7 +144,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     /// <summary>One ingredient: a riddle, and what the player takes it for.</summary>
     private sealed class Riddle : Button
     {
-        private readonly Surface m_Card;
+        private readonly Surface m_Card, m_Glow;
         private readonly Image m_Picture;
         private readonly Text m_ImgAdd, m_TxtName;
         private DRHomeItemDef? m_Row;
@@ -149,15 +153,16 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         {
             Answer = answer.ID;
             Candidates = [.. GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == answer.HomeItemType).OrderBy(static row => row.ID)];
-            this.Sized(166, 360);
-            m_Card = Add(Ui.Card().Over());
-            Add(new Surface("Dish", Furniture.Dish) { Variant = 1, Color = Theme.PaperDeep }.Sized(136, 104).At(0.5f, 1, 0, -26));
-            m_ImgAdd = Add(Ui.Text("?", Role.Heading, 0.5f).Sized(60, 50).At(0.5f, 1, 0, -52));
-            m_Picture = Add(new Image().Sized(92).At(0.5f, 1, 0, -26));
-            m_TxtName = Add(Ui.Text("???", Role.Note, 0.5f).Sized(150, 32).At(0.5f, 1, 0, -136));
-            Add(Ui.Paragraph(answer.Desc, Role.Tiny, 0.5f).Over(12, 12, 12, 174));
+            Desc = answer.Desc;
+            this.Sized(116, 180);
+            m_Glow = Add(Ui.Glow(190, Theme.Buy).At(0.5f, 0.5f, 0, 6));
+            m_Card = Add(new Surface("Dish", Furniture.Dish) { Variant = 1, Color = Theme.Cream }.Sized(114, 92).At(0.5f, 0.5f, 0, 6));
+            m_ImgAdd = m_Card.Add(Ui.Shout("?", 52, Theme.FrameDark).Sized(60, 60).At(0.5f, 0.5f));
+            m_Picture = Add(new Image().Sized(92).At(0.5f, 0.5f, 0, 12));
+            m_TxtName = Add(Ui.Text("???", Role.Label, 0.5f).Sized(116, 32).At(0.5f, 0, 0, -2));
         }
 
+        public string Desc { get; }
         public int Answer { get; }
         public List<DRHomeItemDef> Candidates { get; }
 
@@ -165,7 +170,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         public int Choice => m_Row?.ID ?? 0;
         public Vector2 Middle => m_Picture.ToWorld((new Vector2(0.5f) - m_Picture.Pivot) * m_Picture.Size);
 
-        public void Select(bool isSelected) => m_Card.Variant = isSelected ? 1 : 0;
+        public void Select(bool isSelected) => (m_Glow.ActiveSelf, LocalScale) = (isSelected, new Vector3(isSelected ? 1 : 0.88f));
 
         /// <summary>It is on its way.</summary>
         public void Choose(DRHomeItemDef row) => (m_Row, m_Picture.Sprite) = (row, null);

@@ -68,7 +68,7 @@ public sealed class KitchenFormAdapter : UINode
         if (first < 0)
         {
             node.Add(new Button("BtnPullDown").OnClicked(() => Fold(category)).Over()).With(Ui.Text(category.Name, Role.Note).Over(8, 0, 60),
-                Ui.Text(category.IsExpand ? "▾" : "▸", Role.Heading, 0.5f).Sized(40, 36).At(1, 0.5f, -8));
+                Ui.Unfold(category.IsExpand, 34).At(1, 0.5f, -12));
             return;
         }
         for (int i = first; i < Math.Min(first + c_Columns, category.items.Count); i++)

@@ -30,15 +30,15 @@ public sealed class ProductionOverViewForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Garden, c_Sheet) { Close = Close };
+        m_Place = new Place(" ", Scenery.Garden, c_Sheet) { Least = 420, Close = Close };
         m_Place.Stage.Add(Ui.Picture("Item/221004", 190).Stand(560, 322));
         m_Place.Stage.Add(new ElfView("1005", ElfBody.Idle, 190).Stand(390, 326));
         var tabs = m_Place.Tabs(0, index => OnValueChange_Tog(true, (OverViewSort)index, true),
             ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")), ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1")));
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
-        m_Place.Lay(Ui.Stack(
-            new ListView(static () => new UINode("Row"), Bind) { Gap = 12, Inner = new Padding(0, 6, 14, 6), HeightOf = HeightOf, Recycled = Recycle }.As(out m_Adapter).Over(0, 0, -14),
-            Ui.Paragraph(Texts.Get("UI/Overview/Nothing"), Role.Soft, 0.5f).As(out m_TxtNothing).Over(60, 0, 60)));
+        m_Place.Lay(Ui.Column(
+            new ListView(static () => new UINode("Row"), Bind) { Gap = 12, Inner = new Padding(0, 6, 14, 6), HeightOf = HeightOf, Recycled = Recycle }.As(out m_Adapter).Growing(),
+            Ui.Paragraph(Texts.Get("UI/Overview/Nothing"), Role.Soft, 0.5f).As(out m_TxtNothing)));
         return m_Place;
     }
 

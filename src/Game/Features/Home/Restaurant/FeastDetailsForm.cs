@@ -19,16 +19,16 @@ public sealed class FeastDetailsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, Front.Wood) { Close = Close };
+        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, Front.Wood) { Least = 480, Close = Close };
         m_UIEntityAnchoring = place.Stage.Add(new UINode("Guest").Over());
         m_SelectItemContainer = Ui.Grid(c_Cell, c_Cell);
+        m_SelectItemContainer.Main = Align.Center;
         place.Lay(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
             Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
-            Ui.Stack(Ui.Card().Over(), m_SelectItemContainer.Over(16, 12, 16, 12), Ui.Text(Texts.Get("UI/FeastDetails/AutoSelectTip"), Role.Soft, 0.5f).As(out m_TxtTip2).Over())
-                .Sized(0, 268),
-            Ui.Row(Ui.Row().As(out m_BasicReward).Growing(), Ui.Stack(Ui.Row().As(out m_PerfectReward).Over(),
-                Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Over()).Sized(0, 100).Growing()).Sized(0, 100)));
+            m_SelectItemContainer, Ui.Verse(Texts.Get("UI/FeastDetails/AutoSelectTip"), 600, Role.Soft).As(out m_TxtTip2),
+            Ui.Box(0, 116, Ui.Card(true).Over(), Ui.Row().As(out m_BasicReward).Over(16, 8, 330, 8), Ui.Row().As(out m_PerfectReward).Over(330, 8, 16, 8),
+                Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Over(330, 8, 24, 8))));
         (m_NeedItemContainer.Main, m_PerfectReward.Main) = (Align.Center, Align.End);
         m_BtnSubmit = Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit);
         m_BtnAutoSelect = Ui.Button(Texts.Say("自动选择"), Theme.Buy, OnBtnAutoSelect);
@@ -73,7 +73,7 @@ public sealed class FeastDetailsForm : UGuiForm
             AddChoice(plate, false);
             AddChoice(plate, true);
         }
-        m_TxtTip2.ActiveSelf = m_SelectItemContainer.ChildCount == 0;
+        (m_TxtTip2.ActiveSelf, m_SelectItemContainer.ActiveSelf) = (m_SelectItemContainer.ChildCount == 0, m_SelectItemContainer.ChildCount > 0);
         bool isFull = m_Plates.TrueForAll(static plate => plate.SelectedNum == plate.TargetNum);
         (m_BtnSubmit.ActiveSelf, m_BtnAutoSelect.ActiveSelf) = (isFull, !isFull);
         ShowRewards(m_BasicReward, [.. m_FeastOrder.RewardInfos, new CommonRewardInfo((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class GuestTideForm : UGuiForm
 {
     private const int c_Host = 100905, c_ToRestaurant = 260003, c_ToGuests = 261003, c_Places = 2;
-    private const float c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
+    private const float c_Sheet = 440, c_Ground = 880, c_First = 250, c_Step = 250, c_Behind = 800, c_Served = -260, c_Leave = 0.2f, c_Follow = 0.2f, c_Pop = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
     private UINode m_AwaitingPickupStatus = null!, m_ServingCustomersStatus = null!, m_Stage = null!, m_Guests = null!, m_OrderNeedItemBubble = null!, m_Countdown = null!;
@@ -22,26 +22,27 @@ public sealed class GuestTideForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 440, Front.Wood) { Close = Close };
+        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_Sheet, Front.Wood) { Least = 250, Close = Close };
         m_Stage = place.Stage.Add(new UINode("Host").Over());
         m_Guests = place.Stage.Add(new UINode("Guests").Over());
         m_OrderNeedItemBubble = place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Sized(340, 190).Mid(430, 420));
-        m_AwaitingPickupStatus = place.Sheet.Add(new UINode("Waiting").Over());
-        m_AwaitingPickupStatus.With(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(40, 140, 670, 46),
-            new Bar(Theme.Go).As(out m_OrdersProgress).Put(75, 142, 600, 44),
-            Ui.Button(Texts.Say("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).Put(165, 300, 420, 90),
-            Ui.Button(Texts.Say("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).Put(36, 300, 300, 90),
-            Ui.Button(Texts.Say("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).Put(354, 300, 360, 90));
-        m_ServingCustomersStatus = place.Sheet.Add(new UINode("Serving").Over());
-        m_ServingCustomersStatus.With(
-            new Surface("Purse", Surfaces.Purse, 3).As(out m_Countdown).Put(205, 26, 340, 46),
+        // Only one of them shows, and the counter is as high as that.
+        m_AwaitingPickupStatus = new UINode("Waiting", 690, 206).With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).Put(10, 28, 670, 46),
+            new Bar(Theme.Go).As(out m_OrdersProgress).Put(75, 24, 540, 44)
+                .With(Ui.Picture("MainUI/Function/Order", 84).At(0, 0.5f, -46), Ui.Picture("MainUI/Function/GuestTide", 84).At(1, 0.5f, 46)),
+            Ui.Button(Texts.Say("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).Put(135, 112, 420, 90),
+            Ui.Button(Texts.Say("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).Put(6, 112, 300, 90),
+            Ui.Button(Texts.Say("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).Put(324, 112, 360, 90));
+        m_ServingCustomersStatus = new UINode("Serving", 690, 320).With(
+            new Surface("Purse", Surfaces.Purse, 3).As(out m_Countdown).Put(175, 0, 340, 46),
             Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Growing(),
                 Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
-                Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(40, 96, 670, 50),
-            new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(40, 172, 560, 30), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(610, 164, 110, 46),
-            Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(36, 300, 300, 90),
-            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(354, 300, 360, 90));
+                Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).Put(10, 66, 670, 50),
+            new Bar(Theme.Buy).As(out m_ImgRatePaogress).Put(10, 142, 560, 30), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Put(580, 134, 110, 46),
+            Ui.Button(Texts.Say("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").Put(6, 226, 300, 90),
+            Ui.Button(Texts.Say("上菜"), Theme.Go, OnBtnSubmit).Named("BtnSubmit").Put(324, 226, 360, 90));
+        place.Lay(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
         return place;
     }
 
@@ -78,8 +79,14 @@ public sealed class GuestTideForm : UGuiForm
     private void OpenAwaitingPickupStatus()
     {
         m_IsWaiting = Tide.WaitEndTime > 0;
-        m_Stage.Add(View(c_Host).Stand(235, c_Ground + 34));
-        m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 440));
+        // Whoever can't wait looks in already.
+        string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.DRElf.Prefab).Distinct().Take(3)];
+        for (int i = guests.Length - 1; i >= 0; i--)
+        {
+            m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, true).Stand(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
+        }
+        m_Stage.Add(View(c_Host).Stand(205, c_Ground + 34));
+        m_Speech = m_Stage.Add(Ui.Speech(TipOf(), 420, 130, 0, Role.Body).Mid(420, 470));
         (m_BtnRestaurant.ActiveSelf, m_BtnWaiting.ActiveSelf, m_BtnPickup.ActiveSelf, m_TxtWaitEndTime.Value) = (!m_IsWaiting, m_IsWaiting, m_IsWaiting, "");
         // How far the day is until they come.
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;

@@ -25,13 +25,14 @@ public sealed class GuestTideSettlementForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Close = Close };
+        var place = new Place(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, Front.Wood) { Least = 400, Close = Close };
         place.Stage.Add(new Rays(Theme.Lamp, 900).Mid(375, 420));
         place.Stage.Add(Ui.Picture("MainUI/Function/GuestTide", 260).Mid(375, 400));
         place.Lay(Ui.Column(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
             Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Growing(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
-            Ui.Stack((m_RewardContainer = Ui.Grid(124, 122)).Over(), Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody).Over()).Sized(0, 260)));
+            m_RewardContainer = Ui.Grid(124, 122), Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody)));
+        m_RewardContainer.Main = Align.Center;
         place.Act(OkButton());
         m_BtnSkipAnim = place.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Over());
         return place;

@@ -55,9 +55,11 @@ internal sealed class TechTreeFormCell : UINode
             return;
         }
         bool isKnown = node.Level > 0;
-        m_Button.Color = node.TargetDRTechTree == null || node.StudyEndTime > 0 ? Theme.Buy : isKnown ? Theme.Go : Theme.Off;
-        m_Button.Picture.Alpha = isKnown ? 1 : 0.5f;
-        m_TxtName.Alpha = m_TxtLevel.Alpha = isKnown ? 1 : 0.65f;
+        // What can be begun at all is as bright as what has been.
+        bool isOpen = isKnown || node.IsMeetLvUpCondition;
+        m_Button.Color = node.TargetDRTechTree == null || node.StudyEndTime > 0 ? Theme.Buy : isKnown ? Theme.Go : isOpen ? Theme.Calm : Theme.Off;
+        m_Button.Picture.Alpha = isOpen ? 1 : 0.5f;
+        m_TxtName.Alpha = m_TxtLevel.Alpha = isOpen ? 1 : 0.65f;
         m_TxtLevel.Value = $"{node.Level}/{node.TechDef.MaxLevel}";
         m_Line1.IsDrawn = isKnown;
         m_ImgStudyProgress.ActiveSelf = m_TxtStudyStatus.ActiveSelf = node.StudyEndTime > 0;

@@ -18,7 +18,7 @@ public sealed class TrainForm : BuildForm
     private TrainFormTrainCarriage? m_SelectedCarriage;
     private TrainBuildItemCtrl m_TrainBuildCtrl = null!;
 
-    protected override float m_CameraZoomFactor => 17;
+    protected override float m_CameraZoomFactor => 21;
 
     private static int MostHelp => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
     private static int MostCoupons => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;

@@ -12,7 +12,7 @@ public sealed class MiniGameCollectionFormCell : Button
     private readonly Surface m_Box;
     private readonly Image m_ImgIcon;
     private readonly Text m_TxtName, m_TxtDesc, m_TxtOpeningTime;
-    private readonly UINode m_Mask, m_RedDotParent;
+    private readonly UINode m_Lock, m_RedDotParent;
     private MiniGameCollectionFormAdapterCellModel? m_Model;
     private int m_RedDotId;
 
@@ -21,10 +21,12 @@ public sealed class MiniGameCollectionFormCell : Button
         this.Sized(318, 196);
         m_Box = Add(new Surface("GameBox", GameHouseSurfaces.GameBox, 14).Over());
         m_ImgIcon = Add(new Image().Sized(112).At(0, 1, 20, -20));
-        m_TxtDesc = Add(Ui.Paragraph("", Role.Tiny).Sized(158, 112).At(1, 1, -20, -20));
+        m_TxtDesc = Add(Ui.Paragraph("", Role.Tiny).Sized(154, 112).At(1, 1, -20, -20));
+        m_TxtDesc.Color = Theme.Ink;
         m_TxtName = Add(new Text().Sized(280, 38).At(0.5f, 0, 0, 15));
-        m_TxtOpeningTime = Ui.Paragraph("", Role.Note, 0.5f);
-        m_Mask = Add(new Surface("Mask", Surfaces.Badge) { Color = Theme.Cream }.Over(24, 68, 24, 26)).With(m_TxtOpeningTime.Over(10, 4, 10, 4));
+        // In place of what it is about stands when it opens.
+        m_TxtOpeningTime = Add(Ui.Paragraph("", Role.Note, 0.5f).Sized(160, 112).At(1, 1, -18, -20));
+        m_Lock = Add(Ui.Padlock(46).At(0, 1, 96, -88));
         m_RedDotParent = Add(Ui.Box(26, 26).At(1, 1, 4, 4));
         Clicked += () =>
         {
@@ -43,10 +45,10 @@ public sealed class MiniGameCollectionFormCell : Button
         var color = s_Colors[((int)row.ID - 1) % s_Colors.Length];
         m_Box.Color = model.IsOpening ? color : Theme.Off;
         m_ImgIcon.Sprite = Sprites.Get($"PackageMiniGameBig/yxhj_xyx_{(int)row.ID}");
-        m_ImgIcon.Alpha = m_TxtDesc.Alpha = model.IsOpening ? 1 : 0.3f;
+        m_ImgIcon.Alpha = model.IsOpening ? 1 : 0.6f;
         m_TxtName.Style = new TextStyle(28, SKColors.White) { Outline = m_Box.Color.Dark(0.6f), Align = 0.5f };
         (m_TxtName.Value, m_TxtDesc.Value, m_TxtOpeningTime.Value) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Texts.Get(row.OpenDesc));
-        m_Mask.ActiveSelf = !model.IsOpening;
+        (m_TxtDesc.ActiveSelf, m_TxtOpeningTime.ActiveSelf, m_Lock.ActiveSelf) = (model.IsOpening, !model.IsOpening, !model.IsOpening);
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
         m_RedDotId = scope.OpenUISubView(UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_RedDotParent, $"{MiniGameMgr.RedDotName_NewMiniGame}.{row.ID}") { StartNode = MiniGameMgr.Instance.RedDot });

@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Vantry.Game;
 
-/// <summary>The notice board: a tab for each notice.</summary>
+/// <summary>What the post brings everybody: a letter for each notice, and the envelope with all of them.</summary>
 public sealed class AnnouncementForm : UGuiForm
 {
-    private const float c_BodyWidth = 420, c_TabWidth = 176, c_Width = 700, c_Frame = 104, c_Lowest = 360, c_Highest = 801, c_LinkHeight = 72;
+    private const float c_BodyWidth = 546, c_TabWidth = 206, c_Width = 700, c_Head = 190, c_Foot = 182, c_Lowest = 190, c_Highest = 620, c_LinkHeight = 76;
 
-    private Window m_Window = null!;
+    private UINode m_Window = null!;
     private UINode m_ContentLayout = null!, m_NotNotice = null!;
     private ScrollView m_Container = null!, m_AnnouncementRect = null!;
     private Image m_Image = null!;
@@ -24,15 +24,21 @@ public sealed class AnnouncementForm : UGuiForm
     protected override UINode Build()
     {
         m_ContentLayout = Ui.Stack(
-            Ui.Scroll(Ui.Paragraph("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image))
-                .As(out m_AnnouncementRect).At(0, 1),
+            Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect).At(0, 1),
             Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).At(0, 0))
-            .At(1, 1);
-        m_Window = Ui.Window(Texts.Say("公告"), c_Width, c_Highest, Ui.Stack(
-            Ui.Scroll().As(out m_Container).At(0, 1), m_ContentLayout,
-            Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over()), Close);
+            .At(0.5f, 1, 0, -c_Head);
+        var letter = new Surface("Letter", SocialSurfaces.Letter, 24) { IsTarget = true }.Over(30, 70, 30).With(
+            Ui.Paragraph("", Role.Heading).As(out m_TxtTitle).Put(47, 66, 380, 92),
+            new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }.Put(478, 40, 122, 134).With(new Portrait("Elf/1201").Over(15, 17, 15, 25)),
+            new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.Put(392, 104, 150, 84), m_ContentLayout,
+            Ui.Text(Texts.Say("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Over(0, 90, 0, c_Head));
+        m_Container = new ScrollView(false).Over(26, 20, 26, 30);
         // The chosen tab stands out a little.
-        ((LinearBox)m_Container.Content).Padding = new Padding(2, 8);
+        ((LinearBox)m_Container.Content).Padding = new Padding(4, 8);
+        ((LinearBox)m_Container.Content).Gap = 12;
+        m_Window = new UINode("Window", c_Width, c_Highest).With(letter,
+            new Surface("Envelope", SocialSurfaces.Envelope) { IsTarget = true }.Sized(c_Width, 150).At(0.5f, 0).With(m_Container),
+            Ui.Ribbon(Texts.Say("公告"), 330, Theme.Banner).At(0.5f, 1, 0, 28), new CloseButton().OnClicked(Close).At(1, 1, -4, 14));
         return PopUp(m_Window.At(0.5f, 0.5f));
     }
 
@@ -49,6 +55,7 @@ public sealed class AnnouncementForm : UGuiForm
         m_NotNotice.ActiveSelf = Infos.Count == 0;
         m_ContentLayout.ActiveSelf = m_Container.ActiveSelf = Infos.Count > 0;
         m_Container.Offset = 0;
+        m_TxtTitle.ActiveSelf = Infos.Count > 0;
         var group = new ToggleGroup();
         for (int i = 0; i < Infos.Count; i++)
         {
@@ -58,8 +65,7 @@ public sealed class AnnouncementForm : UGuiForm
         }
         m_CurrIndex = -1;
         float height = Infos.Select(HeightOf).Append(c_Lowest).Max();
-        m_Window.Sized(c_Width, height + c_Frame);
-        m_Container.Sized(c_TabWidth, height);
+        m_Window.Sized(c_Width, c_Head + height + c_Foot);
         m_ContentLayout.Sized(c_BodyWidth, height);
         base.OnOpen(userData);
     }
@@ -78,7 +84,7 @@ public sealed class AnnouncementForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    // The board is as high as the longest notice. How high a picture is shows only later.
+    // The paper is as high as the longest notice. How high a picture is shows only later.
     private float HeightOf(AnnouncementInfo info)
     {
         Write(info);

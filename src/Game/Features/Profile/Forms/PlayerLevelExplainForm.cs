@@ -7,11 +7,13 @@ public sealed class PlayerLevelExplainForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private LinearBox m_Access = null!;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 420, Ui.Column(
-        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel).Sized(0, 70),
-        Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
-        Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f),
-        Ui.Column().As(out m_Access).Growing()), Close).At(0.5f, 0.5f));
+    protected override UINode Build()
+    {
+        var window = Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 420, Ui.Column(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
+            Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f), Ui.Column().As(out m_Access)), Close).Fit(260);
+        return PopUp(window.Behind(new ElfView("1005", ElfBody.Cute, 270), -190, 176).At(0.5f, 0.5f));
+    }
 
     protected override void OnOpen(object? userData)
     {

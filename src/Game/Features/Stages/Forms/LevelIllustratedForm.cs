@@ -15,7 +15,7 @@ public sealed class LevelIllustratedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Book"), Scenery.Study, 800) { Close = Close };
+        var place = new Place(Texts.Get("Stage/Book"), Scenery.Study, 800) { Least = 440, Close = Close };
         place.Stage.With(Ui.Glow(460).Mid(250, 330), new UINode("Hero", 300, 360).As(out m_Hero).Stand(250, 500));
         place.Float.With(Ui.Card().Put(418, 186, 310, 216), Ui.Text("", Role.Heading, 0.5f).As(out m_DefNameTxt).Put(434, 202, 278, 50),
             Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).Put(434, 252, 278, 136), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).Put(500, 420, 180, 56));

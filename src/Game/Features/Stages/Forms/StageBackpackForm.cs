@@ -3,15 +3,23 @@ namespace Vantry.Game;
 /// <summary>The bag of a stage. A tap takes something out; what is missing is sold in the shop.</summary>
 public sealed class StageBackpackForm : UGuiForm
 {
+    private const float c_Height = 730, c_Cell = 110;
+    private const int c_Columns = 5;
+
     private GridBox m_Grid = null!;
-    private Text m_Count = null!;
+    private Bar m_Count = null!;
 
     private static StageBackpackMgr Bag => StageBackpackMgr.Instance;
 
     protected override UINode Build()
     {
-        var inside = Ui.Column(Ui.Scroll(Ui.Grid(124, 122).As(out m_Grid)).Sized(0, 400), Ui.Text("", Role.Soft, 0.5f).As(out m_Count));
-        return PopUp(Ui.Window(Texts.Get("Stage/Bag"), 700, 580, inside, Close));
+        (animationType, directionType) = (UIAnimator.AnimationType.Slide, UIAnimator.Direction.BottomToTop);
+        m_Grid = Ui.Grid(c_Cell, 108);
+        (m_Grid.Columns, m_Grid.Gap) = (c_Columns, 10);
+        return PopUp(new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Theme.Calm, IsTarget = true }.Sized(694, c_Height).At(0.5f, 0).With(
+            new Surface("Lining", BagSurfaces.Lining) { Color = Theme.Calm }.Put(36, 168, 622, c_Height - 168).With(Ui.Scroll(m_Grid).Over(16, 0, 16, 28)),
+            Ui.Picture("MainUI/Function/Backpack", 62).Put(84, 42), Ui.Shout(Texts.Get("Stage/Bag"), Theme.Banner, Theme.Calm.Dark(0.6f)).Put(150, 46, 190, 54),
+            new Bar(Theme.Buy).As(out m_Count).Put(350, 54, 230, 40), new CloseButton().OnClicked(Close).At(1, 1, 4, 20)));
     }
 
     protected override void OnOpen(object? userData)
@@ -30,7 +38,7 @@ public sealed class StageBackpackForm : UGuiForm
     private void Refresh()
     {
         m_Grid.DestroyChildren();
-        m_Count.Value = $"{Bag.Items.Count}/{Bag.CountMax}";
+        (m_Count.Value, m_Count.Caption) = ((float)Bag.Items.Count / Math.Max(1, Bag.CountMax), $"{Bag.Items.Count}/{Bag.CountMax}");
         var tables = GameEntry.ConfigTable.Tables;
         var props = StageStoreMgr.Props.Where(StageStoreMgr.Instance.IsUnlocked);
         foreach (var item in Bag.Items.Select(packed => tables.DTStageItemDef.Get(packed.ConfigId)).Concat(props).Distinct())
@@ -54,6 +62,11 @@ public sealed class StageBackpackForm : UGuiForm
             {
                 slot.Add(Ui.Picture("MainUI/Function/ItemShop", 44).At(1, 1, 4, 4));
             }
+        }
+        // The rest of the bag, and whole rows.
+        while (m_Grid.ChildCount < Bag.CountMax || m_Grid.ChildCount % c_Columns > 0)
+        {
+            m_Grid.Add(Ui.Picture("Common/t_wp_pjk_kong"));
         }
     }
 }

@@ -18,8 +18,8 @@ public sealed class StageChapterSelectForm : UGuiForm
     {
         var place = new Place(Texts.Get("Stage/Worlds"), Backdrops.Country("shelf", 2.1f, -80), 370, Front.Wood) { Close = Close };
         place.Stage.Add(new UINode().As(out m_Worlds).Over());
-        place.Stage.With(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 76).OnClicked(() => Turn(-1)).Named("m_LastBtn").Mid(59, 627),
-            new RoundButton("HUD/layRight", "", Theme.PaperLine, 76).OnClicked(() => Turn(1)).Named("m_NextBtn").Mid(691, 627));
+        place.Stage.With(PageArrow.Create(-1, Turn).Named("m_LastBtn").Mid(59, 627),
+            PageArrow.Create(1, Turn).Named("m_NextBtn").Mid(691, 627));
         var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle), Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
             new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
         inside.Gap = 16;

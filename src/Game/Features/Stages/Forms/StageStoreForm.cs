@@ -14,14 +14,14 @@ public sealed class StageStoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Shop"), Scenery.Parlour, 860, Front.Awning, Theme.Buy) { Close = Close };
-        place.Stage.Add(new ElfView("1009", ElfBody.Cute, 300).Stand(375, 490));
-        m_CurrencyOrPropsColumnParent = place.Float.Add(new UINode("GroupTrans").Put(225, 40, 0, 0));
+        var place = new Place(Texts.Get("Stage/Shop"), Scenery.Parlour with { Depth = 300 }, 860, Front.Awning, Theme.Buy) { Least = 480, Close = Close };
+        place.Stage.Add(new ElfView("1009", ElfBody.Cute, 290).Stand(375, 470));
+        m_CurrencyOrPropsColumnParent = place.Add(new UINode("GroupTrans").Put(225, 40, 0, 0));
         place.Lay(Ui.Column(m_Tabs = Ui.Tabs(tab =>
         {
             m_Type = tab == 0 ? StageStoreMgr.Thing : StageStoreMgr.Packed;
             Refresh();
-        }, Texts.Say("物件"), Texts.Say("道具")), Ui.Scroll(Ui.Grid(162, 226).As(out m_Goods)).Sized(0, 620), Ui.Text("", Role.Soft, 0.5f).As(out m_Countdown)));
+        }, Texts.Say("物件"), Texts.Say("道具")), Ui.Scroll(Ui.Grid(162, 226).As(out m_Goods)).Growing(), Ui.Text("", Role.Soft, 0.5f).As(out m_Countdown)));
         return place;
     }
 

@@ -9,7 +9,8 @@ public sealed class StarUpEffectGainForm : UGuiForm
     {
         var list = Ui.Scroll();
         m_Container = list.Content;
-        return PopUp(Ui.Window(Texts.Get("UI/StarUp/Gifts"), 640, 560, list, Close).At(0.5f, 0.5f));
+        return PopUp(Ui.Window(Texts.Get("UI/StarUp/Gifts"), 640, 560, list, Close)
+            .Fit(240, 700).Behind(Ui.Picture("Item/Currency/7", 190), 0, 128).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

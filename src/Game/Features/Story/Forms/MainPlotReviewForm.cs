@@ -6,14 +6,15 @@ public sealed class MainPlotReviewForm : UGuiForm
     private const float c_Row = 84, c_Unfold = 0.4f, c_Fold = 0.25f;
 
     private ScrollView m_ScrollContent = null!;
+    private Surface? m_Mark;
     private UINode? m_SessionContent;
     private int m_OpenChapter;
     private bool m_IsFolding;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 980) { Close = Close };
-        place.Stage.Add(new ElfView("1005", ElfBody.Idle, 240).Stand(375, 350));
+        var place = new Place(Texts.Say("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { Least = 470, Close = Close };
+        place.Stage.Add(new ElfView("1005", ElfBody.Idle, 330).Stand(375, 462));
         m_ScrollContent = place.Lay(Ui.Scroll());
         return place;
     }
@@ -22,17 +23,19 @@ public sealed class MainPlotReviewForm : UGuiForm
     {
         base.OnOpen(userData);
         m_ScrollContent.Content.DestroyChildren();
-        (m_SessionContent, m_OpenChapter, m_IsFolding) = (null, 0, false);
+        (m_SessionContent, m_Mark, m_OpenChapter, m_IsFolding) = (null, null, 0, false);
         var plot = MainPlotMgr.Instance;
         foreach (int chapter in plot.MainPlotDic.Keys.Where(chapter => plot.CurChapterId == 0 || chapter <= plot.CurChapterId))
         {
             var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
             var box = m_ScrollContent.Content.Add(Ui.Column());
-            box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box)).Sized(0, 92));
+            var mark = Ui.Unfold(false, 46);
+            box.Add(Ui.Button(Texts.Say("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
+                .With(mark.At(1, 0.5f, -24, 3)));
         }
     }
 
-    private void ChapterOnClick(int chapter, UINode box)
+    private void ChapterOnClick(int chapter, UINode box, Surface mark)
     {
         if (m_IsFolding)
         {
@@ -40,6 +43,11 @@ public sealed class MainPlotReviewForm : UGuiForm
         }
         bool isOpen = m_OpenChapter == chapter;
         m_OpenChapter = isOpen ? 0 : chapter;
+        if (m_Mark != null)
+        {
+            m_Mark.Variant = 0;
+        }
+        (m_Mark, mark.Variant) = (mark, isOpen ? 0 : 1);
         if (m_SessionContent is { } former)
         {
             Fold(former, 0, c_Fold, former.Destroy);

@@ -10,14 +10,14 @@ public sealed class CommonTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { Least = 500, Close = Close };
         m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 330).Stand(170, 500));
         var speech = m_Place.Float.Add(new Surface("Speech", Furniture.Speech, 34).Put(300, 150, 420, 190));
         speech.With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Over(24, 96, 24, 14), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Over(24, 16, 24, 98));
-        m_Adapter = m_Place.Sheet.Add(new ListView(static () => new TaskRow(), Bind)
+        m_Adapter = m_Place.Lay(new ListView(static () => new TaskRow(), Bind)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(4, 6, 20, 6)
-        }.Over(28, 20, 12, 44));
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 14, 6)
+        });
         return m_Place;
     }
 

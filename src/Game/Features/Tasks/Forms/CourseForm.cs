@@ -8,7 +8,8 @@ public sealed class CourseForm : UGuiForm
     private LinearBox m_TabCourse_Parent = null!, m_LeftGroup_Parent = null!;
     private Image m_BgIMG = null!;
     private Text m_Title = null!, m_Desc = null!, m_PageNum = null!;
-    private FaceButton m_PageBtnLeft = null!, m_PageBtnRight = null!, m_Receive = null!;
+    private RoundButton m_PageBtnLeft = null!, m_PageBtnRight = null!;
+    private FaceButton m_Receive = null!;
     private UINode m_UNReceive = null!, m_RightRedPoint = null!;
     private List<DRCourse> m_CurrentCourseGroup = [];
     private int m_CurrentTabID, m_CurrentPage, m_UIEffectId;
@@ -18,22 +19,19 @@ public sealed class CourseForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Course"), Scenery.Study, 660) { Close = Close };
-        m_Place.Stage.Add(new Surface("Speech", Furniture.Speech, 34) { Variant = 2 }.Put(95, 130, 560, 360).With(
-            new Image().As(out m_BgIMG).Over(60, 24, 60, 24)));
-        m_Place.Stage.Add(new ElfView("1500", ElfBody.Idle, 190).Stand(96, 584));
+        m_Place = new Place(Texts.Get("Function/Course"), Scenery.Study with { Depth = 230 }, 660) { Least = 330, Close = Close };
+        m_Place.Stage.With(new Surface("Speech", Furniture.Speech, 34).Put(150, 130, 450, 300).With(new Image().As(out m_BgIMG).Over(40, 20, 40, 20)),
+            new ElfView("1500", ElfBody.Idle, 180).Stand(190, 620));
         m_TabCourse_Parent = m_Place.Float.Add(new LinearBox(true) { Name = "Tabs" }.Put(58, 586, 640, 94));
-        m_LeftGroup_Parent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Courses", Gap = 10, Main = Align.Center }.Put(30, 46, 690, 64));
-        m_Place.Sheet.Add(Ui.Card().Put(44, 130, 662, 340).With(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_Title).Sized(600, 48).At(0.5f, 1, 0, -26),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc).Over(34, 80, 34, 60),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum).Sized(200, 40).At(0.5f, 0, 0, 14)));
-        m_PageBtnLeft = m_Place.Sheet.Add(Ui.Button("<", Theme.Calm, () => Turn(-1)).Named("BtnPageLeft").Put(44, 520, 110, 92));
-        m_PageBtnRight = m_Place.Sheet.Add(Ui.Button(">", Theme.Calm, () => Turn(1)).Named("BtnPageRight").Put(596, 520, 110, 92));
-        m_RightRedPoint = m_PageBtnRight.Add(new RedDot().At(1, 1, 6, 6));
-        m_Receive = m_Place.Sheet.Add(Ui.Button(Texts.Say("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Put(185, 520, 380, 92));
+        m_PageBtnLeft = m_Place.Float.Add(PageArrow.Create(-1, Turn).Named("BtnPageLeft").At(0, 1, 20, -270));
+        m_PageBtnRight = m_Place.Float.Add(PageArrow.Create(1, Turn).Named("BtnPageRight").At(1, 1, -20, -270));
+        m_RightRedPoint = m_PageBtnRight.Add(new RedDot().At(1, 1, 2, 2));
+        m_Receive = Ui.Button(Texts.Say("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
         m_Receive.Add(new RedDot().At(1, 1, 6, 6));
-        m_UNReceive = m_Place.Sheet.Add(Ui.Tick(72).Put(339, 530, 72, 72));
+        var words = m_Place.Lay(Ui.Column(new LinearBox(true) { Gap = 10, Main = Align.Center }.As(out m_LeftGroup_Parent, "Courses").Sized(0, 76),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_Title), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc), Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum),
+            Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive = Ui.Tick(72), Ui.Spacer())));
+        words.Gap = 14;
         return m_Place;
     }
 
@@ -79,9 +77,10 @@ public sealed class CourseForm : UGuiForm
         foreach (var pages in courses)
         {
             bool isChosen = pages == m_CurrentCourseGroup;
-            var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => ShowCourse(pages)).Named($"Course{pages[0].CourseID}").Sized(width, 60));
+            var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => ShowCourse(pages)).Named($"Course{pages[0].CourseID}").Sized(width, 70));
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Over());
-            tab.Add(Ui.Shout(Texts.Get(pages[0].TiTleTXT), 22, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(8, 8, 8, 6));
+            var name = tab.Add(Ui.Shout(Texts.Get(pages[0].TiTleTXT), 20, isChosen ? Theme.Buy.Dark(0.6f) : Theme.FrameDark).Over(6, 6, 6, 4));
+            name.Style = name.Style with { Wraps = true };
             if (!Book.courseBranchIds.Contains(pages[^1].ID))
             {
                 tab.Add(new RedDot().At(1, 1, 2, 2));

@@ -13,7 +13,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private readonly Text[] m_Bonus = new Text[TravelLooks.Attributes.Length];
     private readonly TravelParallaxBackground m_Country = new();
     private Place m_Place = null!;
-    private UINode m_TuJing = null!, m_Att = null!;
+    private UINode m_TuJing = null!, m_Att = null!, m_Travellers = null!;
     private LinearBox m_parent = null!, m_Tabs = null!;
     private Text m_Tipstext = null!, EnegryText = null!;
     private Image entity = null!;
@@ -32,10 +32,10 @@ public sealed class SelectItemsCarryForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Close = Close };
-        m_Place.Stage.With(new Standee(Sprites.Get("Journey/bundle/kerchief"), 2.1f).Mid(150, 640),
-            new Standee(Sprites.Get("Journey/bundle/matchbox"), 2.1f).Mid(640, 646));
-        AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 250);
-        AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 440);
+        m_Place.Stage.With(new UINode("Travellers").As(out m_Travellers).Over(), new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.9f).Mid(74, 560),
+            new Standee(Sprites.Get("Journey/bundle/matchbox"), 1.9f).Mid(684, 566));
+        AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 306);
+        AddPockets("LuckGroup", Texts.Say("幸运物"), m_Charms, 498);
         m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Say("食物"), Texts.Say("幸运物"));
         m_Att = Ui.Row().Named("Att").Sized(0, 40);
         ((LinearBox)m_Att).Main = Align.Center;
@@ -46,6 +46,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         }
         var goods = Ui.Stack(new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_adapter).Over(),
             Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext).Sized(0, 56), Ui.Column().As(out m_parent)).As(out m_TuJing).Over()).Sized(0, 290);
+        ((LinearBox)m_TuJing).Main = Align.Center;
         var inside = Ui.Column(m_Tabs, m_Att, goods);
         inside.Gap = 10;
         m_Place.Lay(inside);
@@ -54,7 +55,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         m_Map = map;
         BtnSelectElf = Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, OnBtnSelectElf).Named("BtnSelectElf");
         m_Place.Act(BtnSelectElf, map, new Image().As(out entity).Sized(70));
-        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).At(0.5f, 1, 0, -150)).Named("EnegryTrans");
+        m_Place.Float.Add(Ui.Pill("Travel/boots", "0000", 54).Put(500, 278)).Named("EnegryTrans");
         EnegryText = m_Place.Float.GetBelow<Text>()!;
         return m_Place;
     }
@@ -68,6 +69,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
         // The map would lead an errand to a special place astray.
         m_Map.ActiveSelf = !IsSpecial;
+        ShowTravellers();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         OnClickTog(false);
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelMaterialSelection));
@@ -90,6 +92,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
             pocket.Clear();
         }
         m_adapter.SetItems([]);
+        m_Travellers.DestroyChildren();
         base.OnClose(isShutdown, userData);
     }
 
@@ -111,6 +114,17 @@ public sealed class SelectItemsCarryForm : UGuiForm
         {
             int pocket = i;
             pockets[i] = group.Add(new Pocket(() => Unpack(pockets == m_Charms, pocket)) { Name = $"{i}" }.Put(26 + i * 124, 36, 116, 114));
+        }
+    }
+
+    // They look over the edge of what they pack.
+    private void ShowTravellers()
+    {
+        string[] kinds = [.. Travel.m_SelectedElfInfos.Select(static elf => elf.DRElf.Prefab)];
+        float step = MathF.Min(190, 540f / Math.Max(1, kinds.Length));
+        for (int i = 0; i < kinds.Length; i++)
+        {
+            m_Travellers.Add(new ElfView(kinds[i], ElfBody.Cute, 250).Stand(375 + (i - (kinds.Length - 1) / 2f) * step, 366));
         }
     }
 

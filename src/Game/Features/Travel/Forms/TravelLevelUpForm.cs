@@ -5,12 +5,12 @@ public sealed class TravelLevelUpForm : UGuiForm
 {
     private const int c_LevelUp = 10005;
 
-    private static readonly (string Term, Func<DRTravelLevel, int> Of)[] s_Limits =
+    private static readonly (string Term, string Picture, Func<DRTravelLevel, int> Of)[] s_Limits =
     [
-        ("TravelTicket", static row => row.MaxTicketCount), ("CanTravelElf", static row => row.MaxElfCount),
-            ("TravelAction", static row => row.InitialPhysicalStrength),
-        ("TravelFood", static row => row.FoodGrid), ("TravelLuckyCharm", static row => row.LuckyCharmGrid), ("TravelShop", static row => row.TravelShopGrid),
-        ("TravelNewArea", static row => row.UnlockNewArea)
+        ("TravelTicket", "Item/Currency/13", static row => row.MaxTicketCount), ("CanTravelElf", "MainUI/Function/ElfList", static row => row.MaxElfCount),
+        ("TravelAction", "Travel/boots", static row => row.InitialPhysicalStrength), ("TravelFood", "HomeItem/711003", static row => row.FoodGrid),
+        ("TravelLuckyCharm", "Item/Currency/7", static row => row.LuckyCharmGrid), ("TravelShop", "MainUI/Function/ItemShop", static row => row.TravelShopGrid),
+        ("TravelNewArea", "MainUI/Function/Travel", static row => row.UnlockNewArea)
     ];
 
     private Place m_Place = null!;
@@ -25,15 +25,12 @@ public sealed class TravelLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { Close = Close };
+        m_Place = new Place("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { Least = 420, Close = Close };
         m_Place.Stage.With(Ui.Glow(520).Mid(375, 390), new ElfView("1005", ElfBody.Cute, 380).Stand(375, 566));
-        m_Place.Stage.Add(new RoundButton("HUD/packLeft", "", Theme.PaperLine, 76).As(out m_BtnLeftArrow).Mid(59, 400)).Clicked +=
-            () => RefreshLevel(m_CurrLevel - 1);
-        m_Place.Stage.Add(new RoundButton("HUD/layRight", "", Theme.PaperLine, 76).As(out m_BtnRightArrow).Mid(691, 400)).Clicked +=
-            () => RefreshLevel(m_CurrLevel + 1);
-        var inside = Ui.Column(Ui.Column().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
+        m_Place.Float.With(PageArrow.Create(-1, Turn).As(out m_BtnLeftArrow).Mid(59, 440), PageArrow.Create(1, Turn).As(out m_BtnRightArrow).Mid(691, 440));
+        var inside = Ui.Column(Ui.Row().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
         inside.Gap = 14;
-        m_Benefits.Gap = m_ConditionContainer.Gap = 4;
+        (m_Benefits.Gap, m_ConditionContainer.Gap) = (10, 4);
         (m_MaterialContainer.Main, m_MaterialContainer.Gap) = (Align.Center, 24);
         m_Place.Lay(inside);
         m_Place.Act(Ui.Button("", Theme.Go, OnBtnLevelUp, "Item/Currency/1").As(out m_BtnLevelUp));
@@ -57,6 +54,8 @@ public sealed class TravelLevelUpForm : UGuiForm
     // At the top there is only the last one to look back on.
     private void ShowOwnStep() => RefreshLevel(Tables.DTTravelLevel.GetOrDefault(Travel.Level + 1) != null ? Travel.Level : Travel.Level - 1);
 
+    private void Turn(int by) => RefreshLevel(m_CurrLevel + by);
+
     private void RefreshLevel(int level)
     {
         if (Tables.DTTravelLevel.GetOrDefault(level) is not { } row || Tables.DTTravelLevel.GetOrDefault(level + 1) is not { } next)
@@ -68,11 +67,11 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_Place.Sign.Set(Texts.Get("UI/Travel/TravelLevel", level + 1));
         (m_BtnLeftArrow.ActiveSelf, m_BtnRightArrow.ActiveSelf) = (level > 1, Tables.DTTravelLevel.GetOrDefault(level + 2) != null);
         m_Benefits.DestroyChildren();
-        foreach (var (term, limitOf) in s_Limits)
+        foreach (var (term, picture, limitOf) in s_Limits)
         {
             if (limitOf(next) - limitOf(row) is > 0 and var more)
             {
-                m_Benefits.Add(Ui.Row(new Surface("Plus", Surfaces.Plus, 4).Sized(28), Ui.Text(Texts.Get($"UI/Travel/{term}", more)).Growing()).Sized(0, 38));
+                m_Benefits.Add(LevelGain.Create(picture, Texts.Get($"UI/Travel/{term}", more)).Sized(0, 160));
             }
         }
         m_ConditionContainer.DestroyChildren();

@@ -18,9 +18,11 @@ public sealed class TravelLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Travel/Diary"), TravelLooks.Library, 1180) { Close = Close };
-        place.Sheet.Add(Ui.Scroll().As(out m_List).Put(30, 36, 690, 1118));
-        place.Sheet.Add(Ui.Verse(Texts.Get("UI/Travel/NoDiary"), 560, Role.Soft).As(out m_Empty).At(0.5f, 0.5f)).ActiveSelf = false;
+        var place = new Place(Texts.Get("UI/Travel/Diary"), Scenery.Study with { Depth = 250 }, 900) { Least = 500, Close = Close };
+        place.Stage.With(Ui.Picture("Travel/boots", 110).Stand(560, 424), new ElfView("1500", ElfBody.Idle, 290).Stand(375, 428));
+        place.Lay(Ui.Column(Ui.Scroll().As(out m_List).Growing(), Ui.Nothing(OpenBook.Create(Theme.Title), Texts.Get("UI/Travel/NoDiary"),
+            Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, Close)).As(out m_Empty)));
+        m_Empty.ActiveSelf = false;
         return place;
     }
 
@@ -54,7 +56,7 @@ public sealed class TravelLogForm : UGuiForm
         m_WhileListed.End();
         m_WhileListed = new Scope();
         m_List.Content.DestroyChildren();
-        m_Empty.ActiveSelf = Travel.TravelLogSList.Count == 0;
+        (m_Empty.ActiveSelf, m_List.ActiveSelf) = (Travel.TravelLogSList.Count == 0, Travel.TravelLogSList.Count > 0);
         for (int i = 0; i < Travel.TravelLogSList.Count; i++)
         {
             AddJourney(i, Travel.TravelLogSList[i]);
@@ -84,9 +86,7 @@ public sealed class TravelLogForm : UGuiForm
         head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
             .Named("Text_tip").Over(138, 44, 70, 14));
         head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_Hours), Role.Note).Named("Text_time").Over(138, 16, 70, 76));
-        var arrow = head.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(38).At(1, 0.5f));
-        (arrow.Pivot, arrow.AnchoredPosition) = (new Vector2(0.5f), new Vector2(-40, 2));
-        arrow.Turned(isOpen ? -90 : 0);
+        head.Add(Ui.Unfold(isOpen).At(1, 0.5f, -22, 2));
         m_List.Content.Add(head);
         if (isOpen)
         {

@@ -135,11 +135,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         });
         header.Sized(0, c_Header);
         header.With(Ui.Card(true).Over(), Ui.Text(Texts.Say(s_Kinds[kind]), Role.Heading).Named("TxtName").Over(24, 0, 90),
-            new Surface("Arrow", Surfaces.Arrow, 4).Named("BtnPullDown").Sized(38).At(1, 0.5f, -22, 0));
-        var arrow = (UINode)header.Children[^1];
-        arrow.Pivot = new Vector2(0.5f);
-        arrow.AnchoredPosition = new Vector2(-41, 0);
-        arrow.Turned(m_Folded.Contains(kind) ? 0 : -90);
+            Ui.Unfold(!m_Folded.Contains(kind)).Named("BtnPullDown").At(1, 0.5f, -22, 0));
         m_WhileListed.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(header.Add(Ui.Box(26, 26).At(1, 1, -2, 0)),
             $"{DRTravelArea.ID}.CollectReward.{kind + 1}") { StartNode = TravelMgr.AreaRedDot });
         return header;

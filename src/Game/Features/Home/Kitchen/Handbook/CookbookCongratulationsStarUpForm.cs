@@ -5,7 +5,7 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
 {
     private const float c_First = 0.2f, c_Next = 0.15f, c_Pop = 0.3f;
 
-    private readonly List<(UINode Node, Owned Motion)> m_Show = [];
+    private readonly PopIns m_Show = new();
     private DishShow m_Dish = null!;
     private UINode m_Stars = null!, m_Price = null!, m_Percent = null!;
     private Button m_BtnSkipAnim = null!;
@@ -40,18 +40,13 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
     private void OnBtnSkipAnim()
     {
         m_BtnSkipAnim.ActiveSelf = false;
-        foreach (var (node, motion) in m_Show)
-        {
-            motion.End();
-            node.LocalScale = Vector3.One;
-        }
+        m_Show.Finish();
     }
 
     private void Show(UINode line, UINode before, UINode after)
     {
         line.DestroyChildren();
         line.With(Ui.Spacer(), before, Ui.Text("→", Role.Heading, 0.5f).Sized(60, 50), after, Ui.Spacer());
-        after.LocalScale = Vector3.Zero;
-        m_Show.Add((after, after.ScaleTo(1, c_Pop).SetEase(Eases.OutBack).SetDelay(c_First + c_Next * m_Show.Count)));
+        m_Show.Add(after, c_First + c_Next * m_Show.Count, c_Pop);
     }
 }

@@ -1,0 +1,94 @@
+namespace Vantry.Game;
+
+// One piece of music plays at a time. Where there are several (home, home-2, home-3), they take turns, with a rest between them.
+public static partial class SoundExtension
+{
+    private const float FadeVolumeDuration = 1, c_Rest = 5;
+
+    private static int? s_MusicSerialId;
+    private static Owned? s_Following;
+    private static int s_Turn;
+
+    /// <summary>The weather over the map that is up. Some music has a piece of its own for it.</summary>
+    public static DRWeather? Sky { get; set; }
+
+    /// <summary>The music that plays now; 0 when none does.</summary>
+    public static int MusicConfigId { get; set; }
+
+    public static int? PlayMusic(this SoundComponent sound, int musicId)
+    {
+        sound.StopMusic();
+        if (GameEntry.ConfigTable.Tables.DTMusic.GetOrDefault(musicId) is { } row)
+        {
+            return sound.Start(row);
+        }
+        Log.Warning($"音乐表不存在id为 {musicId} 的音乐数据");
+        return null;
+    }
+
+    public static int? TryPlayMusic(this SoundComponent sound, int musicId, bool ignoreSameMusic = true)
+    {
+        if (GameEntry.ConfigTable.Tables.DTMusic.GetOrDefault(musicId) is not { } row || ignoreSameMusic && musicId == MusicConfigId)
+        {
+            return null;
+        }
+        sound.StopMusic();
+        return sound.Start(row);
+    }
+
+    public static void StopMusic(this SoundComponent sound)
+    {
+        s_Following?.End();
+        if (s_MusicSerialId is { } id)
+        {
+            sound.StopSound(id, 0.5f);
+            (s_MusicSerialId, MusicConfigId) = (null, 0);
+        }
+    }
+
+    public static void PauseMusic(this SoundComponent sound) => sound.PauseSound(s_MusicSerialId, FadeVolumeDuration);
+    public static void ResumeMusic(this SoundComponent sound) => sound.ResumeSound(s_MusicSerialId, FadeVolumeDuration);
+
+    private static int? Start(this SoundComponent sound, DRMusic row)
+    {
+        MusicConfigId = row.Id;
+        bool takesTurns = HasPiece(Numbered(row.AssetName, 2));
+        int id = sound.PlaySound(AssetUtility.GetMusicAssetPath(NextPiece(row.AssetName)), "Music", new PlaySoundParams
+        {
+            Loop = !takesTurns, Priority = 64, VolumeInSoundGroup = row.Volume, FadeInSeconds = FadeVolumeDuration
+        });
+        s_Following?.End();
+        if (takesTurns)
+        {
+            s_Following = Scope.Program.Repeat(c_Rest, () =>
+            {
+                if (!sound.IsPlaying(id))
+                {
+                    sound.Start(row);
+                }
+            });
+        }
+        s_MusicSerialId = id;
+        return id;
+    }
+
+    // That of the weather or the night, if there is one, or the next of the day's.
+    private static string NextPiece(string name)
+    {
+        if (Sky is { } sky)
+        {
+            if (sky.WeatherAudio_Ref is { } air && HasPiece($"{name}-{air.AssetName}"))
+            {
+                return $"{name}-{air.AssetName}";
+            }
+            if (!sky.DayNight && HasPiece($"{name}-night"))
+            {
+                return $"{name}-night";
+            }
+        }
+        s_Turn = HasPiece(Numbered(name, s_Turn + 1)) ? s_Turn + 1 : 1;
+        return Numbered(name, s_Turn);
+    }
+
+    private static bool HasPiece(string name) => GameEntry.Resource.Has(AssetUtility.GetMusicAssetPath(name));
+}

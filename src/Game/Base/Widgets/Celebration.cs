@@ -1,0 +1,65 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// Something to be glad about: who or what it is, in the light; how far it has come, as a large number; what that brings, one after the other; and one
+/// button. <c>new Celebration(Scenery.Garden, "Level up", OkButton(), rewards, ...)</c>
+/// </summary>
+public sealed class Celebration : UINode
+{
+    private const float c_Most = 690, c_Least = 360, c_Foot = 606, c_Middle = 390, c_First = 0.2f, c_Next = 0.1f;
+
+    private readonly PopIns m_Coming = new();
+    private readonly UINode m_Hero;
+    private readonly LevelStar m_Number;
+    private float m_Delay;
+
+    /// <param name="brings">Rows on the sheet, from above; empty ones take no room.</param>
+    public Celebration(Scenery scenery, string title, FaceButton button, params ReadOnlySpan<UINode> brings) : base("Celebration")
+    {
+        Stretch();
+        // A tap beside the sheet reaches what lies behind, and closes the form.
+        var place = Add(new Place("", scenery, c_Most) { Least = c_Least, IsTarget = false });
+        place.Sheet.IsTarget = true;
+        place.Stage.With(new Rays(SKColors.White, 1100).Mid(375, c_Middle), new Rays(Theme.Lamp, 860).Mid(375, c_Middle),
+            new UINode("Hero", 1, 1).As(out m_Hero).Mid(375, c_Foot));
+        place.Add(new LevelStar("", 176, Theme.Buy).As(out m_Number).At(0.5f, 1, 0, -28));
+        place.Float.Add(Ui.Ribbon(title, 520, 40).Mid(375, Screen.Design.Y - c_Most - 6));
+        var inside = Ui.Column(brings);
+        inside.Padding = new Padding(0, 26, 0, 0);
+        place.Lay(inside);
+        place.Act(button);
+    }
+
+    /// <summary>The large number; none at 0.</summary>
+    public int Number
+    {
+        set => (m_Number.Level, m_Number.ActiveSelf) = ($"{value}", value > 0);
+    }
+
+    /// <summary>Begins anew, with somebody or something else in the light.</summary>
+    public void Show(params ReadOnlySpan<UINode> heroes)
+    {
+        m_Coming.Clear();
+        m_Hero.DestroyChildren();
+        foreach (var hero in heroes)
+        {
+            m_Hero.Add(hero);
+        }
+        m_Delay = 0;
+        Bring(m_Hero);
+        m_Delay = c_First;
+        Bring(m_Number);
+    }
+
+    /// <summary>What comes next jumps up after what came before it.</summary>
+    public void Bring(UINode node)
+    {
+        m_Coming.Add(node, m_Delay);
+        m_Delay += c_Next;
+    }
+
+    /// <summary>For those in a hurry: everything is there.</summary>
+    public void Finish() => m_Coming.Finish();
+
+    protected override void OnDisable() => m_Hero.DestroyChildren();
+}

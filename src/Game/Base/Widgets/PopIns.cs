@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+/// <summary>Things that jump up one after the other, or all at once for those in a hurry.</summary>
+internal sealed class PopIns
+{
+    private readonly List<(UINode Node, Owned Motion)> m_Coming = [];
+
+    public int Count => m_Coming.Count;
+
+    public void Add(UINode node, float delay, float seconds = 0.35f)
+    {
+        node.LocalScale = Vector3.Zero;
+        m_Coming.Add((node, node.ScaleTo(1, seconds).SetEase(Eases.OutBack).SetDelay(delay)));
+    }
+
+    public void Clear() => m_Coming.Clear();
+
+    public void Finish()
+    {
+        foreach (var (node, motion) in m_Coming)
+        {
+            motion.End();
+            node.LocalScale = Vector3.One;
+        }
+    }
+}

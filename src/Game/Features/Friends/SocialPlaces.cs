@@ -1,0 +1,193 @@
+using static Vantry.Engine.Colors;
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Game;
+
+/// <summary>Where neighbours meet: what lies behind their forms. Everything counts from the middle, so that wide windows only show more of it.</summary>
+public static partial class SocialPlaces
+{
+    // What they end on, for what lies beside a sheet.
+    private static readonly SKColor s_Sea = SeaDeep.Mix(Sea, 0.45f), s_NightSea = Rgb(0x3D4391), s_Deck = Wood.Light(0.12f), s_Pink = Rgb(0xFF9EC0);
+
+    private static readonly SKColor[] s_Flags = [Stop, Buy, Title, Calm, s_Pink];
+
+    /// <summary>High up, where the tree of friends hangs between the floats of Cloudrow.</summary>
+    public static Backdrop Sky => new("FriendTree", Rgb(0xFFEDE0), static (canvas, rect) =>
+    {
+        float x = rect.MidX, h = rect.Height;
+        canvas.DrawRect(rect, Down(rect, Rgb(0x63B4EC), Rgb(0x9AD8F6), Rgb(0xD6F0FB), Rgb(0xFFEDE0)));
+        canvas.DrawCircle(x - 250, 60, 460, Around(x - 250, 60, 460, White.Fade(0.75f), White.Fade(0)));
+        foreach (var (picture, dx, y, size) in ((string, float, float, float)[])[("bank1", -240, 0.62f, 1.3f), ("bank0", 300, 0.74f, 1.4f),
+            ("neighbour0", -292, 0.44f, 0.9f), ("neighbour1", 310, 0.3f, 0.8f), ("puff1", -330, 0.83f, 1), ("puff0", 330, 0.93f, 1.15f),
+            ("puff2", -120, 1.02f, 1.1f), ("bank2", -700, 0.7f, 1.5f), ("bank1", 760, 0.66f, 1.5f), ("neighbour2", -640, 0.36f, 1),
+            ("neighbour0", 690, 0.46f, 1.1f), ("puff0", -760, 0.9f, 1.3f), ("puff2", 800, 0.92f, 1.3f)])
+        {
+            Sprites.Get("Sky/" + picture).Draw(canvas, x + dx, h * y, size);
+        }
+    });
+
+    /// <summary>A jetty, and beyond it the islands of those who came.</summary>
+    public static Backdrop Jetty => new("Jetty", s_Deck, static (canvas, rect) =>
+    {
+        const float deck = 190;
+        float x = rect.MidX, h = rect.Height, shore = h - 322;
+        Water(canvas, rect, shore, false);
+        Isle(canvas, x - 262, shore + 42, 0.78f, "Thing/Lighthouse", "Thing/FirTree");
+        Isle(canvas, x + 236, shore + 34, 0.82f, "Thing/Mill", "Thing/PinkTree");
+        Isle(canvas, x - 640, shore + 40, 0.9f, "Thing/Cottage", "Thing/AppleTree");
+        Isle(canvas, x + 650, shore + 44, 0.9f, "Thing/BirdHouse", "Thing/PinkTree");
+        Sprites.Get("Thing/Boat").Draw(canvas, x + 20, shore + 62, 0.62f);
+        Deck(canvas, rect, h - deck);
+        Flags(canvas, rect, 104, 62);
+    });
+
+    /// <summary>Open water between the islands, where the market lands.</summary>
+    public static Backdrop Harbour => new("Harbour", s_Sea, static (canvas, rect) =>
+    {
+        float x = rect.MidX, shore = rect.Height - 420;
+        Water(canvas, rect, shore, false);
+        Isle(canvas, x - 276, shore + 36, 0.7f, "Thing/Cottage", "Thing/PinkTree");
+        Isle(canvas, x + 284, shore + 28, 0.66f, "Thing/Mill", "Thing/AppleTree");
+        Isle(canvas, x - 650, shore + 40, 0.8f, "Thing/Lighthouse", "Thing/FirTree");
+        Isle(canvas, x + 660, shore + 40, 0.8f, "Thing/BirdHouse", "Thing/PinkTree");
+        Sprites.Get("Thing/SeaRock").Draw(canvas, x - 320, rect.Height - 150, 1.3f);
+        Sprites.Get("Thing/Boat").Draw(canvas, x - 130, shore + 50, 0.5f);
+        Flags(canvas, rect, 84, 40);
+    });
+
+    /// <summary>The same water after sunset, for talks from island to island.</summary>
+    public static Backdrop Bay => new("Bay", s_NightSea, static (canvas, rect) =>
+    {
+        float x = rect.MidX, shore = rect.Height - 150;
+        Water(canvas, rect, shore, true);
+        Isle(canvas, x - 268, shore + 26, 0.5f, "Thing/Cottage", "Thing/FirTree", true);
+        Isle(canvas, x + 270, shore + 24, 0.52f, "Thing/Lighthouse", "Thing/FirTree", true);
+        Isle(canvas, x + 40, shore + 8, 0.3f, "Thing/Cottage", "Thing/AppleTree", true);
+        Isle(canvas, x - 620, shore + 26, 0.7f, "Thing/Mill", "Thing/FirTree", true);
+        Isle(canvas, x + 640, shore + 26, 0.7f, "Thing/Cottage", "Thing/PinkTree", true);
+        // Paper lanterns that somebody has let go.
+        foreach (var (dx, y, size) in ((float, float, float)[])[(-120, 60, 0.9f), (190, 62, 1.1f), (-20, 84, 1.2f), (330, 88, 1.2f), (-340, 86, 1.1f)])
+        {
+            float at = shore + y * 0.6f;
+            canvas.DrawCircle(x + dx, at, 40 * size, Around(x + dx, at, 40 * size, Lamp.Fade(0.75f), Lamp.Fade(0)));
+            canvas.DrawOval(x + dx, at + 17 * size, 16 * size, 4 * size, Fill(Lamp.Fade(0.5f)));
+            canvas.Toy(Box(x + dx - 10 * size, at - 11 * size, 20 * size, 22 * size, 6 * size), Lamp.Light(0.2f), 2, 3);
+        }
+    });
+
+    /// <summary>A table for two above the bay, with a pot that is never empty.</summary>
+    public static Backdrop Porch => new("Porch", s_Deck.Mix(Dusk, 0.12f), static (canvas, rect) =>
+    {
+        const float deck = 200;
+        float x = rect.MidX, foot = rect.Height - deck, shore = foot - 96;
+        Water(canvas, rect, shore, true);
+        Isle(canvas, x - 266, shore + 30, 0.6f, "Thing/Cottage", "Thing/PinkTree", true);
+        Isle(canvas, x + 262, shore + 26, 0.56f, "Thing/Mill", "Thing/FirTree", true);
+        Deck(canvas, rect, foot);
+        canvas.DrawRect(rect.Left, foot - 10, rect.Width, deck + 10, Down(SKRect.Create(0, foot, 1, deck), Dusk.Fade(0.34f), Dusk.Fade(0.12f)));
+        for (int i = -7; i <= 7; i++)
+        {
+            // Lamps on a string, from post to post.
+            float at = x + i * 62, y = 132 + 40 * (1 - i * i % 36 / 36f);
+            canvas.DrawCircle(at, y, 46, Around(at, y, 46, Lamp.Fade(0.75f), Lamp.Fade(0)));
+            canvas.Toy(Oval(at, y, 9, 11), Lamp.Light(0.35f), 2, 2);
+        }
+        canvas.DrawCircle(x, foot + 20, 300, Around(x, foot + 20, 300, Lamp.Fade(0.4f), Lamp.Fade(0)));
+        canvas.DrawOval(x + 8, foot + 128, 92, 15, Fill(Plum.Fade(0.28f)));
+        canvas.Toy(Soft(8, x - 12, foot + 30, x + 12, foot + 30, x + 42, foot + 130, x - 42, foot + 130), Wood.Dark(0.1f), 3, 4);
+        canvas.Toy(Oval(x, foot + 36, 98, 24), Cream, 3, 5);
+        canvas.DrawOval(x, foot + 34, 80, 17, Line(s_Pink, 4));
+        canvas.DrawOval(x + 26, foot + 2, 18, 16, Line(Stop.Dark(0.55f), 12));
+        canvas.DrawOval(x + 26, foot + 2, 18, 16, Line(Stop, 6));
+        canvas.Toy(Soft(6, x - 20, foot + 14, x - 54, foot - 14, x - 46, foot - 20, x - 18, foot - 8), Stop, 2.6f, 3);
+        canvas.Toy(Oval(x, foot + 3, 31, 27), Stop, 3, 5);
+        canvas.Toy(Oval(x, foot - 21, 17, 6), Stop.Light(0.16f), 2.6f, 2);
+        canvas.Toy(Oval(x, foot - 30, 6, 6), Gold, 2.4f, 1);
+        foreach (int side in (int[])[-1, 1])
+        {
+            canvas.Toy(Soft(6, x + side * 66 - 14, foot + 20, x + side * 66 + 14, foot + 20, x + side * 66 + 9, foot + 41, x + side * 66 - 9, foot + 41),
+                White, 2.4f, 3);
+            canvas.DrawOval(x + side * 66, foot + 21, 11, 3, Fill(Wood));
+        }
+    });
+
+    /// <summary>Lanes between floats, from the start on the left to the finish.</summary>
+    public static Backdrop Course => new("Course", s_Sea, static (canvas, rect) =>
+    {
+        const float lane = 76;
+        float x = rect.MidX, top = rect.Height - 380;
+        Water(canvas, rect, top - 14, false);
+        Isle(canvas, x - 250, top + 8, 0.62f, "Thing/Cottage", "Thing/PinkTree");
+        Isle(canvas, x + 20, top, 0.5f, "Thing/BirdHouse", "Thing/FirTree");
+        Isle(canvas, x - 660, top + 8, 0.7f, "Thing/Mill", "Thing/AppleTree");
+        Isle(canvas, x + 680, top + 8, 0.7f, "Thing/Lighthouse", "Thing/FirTree");
+        for (int i = 0; i < 5; i++)
+        {
+            float y = top + 16 + i * lane;
+            canvas.DrawLine(rect.Left, y, rect.Right, y, Line(White.Fade(0.5f), 2.4f));
+            for (float at = x % 46 - 46; at < rect.Right + 20; at += 46)
+            {
+                canvas.DrawOval(at, y + 5, 13, 3.4f, Fill(SeaDeep.Fade(0.4f)));
+                canvas.Toy(Box(at - 11, y - 6, 22, 12, 6), (int)MathF.Round((at - x) / 46) % 2 == 0 ? Stop : White, 1.8f, 2);
+            }
+        }
+        // The finish stands in the water.
+        float right = x + 318;
+        for (int i = 0; i < 21; i++)
+        {
+            for (int k = 0; k < 2; k++)
+            {
+                canvas.DrawRect(right - 12 + k * 12, top + 16 + i * 16, 12, 16, Fill((i + k) % 2 == 0 ? White.Fade(0.85f) : Plum.Fade(0.5f)));
+            }
+        }
+        canvas.Toy(Box(right - 5, top - 104, 10, 128, 4), Wood.Light(0.2f), 2.4f, 2);
+        canvas.Toy(Soft(5, right - 4, top - 102, right - 104, top - 92, right - 92, top - 72, right - 104, top - 48, right - 4, top - 52), White, 2.6f, 3);
+        for (int i = 0; i < 10; i++)
+        {
+            if (i % 2 == i / 5 % 2)
+            {
+                canvas.DrawRect(right - 90 + i % 5 * 17, top - 90 + i / 5 * 16, 17, 16, Fill(Plum.Fade(0.75f)));
+            }
+        }
+        canvas.Toy(Oval(right, top - 106, 9, 9), Gold, 2.4f, 2);
+    });
+
+    /// <summary>The shore of a neighbour's island, with somebody else's beyond it.</summary>
+    public static Backdrop Lawn => new("Lawn", GrassB.Dark(0.1f), static (canvas, rect) =>
+    {
+        const float depth = 330;
+        float x = rect.MidX, shore = rect.Height - depth - 66, top = rect.Height - depth;
+        Water(canvas, rect, shore, false);
+        Isle(canvas, x + 276, shore + 26, 0.6f, "Thing/Lighthouse", "Thing/FirTree");
+        Isle(canvas, x + 30, shore + 14, 0.42f, "Thing/Mill", "Thing/PinkTree");
+        Isle(canvas, x - 640, shore + 26, 0.7f, "Thing/Cottage", "Thing/PinkTree");
+        SKPath Land(float rise) => Shape(b =>
+        {
+            b.MoveTo(rect.Left - 20, top + 34 - rise);
+            b.CubicTo(x - 260, top - 34 - rise, x + 130, top - 8 - rise, rect.Right + 20, top + 20 - rise);
+            b.LineTo(rect.Right + 20, rect.Bottom + 20);
+            b.LineTo(rect.Left - 20, rect.Bottom + 20);
+            b.Close();
+        });
+        using var sand = Land(0);
+        canvas.DrawPath(sand.Moved(0, -9), Fill(White.Fade(0.6f)));
+        canvas.Toy(sand, Rgb(0xF6DFA6), 0, 4);
+        using var grass = Land(-20);
+        canvas.Toy(grass, GrassB, 3, 7);
+        canvas.DrawOval(x + 60, rect.Height - depth * 0.42f, 330, 92, Fill(GrassA.Light(0.3f)));
+        // A path of stones, to where the kettle is.
+        for (int i = 0; i < 8; i++)
+        {
+            float t = i / 7f;
+            canvas.Toy(Oval(x - 190 + t * t * 170 + i % 2 * 26, top + 76 + t * 200, 21 + t * 17, 8 + t * 7), Stone, 2, 3);
+        }
+        foreach (var (thing, dx, y, size) in ((string, float, float, float)[])[("PinkTree", -352, 26, 2), ("PinkTree", 330, 34, 1.9f),
+            ("PinkTree", 232, 14, 1.4f), ("Fence", 130, 22, 1.2f), ("Flowers", -330, 150, 1.7f), ("Bush", 344, 120, 1.7f), ("Flowers", 300, 190, 1.8f),
+            ("AppleTree", -640, 60, 2.3f), ("PinkTree", 640, 60, 2.3f), ("Bush", -520, 150, 1.8f), ("Bush", 540, 170, 1.8f)])
+        {
+            canvas.DrawOval(x + dx + 8, top + y + 2, 30 * size, 9 * size, Fill(GrassB.Dark(0.35f).Fade(0.3f)));
+            Sprites.Get("Thing/" + thing).Draw(canvas, x + dx, top + y, size);
+        }
+    });
+}

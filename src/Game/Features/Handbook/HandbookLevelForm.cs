@@ -1,0 +1,25 @@
+namespace Vantry.Game;
+
+/// <summary>A handbook has reached a level: the rewards, and what the level brings for good.</summary>
+public abstract class HandbookLevelForm(Scenery scenery) : RewardInfoForm
+{
+    private Celebration m_Celebration = null!;
+    private Text m_TxtLevel = null!;
+    private LinearBox m_Gains = null!;
+
+    protected override UINode Build()
+    {
+        m_Celebration = Celebrate(scenery, Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel), Ui.Row().As(out m_Gains).Sized(0, 54));
+        m_Gains.Main = Align.Center;
+        return m_Celebration;
+    }
+
+    /// <param name="reader">The elf who sits before the book.</param>
+    protected void Show(int level, string words, UINode book, string reader, params ReadOnlySpan<UINode> gains)
+    {
+        (m_Celebration.Number, m_TxtLevel.Value) = (level, words);
+        m_Celebration.Show(book, new ElfView(reader, ElfBody.Cute, 230).At(0.5f, 0, 172, -16));
+        m_Gains.DestroyChildren();
+        m_Gains.With(gains);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Vantry.Game;
+
+/// <summary>A gull comes from the sea, crosses the view by day and is gone for a while.</summary>
+internal sealed class Gull
+{
+    private const float c_Speed = 6.5f, c_Beat = 0.32f, c_Outside = 3, c_Rest = 9, c_First = 2;
+
+    private readonly SpriteNode m_Node;
+    private readonly Sprite m_Up = Sprites.Get("Thing/GullUp"), m_Down = Sprites.Get("Thing/GullDown");
+    private float m_Pause, m_Height, m_Age;
+
+    public Gull(Node scene, int number)
+    {
+        m_Node = scene.Add(new SpriteNode(null, "Gull") { Layer = SortingLayers.Fly });
+        m_Pause = c_First + c_Rest * number;
+    }
+
+    public void Update(SKRect view, bool isDay)
+    {
+        m_Age += Clock.Delta;
+        if (m_Node.Sprite == null)
+        {
+            if (isDay && (m_Pause -= Clock.Delta) <= 0)
+            {
+                m_Node.FlipX = Random.Shared.Next(2) == 0;
+                m_Height = view.Top + view.Height * (0.25f + 0.55f * Random.Shared.NextSingle());
+                m_Node.LocalPosition = new Vector3(m_Node.FlipX ? view.Right + c_Outside : view.Left - c_Outside, m_Height, 0);
+                m_Node.Sprite = m_Up;
+            }
+            return;
+        }
+        // A few beats, then it glides.
+        m_Node.Sprite = m_Age % 4 < 2 && m_Age % c_Beat > c_Beat / 2 ? m_Down : m_Up;
+        float x = m_Node.LocalPosition.X + (m_Node.FlipX ? -1 : 1) * c_Speed * Clock.Delta;
+        m_Node.LocalPosition = new Vector3(x, m_Height + 1.6f * MathF.Sin(x * 0.16f), 0);
+        if (x < view.Left - c_Outside * 2 || x > view.Right + c_Outside * 2)
+        {
+            (m_Node.Sprite, m_Pause) = (null, c_Rest * (0.6f + Random.Shared.NextSingle()));
+        }
+    }
+}

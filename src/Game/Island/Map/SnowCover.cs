@@ -1,0 +1,40 @@
+namespace Vantry.Game;
+
+/// <summary>Snow that stays on the land while more falls: on grass and shore, and below everything that stands there.</summary>
+internal sealed class SnowCover
+{
+    private const float c_Most = 0.72f, c_Seconds = 12, c_Above = -40;
+    private const string c_Snow = "Weather/Snow";
+
+    private static readonly SKColor s_Color = Colors.Rgb(0xEAF4FF);
+
+    private readonly Node m_Scene;
+    private readonly List<SpriteNode> m_Pieces = [];
+    private float m_Depth;
+
+    public SnowCover(Node scene)
+    {
+        m_Scene = scene;
+        scene.Scope.EachFrame(Update);
+    }
+
+    /// <summary>A piece of the ground, which it can cover.</summary>
+    public void Add(Sprite ground) => m_Pieces.Add(m_Scene.Add(new SpriteNode(ground, "Snow")
+    {
+        Layer = SortingLayers.Tile, IsShape = true, LocalPosition = new Vector3(0, 0, c_Above), ActiveSelf = false
+    }));
+
+    private void Update()
+    {
+        float way = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_Snow ? 1 : -1;
+        float depth = Math.Clamp(m_Depth + way * Clock.Delta / c_Seconds, 0, 1);
+        if (depth != m_Depth)
+        {
+            m_Depth = depth;
+            foreach (var piece in m_Pieces)
+            {
+                (piece.ActiveSelf, piece.Color) = (depth > 0, s_Color.Fade(depth * c_Most));
+            }
+        }
+    }
+}

@@ -1,0 +1,39 @@
+namespace Vantry.Packing;
+
+/// <summary>What events show beside their scenes: balls, what the claw catches, places in rankings, and levels of small games.</summary>
+internal static class EventPictures
+{
+    private const string c_Balls = "Activity/MatchSuperEleven/Small/", c_Prizes = "Activity/ClawMachine/wwj_wwjl_jl_", c_Levels = "ZarIrIzezaZov/zthd_yyxz_bg_";
+
+    // The rows of balls enlarge them to their radius: the last five come from larger pictures.
+    private const float c_Small = 58, c_Large = 88, c_Fine = 2.7f;
+    private const int c_SmallBalls = 6, c_Places = 4, c_FirstLevel = 4, c_Pillows = 3;
+
+    private static readonly SKRect s_Part = new(-90, -74, 90, 90), s_Lantern = new(-75, 0, 75, 222);
+
+    public static Album Album => Album.Of("events", [],
+    [
+        .. Sleepers.All.Select(static (ball, i) => new Picture($"{c_Balls}{i + 1}", UiPictures.Area,
+            canvas => canvas.Put(0, 0, (i < c_SmallBalls ? c_Small : c_Large) / (Sleepers.Radius + 3), ball))),
+        .. Cushions.All.Select(static (cushion, i) => new Picture($"{c_Prizes}{i + 1}", UiPictures.Area, cushion)),
+        .. Cushions.Levels.Select(static (color, i) => new Picture($"{c_Levels}{i + c_FirstLevel}", UiPictures.Area, canvas => Cushions.Level(canvas, color))),
+        .. Enumerable.Range(1, c_Places).SelectMany(static place => (Picture[])[Place("Rank/gg_pm_", place, 1), Place("Activity/RankList/Small/lbzx_pm_", place, 0.86f)]),
+        new("Event/Podium", new SKRect(-160, -125, 160, 16), EventThings.Podium), new("Event/Hat", new SKRect(-90, -120, 90, 30), TravelThings.Hat),
+        new("Event/Moth", UiPictures.Area, Souvenirs.Moth),
+        .. Enumerable.Range(0, Lanterns.Count).Select(static kind => new Picture($"Event/Lantern{kind + 1}", s_Lantern,
+            canvas => canvas.Put(0, 0, 0.5f, lantern => Lanterns.Draw(lantern, kind)))),
+        // It is the hero of its page, so it has to be fine.
+        .. DriftBox.Parts.Select(static part => new Picture($"DriftBox/{part.Key}", s_Part, part.Value, part.Key is "light" or "shadow" ? 1 : c_Fine))
+    ]);
+
+    /// <summary>Pillows that the claw wins are shown from an address, as their real ones would be. Each is a file of its own.</summary>
+    public static IEnumerable<(string File, byte[] Picture)> Pillows => Cushions.All.Take(c_Pillows).Select(static (cushion, i) =>
+    {
+        using var picture = SheetPainting.Paint(UiPictures.Area, Sprites.Scale, cushion);
+        using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return ($"Pictures/Pillow{i + 1}.png", file.ToArray());
+    });
+
+    private static Picture Place(string name, int place, float size) =>
+        new($"{name}{place}", UiPictures.Area, canvas => canvas.Put(0, 0, size, rosette => Rosettes.Draw(rosette, place)));
+}

@@ -1,0 +1,283 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>What the scenes of events are furnished with. The foot is at (0, 0).</summary>
+internal static class EventThings
+{
+    private static readonly SKColor s_Ink = ElfFaces.Lashes, s_Red = Colors.Rgb(0xF2797E);
+
+    /// <summary>A stall under a lamp, with clothes folded on its counter.</summary>
+    public static void NightStall(SKCanvas canvas) => Stall(canvas, Fittings.Lilac, Colors.Rgb(0x6A4A78), Colors.Rgb(0xB9778A));
+
+    public static void DayStall(SKCanvas canvas) => Stall(canvas, s_Red, Colors.Rgb(0xBFE3EE), Cream);
+
+    private static void Stall(SKCanvas canvas, SKColor awning, SKColor high, SKColor low)
+    {
+        canvas.DrawRect(-74, -124, 148, 90, Down(new SKRect(0, -124, 0, -34), high, low));
+        canvas.DrawCircle(0, -96, 78, Around(0, -96, 78, Lamp.Light(0.4f).Fade(0.95f), Lamp.Fade(0.4f), Lamp.Fade(0)));
+        foreach (int x in (int[])[-76, 68])
+        {
+            canvas.Toy(Box(x, -130, 9, 130, 3), Wood, 2.2f, 2);
+        }
+        foreach (var (x, color) in ((int, SKColor)[])[(-48, Title), (-24, s_Red), (24, Colors.Rgb(0x8FB4F0)), (48, Lamp)])
+        {
+            canvas.DrawLine(x, -122, x, -104, Line(s_Ink, 2.4f));
+            canvas.Toy(Soft(4, x - 5, -104, x + 5, -104, x + 13, -92, x + 8, -87, x + 9, -62, x - 9, -62, x - 8, -87, x - 13, -92), color, 2, 3);
+        }
+        canvas.DrawLine(0, -124, 0, -106, Line(s_Ink, 2.4f));
+        canvas.Toy(Soft(4, -8, -108, 8, -108, 12, -88, -12, -88), Lamp.Light(0.5f), 2, 2);
+        canvas.Toy(Box(-84, -48, 168, 14, 5), Wood.Light(0.24f), 2.4f, 3);
+        canvas.Toy(Box(-78, -35, 156, 36, 4), Wood, 2.4f, 4);
+        for (int x = -52; x <= 52; x += 26)
+        {
+            canvas.DrawLine(x, -32, x, -3, Line(Wood.Dark(0.28f), 2.4f));
+        }
+        foreach (var (x, y, color) in ((int, int, SKColor)[])[(-56, -56, s_Red), (-56, -64, Cream), (-56, -72, Fittings.Lilac), (44, -56, Calm), (44, -64, Lamp)])
+        {
+            canvas.Toy(Box(x - 18, y, 40, 9, 4), color, 1.8f, 2);
+        }
+        for (int i = 0; i < 7; i++)
+        {
+            float x = -91 + i * 26;
+            canvas.Toy(Shape(b =>
+            {
+                b.MoveTo(x + 6, -152);
+                b.LineTo(x + 24, -152);
+                b.LineTo(x + 26, -122);
+                b.CubicTo(x + 26, -106, x, -106, x, -122);
+                b.Close();
+            }), i % 2 == 0 ? awning : Cream, 2, 3);
+        }
+        canvas.Toy(Box(-88, -160, 176, 12, 5), Wood, 2.2f, 3);
+    }
+
+    /// <summary>Cushions on cushions, higher than anybody needs.</summary>
+    public static void Cushions(SKCanvas canvas)
+    {
+        float y = 0, half = 84;
+        foreach (var color in (SKColor[])[Colors.Rgb(0x8FB4F0), Colors.Rgb(0xFFC46B), Fittings.Lilac])
+        {
+            canvas.Put(half > 70 ? 0 : half > 60 ? -8 : 6, y, 1, cushion => Souvenirs.Cushion(cushion, half, color));
+            (y, half) = (y - 33, half - 15);
+        }
+    }
+
+    /// <summary>All of it in one basket.</summary>
+    public static void Washing(SKCanvas canvas)
+    {
+        var cane = Colors.Rgb(0xE3B27A);
+        canvas.Toy(Blob(-34, -66, 30, 20, 4, -78, 32, 24, 38, -64, 26, 18), Colors.Rgb(0x8FC7E8), 2.6f, 5);
+        canvas.Toy(Soft(11, -52, -60, -34, -92, -4, -74, -12, -52), Lamp, 2.4f, 4);
+        canvas.Toy(Soft(11, 14, -56, 26, -92, 58, -78, 54, -54), Cream, 2.4f, 4);
+        canvas.At(-4, -60, -14, () => canvas.Put(0, 0, 0.42f, DrawerThings.Sock));
+        canvas.Turn(cane, 0.2f, 0, 46, 30, 55, 54, 62);
+        for (int row = 0; row < 3; row++)
+        {
+            for (int i = -4; i <= 4; i++)
+            {
+                float w = 10.6f + row * 1.4f;
+                canvas.DrawRoundRect(i * w - w * 0.4f + row % 2 * w * 0.5f, -15 - row * 15 + MathF.Abs(i) * -0.8f, w * 0.8f, 8, 4, 4, Fill(cane.Dark(0.2f).Fade(0.75f)));
+            }
+        }
+        canvas.Bend(cane.Light(0.15f), 9, b => { b.MoveTo(-62, -56); b.QuadTo(0, -42, 62, -56); });
+        BathThings.Bubbles(canvas, -62, -8, 1);
+        BathThings.Bubbles(canvas, 60, -4, 1.2f);
+    }
+
+    /// <summary>It leans on nothing that one could see.</summary>
+    public static void Ladder(SKCanvas canvas)
+    {
+        for (int i = 0; i < 8; i++)
+        {
+            float y = -14 - i * 21, half = 27 - i * 1.3f;
+            canvas.Toy(Box(-half, y - 4, half * 2, 8, 3), Wood.Light(0.22f), 2, 2);
+        }
+        foreach (int side in (int[])[-1, 1])
+        {
+            canvas.Toy(Soft(4, side * 26, 2, side * 35, 2, side * 24, -180, side * 15, -180), Wood, 2.4f, 3);
+        }
+    }
+
+    /// <summary>Somebody in a paper boat, who will find out when it is over.</summary>
+    public static void Racer(SKCanvas canvas, int sleeper, SKColor color)
+    {
+        canvas.DrawLine(-40, -20, -40, -104, Line(s_Ink, 6));
+        canvas.DrawLine(-40, -20, -40, -104, Line(Wood.Light(0.3f), 3));
+        canvas.Toy(Soft(4, -39, -106, -4, -94, -39, -80), color, 2.2f, 3);
+        canvas.Put(8, -50, 0.42f, Sleepers.All[sleeper]);
+        Souvenirs.PaperBoat(canvas, color.Light(0.55f));
+    }
+
+    public static void Buoy(SKCanvas canvas)
+    {
+        canvas.Turn(s_Red, 0.3f, 0, 26, 14, 29, 30, 18, 62, 8);
+        canvas.Toy(Soft(3, -23, -20, 23, -20, 17, -33, -17, -33), White, 0, 2);
+        canvas.Toy(Oval(0, -70, 9, 9), Lamp, 2.2f, 3);
+    }
+
+    /// <summary>A checked blanket on the grass, seen from its front edge.</summary>
+    public static void Blanket(SKCanvas canvas)
+    {
+        using var cloth = Soft(9, -148, 0, -108, -52, 108, -52, 148, 0);
+        canvas.DrawPath(cloth.Moved(0, 7), Fill(Plum.Fade(0.2f)));
+        canvas.Toy(cloth, Cream, 2.6f, 4);
+        canvas.Save();
+        canvas.ClipPath(cloth, antialias: true);
+        for (int i = -4; i <= 4; i += 2)
+        {
+            canvas.DrawPath(Soft(1, i * 32 - 16, 4, i * 32 + 16, 4, i * 24 + 12, -56, i * 24 - 12, -56), Fill(s_Red.Fade(0.55f)));
+        }
+        canvas.DrawRect(-150, -14, 300, 16, Fill(s_Red.Fade(0.45f)));
+        canvas.DrawRect(-150, -42, 300, 13, Fill(s_Red.Fade(0.45f)));
+        canvas.Restore();
+    }
+
+    /// <summary>The same as everybody's.</summary>
+    public static void Salad(SKCanvas canvas)
+    {
+        canvas.Toy(Blob(-28, -40, 20, 16, 0, -48, 24, 18, 28, -40, 20, 16), Green.Light(0.16f), 2.4f, 4);
+        foreach (var (x, y, turn) in ((int, int, int)[])[(-30, -44, -130), (-8, -52, -100), (14, -52, -62), (32, -42, -30)])
+        {
+            canvas.Toy(Leaf(x, y, 24, 13, turn), GrassA, 2, 3);
+        }
+        foreach (var (x, y) in ((int, int)[])[(-18, -45), (20, -44), (3, -56)])
+        {
+            canvas.Toy(Oval(x, y, 9, 8), s_Red, 2, 3);
+        }
+        canvas.Turn(Colors.Rgb(0xFFE9C2), 0.2f, 0, 22, 16, 37, 36, 45);
+        foreach (int x in (int[])[-24, -8, 8, 24])
+        {
+            canvas.DrawCircle(x, -19 + x * x * 0.006f, 4, Fill(Title));
+        }
+    }
+
+    /// <summary>Flags from side to side, hung up at its two ends: they are 150 from the middle.</summary>
+    public static void Flags(SKCanvas canvas)
+    {
+        void Way(SKPathBuilder b)
+        {
+            b.MoveTo(-150, 0);
+            b.QuadTo(0, 62, 150, 0);
+        }
+        canvas.DrawPath(Shape(Way), Line(s_Ink, 3.4f));
+        SKColor[] colors = [s_Red, Lamp, Title, Calm, Fittings.Lilac];
+        for (int i = 0; i < 10; i++)
+        {
+            float t = (i + 0.5f) / 10, x = -150 + t * 300, y = 2 * t * (1 - t) * 62;
+            canvas.Toy(Soft(3, x - 11, y, x + 11, y + (0.5f - t) * 6, x, y + 27), colors[i % 5], 2, 2);
+        }
+    }
+
+    /// <summary>Three layers, and a slice that is missing.</summary>
+    public static void Cake(SKCanvas canvas)
+    {
+        canvas.Turn(White, 0.24f, 0, 24, 4, 12, 18, 12, 24, 62);
+        canvas.Put(0, -24, 1, cake =>
+        {
+            cake.Turn(Colors.Rgb(0xFFC9A0), 0.24f, 0, 50, 34, 50);
+            cake.Toy(Oval(0, -34, 50, 13), Colors.Rgb(0xFFB3C4), 2.2f, 3);
+            cake.Toy(Blob(-38, -26, 11, 12, -18, -22, 12, 14, 4, -21, 12, 12, 24, -23, 12, 15, 40, -28, 10, 10), Colors.Rgb(0xFFB3C4), 0, 3);
+            cake.Put(0, -34, 1, top =>
+            {
+                top.Turn(Colors.Rgb(0xFFF3DC), 0.24f, 0, 31, 26, 31);
+                top.Toy(Oval(0, -26, 31, 8), Colors.Rgb(0xFFB3C4), 2.2f, 2);
+                foreach (int x in (int[])[-16, 0, 16])
+                {
+                    top.Toy(Box(x - 3, -46, 6, 20, 2), x == 0 ? Title : Calm, 1.8f, 1);
+                    top.DrawCircle(x, -53, 11, Around(x, -53, 11, Lamp.Fade(0.9f), Lamp.Fade(0)));
+                    top.Toy(Leaf(x, -47, 12, 5, -90), Gold, 1.6f, 1);
+                }
+            });
+        });
+    }
+
+    /// <summary>As they lie when nobody rolls them.</summary>
+    public static void Heap(SKCanvas canvas)
+    {
+        foreach (var (kind, x, y, size) in ((int, float, float, float)[])[(7, 2, -96, 0.5f), (4, -44, -40, 0.46f), (2, 48, -36, 0.41f), (1, 2, -24, 0.28f)])
+        {
+            canvas.Put(x, y, size, Sleepers.All[kind]);
+        }
+    }
+
+    /// <summary>One of the balls, by its number from 0.</summary>
+    public static void Sleeper(SKCanvas canvas, int kind) => canvas.Put(0, -58, 0.64f, Sleepers.All[kind]);
+
+    /// <summary>What sleepers leave under the pillow.</summary>
+    public static void SleepyCoin(SKCanvas canvas)
+    {
+        canvas.Toy(Oval(0, -58, 56, 56), Gold, 4, 7);
+        canvas.DrawCircle(0, -58, 42, Line(Gold.Dark(0.3f), 5));
+        foreach (int side in (int[])[-1, 1])
+        {
+            canvas.Arc(side * 16, -64, 8, 18, 144, s_Ink, 6);
+        }
+        canvas.Arc(0, -50, 7, 10, 160, s_Ink, 5);
+    }
+
+    /// <summary>A card of orders, with a row that pays.</summary>
+    public static void BingoCard(SKCanvas canvas) => canvas.At(0, -62, -6, () =>
+    {
+        canvas.Toy(Box(-50, -60, 100, 122, 11), Title, 2.8f, 5);
+        canvas.Toy(Box(-42, -38, 84, 92, 6), Cream, 1.8f, 2);
+        canvas.Toy(Star(0, -49, 9), Gold, 1.8f, 1);
+        SKColor[] colors = [Colors.Rgb(0x8FB4F0), Green, s_Red];
+        for (int i = 0; i < 9; i++)
+        {
+            float x = -27 + i % 3 * 27, y = -23 + i / 3 * 30;
+            canvas.DrawRoundRect(x - 11, y - 12, 22, 24, 5, 5, Fill(i / 3 == 1 ? Lamp : PaperDeep));
+            if (i / 3 == 1 || i is 0 or 8)
+            {
+                canvas.Toy(Oval(x, y, 8, 8), colors[i % 3], 1.8f, 2);
+            }
+        }
+    });
+
+    /// <summary>Caught, for now.</summary>
+    public static void ClawPrize(SKCanvas canvas)
+    {
+        canvas.Toy(Box(-5, -146, 10, 38, 4), Stone, 2.4f, 2);
+        canvas.Put(0, -44, 0.68f, Packing.Cushions.All[3]);
+        foreach (int side in (int[])[-1, 1])
+        {
+            canvas.Bend(Stone, 11, b =>
+            {
+                b.MoveTo(side * 10, -106);
+                b.CubicTo(side * 62, -104, side * 66, -66, side * 50, -28);
+            });
+        }
+        canvas.Toy(Oval(0, -107, 24, 16), Gold, 2.6f, 4);
+        canvas.Toy(Star(0, -107, 8), White, 0, 0);
+    }
+
+    /// <summary>Three steps, the highest in the middle. They are 62, 100 and 46 high, 92 apart.</summary>
+    public static void Podium(SKCanvas canvas)
+    {
+        foreach (var (x, height, color) in ((int, int, SKColor)[])[(-92, 62, Colors.Rgb(0xB9C6DA)), (92, 46, Colors.Rgb(0xE0A57C)), (0, 100, Gold)])
+        {
+            canvas.Toy(Box(x - 47, -height, 94, height, 7), color, 2.6f, 5);
+            canvas.DrawRect(x - 41, 8 - height, 82, 8, Fill(White.Fade(0.45f)));
+            canvas.Toy(Star(x, 24 - height * 0.5f, 15), Cream, 2.2f, 2);
+            canvas.Toy(Box(x - 52, -height - 9, 104, 15, 6), color.Light(0.4f), 2.6f, 3);
+        }
+    }
+
+    /// <summary>A cup between two twigs.</summary>
+    public static void Trophy(SKCanvas canvas)
+    {
+        foreach (int side in (int[])[-1, 1])
+        {
+            for (int i = 0; i < 6; i++)
+            {
+                var (sin, cos) = MathF.SinCos(0.5f + i * 0.42f);
+                canvas.Toy(Leaf(side * sin * 60, -58 + cos * 56, 27, 9, side > 0 ? -20 - i * 22 : -160 + i * 22), Green, 2.2f, 2);
+            }
+            canvas.Bend(Gold, 8, b => { b.MoveTo(side * 28, -94); b.CubicTo(side * 56, -94, side * 50, -58, side * 22, -56); });
+        }
+        canvas.Turn(Gold, 0.24f, 0, 25, 9, 22, 16, 8, 34, 8, 46, 22, 74, 33, 102, 35);
+        canvas.Mouth(102, 35, 0.24f, Gold.Light(0.45f), Gold.Dark(0.2f));
+        canvas.Toy(Star(0, -72, 15), Cream, 2, 2);
+    }
+}

@@ -1,0 +1,31 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
+namespace Vantry.Packing;
+
+/// <summary>Places in a ranking: a rosette for each of the first three, and an empty one for a number.</summary>
+internal static class Rosettes
+{
+    private static readonly SKColor[] s_Colors = [Gold, Colors.Rgb(0xB4C4DA), Colors.Rgb(0xE3A072), Colors.Rgb(0xD9CBB8)];
+
+    /// <param name="place">From 1; 4 stands for all others.</param>
+    public static void Draw(SKCanvas canvas, int place)
+    {
+        var color = s_Colors[place - 1];
+        if (place < 4)
+        {
+            foreach (int side in (int[])[-1, 1])
+            {
+                canvas.Toy(Soft(2, side * 3, 8, side * 17, 6, side * 23, 39, side * 13, 33, side * 6, 40), side < 0 ? Stop : Stop.Dark(0.08f), 2, 2);
+            }
+        }
+        canvas.Toy(Star(0, 0, 31, 0.86f, 12, 0.22f), color, 2.4f, 4);
+        canvas.Toy(Oval(0, 0, 20, 20), color.Light(0.55f), 1.6f, 2);
+        if (place < 4)
+        {
+            using var number = new TextLayout();
+            number.Set($"{place}", new TextStyle(28, White) { Outline = color.Dark(0.62f), Align = 0.5f });
+            number.Draw(canvas, -20, -20, 40, 40);
+        }
+    }
+}

@@ -1,0 +1,390 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+using static Vantry.Packing.Fittings;
+
+namespace Vantry.Packing;
+
+/// <summary>Small goods, as the mall shows them on its cards: each stands on (0, 0), about 90 high and rather wider.</summary>
+internal static class MallGoods
+{
+    private static readonly SKColor s_Card = Colors.Rgb(0xDDA96F), s_Biscuit = Colors.Rgb(0xE9B36A), s_Denim = Colors.Rgb(0x6C8FD0);
+
+    public static void Parcel(SKCanvas canvas)
+    {
+        Shadow(canvas, 58);
+        canvas.Toy(Soft(4, -56, -56, 56, -56, 42, -80, -42, -80), s_Card.Light(0.22f), 2.6f, 3);
+        canvas.Toy(Box(-56, -58, 112, 58, 5), s_Card, 2.6f, 5);
+        canvas.Toy(Soft(2, -9, -57, 9, -57, 7, -79, -7, -79), Stop.Light(0.1f), 2, 0);
+        canvas.Toy(Box(-9, -57, 18, 57, 2), Stop, 2, 3);
+        canvas.Put(0, -78, 0.44f, static bow => GoodsPictures.Bow(bow, Stop));
+        canvas.At(34, -34, 7, () =>
+        {
+            canvas.Toy(Box(-13, -13, 26, 24, 3), Cream, 1.8f, 1);
+            canvas.Put(0, 8, 0.13f, ShoreThings.Boat);
+        });
+        for (int i = 0; i < 3; i++)
+        {
+            canvas.DrawLine(-46, -40 + i * 10, i == 1 ? -26 : -20, -40 + i * 10, Line(s_Card.Dark(0.3f), 3));
+        }
+    }
+
+    /// <summary>With the brush that was never washed.</summary>
+    public static void Paints(SKCanvas canvas)
+    {
+        Shadow(canvas, 74);
+        canvas.Toy(Soft(7, -66, -32, 66, -32, 58, -76, -58, -76), White, 2.6f, 4);
+        foreach (var (x, y, color) in ((int, int, SKColor)[])[(-34, -56, Coral), (-8, -50, Mint), (22, -58, Lilac)])
+        {
+            canvas.DrawOval(x, y, 17, 9, Fill(color.Light(0.25f)));
+            canvas.DrawOval(x + 5, y + 2, 9, 4.5f, Fill(color));
+        }
+        canvas.Toy(Soft(8, -66, -34, 66, -34, 76, 0, -76, 0), Calm.Dark(0.04f), 2.8f, 5);
+        SKColor[] colors = [Stop, Gold, Green, Blue, Lilac];
+        for (int i = 0; i < 5; i++)
+        {
+            canvas.Toy(Oval(-48 + i * 24, -18, 10.5f, 8.5f), colors[i], 2, 3);
+        }
+        canvas.At(56, -12, -128, () =>
+        {
+            canvas.Toy(Box(6, -4, 70, 8, 4), Wood.Light(0.12f), 2.2f, 2);
+            canvas.Toy(Box(0, -5, 16, 10, 3), Stone, 2, 2);
+            canvas.Toy(Leaf(4, 0, 28, 10, 180), Coral, 2, 2);
+        });
+    }
+
+    /// <summary>A pocket, warm from whoever wore it.</summary>
+    public static void Pocket(SKCanvas canvas)
+    {
+        foreach (var (x, y, r) in ((float, float, float)[])[(-28, -66, 17), (30, -64, 16), (2, -74, 20)])
+        {
+            canvas.Toy(Oval(x, y, r, r), Gold, 2.4f, 4);
+            canvas.DrawCircle(x, y, r * 0.64f, Line(Gold.Dark(0.24f), 2.6f));
+            canvas.DrawPath(Star(x, y, r * 0.42f), Fill(Gold.Dark(0.24f)));
+        }
+        using var cloth = Soft(9, -54, -62, 54, -62, 52, -14, 0, 2, -52, -14);
+        canvas.Toy(cloth, s_Denim, 2.8f, 6);
+        using (var seam = Line(Gold.Light(0.3f), 2.8f).Clone())
+        {
+            seam.PathEffect = SKPathEffect.CreateDash([7, 6], 0);
+            canvas.DrawPath(Soft(8, -45, -44, 45, -44, 43, -19, 0, -7, -43, -19), seam);
+        }
+        canvas.Toy(Box(-58, -64, 116, 15, 6), s_Denim.Light(0.16f), 2.4f, 3);
+        canvas.Toy(Oval(0, -32, 8, 8), Gold, 2, 2.4f);
+    }
+
+    public static void Snacks(SKCanvas canvas)
+    {
+        canvas.Put(-22, -8, 0.86f, PicnicThings.LunchBox);
+        canvas.At(52, -26, 12, () => Pretzel(canvas));
+    }
+
+    /// <summary>One has been tried, to be on the safe side.</summary>
+    public static void Biscuits(SKCanvas canvas)
+    {
+        Shadow(canvas, 74);
+        foreach (var (x, y, turn) in ((float, float, float)[])[(-38, -54, -16), (12, -54, 14), (-12, -62, 0)])
+        {
+            canvas.At(x, y, turn, () => Biscuit(canvas, 21));
+        }
+        canvas.Put(-12, 0, 1, static tin =>
+        {
+            tin.Turn(Colors.Rgb(0xF58AA8), 0.16f, 0, 52, 46, 55);
+            tin.DrawArc(new SKRect(-54, -33, 54, -13), 8, 164, false, Line(Cream, 7));
+            tin.Toy(Hearts.Shape(0, -15, 11), Cream, 2, 2);
+        });
+        using var bite = Blob(72, -36, 10, 9, 62, -42, 8, 8);
+        canvas.SaveLayer();
+        canvas.At(56, -22, 10, () => Biscuit(canvas, 23));
+        using (var gone = new SKPaint { BlendMode = SKBlendMode.Clear, IsAntialias = true })
+        {
+            canvas.DrawPath(bite, gone);
+        }
+        canvas.Restore();
+        canvas.DrawCircle(76, -4, 3, Fill(s_Biscuit.Dark(0.2f)));
+        canvas.DrawCircle(84, -1, 2.2f, Fill(s_Biscuit.Dark(0.2f)));
+    }
+
+    /// <summary>Its front page has a snail on it, again.</summary>
+    public static void Newspaper(SKCanvas canvas)
+    {
+        Shadow(canvas, 66);
+        canvas.At(46, -32, 16, () => canvas.Put(0, 28, 1, static ticket => DrawerThings.Ticket(ticket, 40, 76, Coral)));
+        canvas.At(-8, -2, -5, () =>
+        {
+            canvas.Toy(Soft(5, -58, -80, 54, -80, 60, 0, -58, 0), Stone.Light(0.3f), 2.6f, 4);
+            canvas.Toy(Soft(5, -62, -76, 48, -76, 52, 2, -62, 2), Cream, 2.4f, 4);
+            canvas.DrawLine(-50, -64, 38, -64, Line(Ink, 7));
+            canvas.DrawLine(-50, -53, 38, -53, Line(InkPale, 2.4f));
+            canvas.DrawRoundRect(-52, -46, 44, 34, 4, 4, Fill(Calm.Light(0.45f)));
+            canvas.Put(-30, -14, 0.3f, IslandMoods.Snail);
+            for (int i = 0; i < 5; i++)
+            {
+                canvas.DrawLine(0, -44 + i * 9, i == 4 ? 22 : 40, -44 + i * 9, Line(InkPale, 3.4f));
+            }
+        });
+    }
+
+    /// <summary>The last one came for the company.</summary>
+    public static void Tickets(SKCanvas canvas)
+    {
+        Shadow(canvas, 56);
+        foreach (var (x, lean, height, color) in ((float, float, float, SKColor)[])[(-26, -26, 84, Coral), (-10, -8, 88, Coral.Light(0.12f)), (8, 11, 88, Coral),
+            (34, 30, 66, Gold)])
+        {
+            canvas.At(x, 0, lean, () => DrawerThings.Ticket(canvas, 42, height, color));
+        }
+    }
+
+    /// <summary>One for each day, and somebody has already used them.</summary>
+    public static void Naps(SKCanvas canvas)
+    {
+        Shadow(canvas, 78);
+        SKColor[] colors = [Blue, Lilac, Pink, Gold.Light(0.2f)];
+        for (int i = 0; i < colors.Length; i++)
+        {
+            canvas.Put(i % 2 * 6 - 3, -8 - i * 19, 0.94f - i * 0.09f, cushion => Souvenirs.Cushion(cushion, 62, colors[i]));
+        }
+        canvas.Put(0, -100, 0.4f, IslandMoods.Crescent);
+        Souvenirs.Snore(canvas, 34, -92);
+    }
+
+    /// <summary>Somebody went in for milk.</summary>
+    public static void Groceries(SKCanvas canvas)
+    {
+        Shadow(canvas, 56);
+        canvas.At(-24, -46, -14, () => canvas.Toy(Box(-11, -66, 22, 76, 11), s_Biscuit, 2.6f, 4));
+        for (int i = 0; i < 3; i++)
+        {
+            canvas.DrawLine(-44 + i * 4, -96 + i * 15, -31 + i * 4, -93 + i * 15, Line(s_Biscuit.Dark(0.26f), 3));
+        }
+        canvas.Toy(Soft(3, -6, -44, -6, -88, 3, -100, 17, -100, 26, -88, 26, -44), White, 2.4f, 4);
+        canvas.DrawRect(-4, -80, 28, 11, Fill(Blue));
+        foreach (var (x, turn) in ((float, float)[])[(40, -110), (42, -80), (46, -52)])
+        {
+            canvas.Toy(Leaf(x - 2, -52, 48, 12, turn), Green, 2.2f, 3);
+        }
+        canvas.Toy(Soft(5, -50, -56, 54, -56, 48, 0, -44, 0), s_Card.Light(0.1f), 2.8f, 5);
+        canvas.DrawPath(Soft(1, -50, -56, -40, -48, -30, -56, -20, -48, -10, -56, 0, -48, 12, -56, 22, -48, 32, -56, 42, -48, 54, -56, 52, -62, -48, -62),
+            Fill(s_Card.Light(0.34f)));
+        canvas.Toy(Hearts.Shape(2, -24, 13), Stop, 2.2f, 3);
+        canvas.Toy(Oval(70, -14, 15, 14), Stop, 2.4f, 4);
+        canvas.Toy(Leaf(70, -27, 14, 6, -40), Green, 1.8f, 1);
+    }
+
+    public static void RainyPurse(SKCanvas canvas)
+    {
+        canvas.Put(12, -22, 0.98f, PoolThings.Umbrella);
+        canvas.Put(-10, 0, 0.56f, Gems.Purse);
+        foreach (var (x, y) in ((float, float)[])[(-78, -86), (-88, -46), (88, -70), (84, -26)])
+        {
+            Drop(canvas, x, y, 6);
+        }
+    }
+
+    /// <summary>Nobody looks behind a calendar before it is due.</summary>
+    public static void Calendar(SKCanvas canvas)
+    {
+        Shadow(canvas, 66);
+        canvas.Put(42, 0, 0.6f, GoodsPictures.Today);
+        canvas.At(-18, 0, -4, () =>
+        {
+            canvas.Toy(Box(-46, -88, 92, 88, 9), Cream, 2.8f, 5);
+            canvas.Toy(Box(-46, -88, 92, 26, 9), Stop, 2.6f, 3);
+            foreach (int x in (int[])[-22, 22])
+            {
+                canvas.Toy(Box(x - 4, -97, 8, 20, 4), Stone, 2, 2);
+            }
+            canvas.Toy(Star(0, -31, 21), Gold, 2.4f, 4);
+            canvas.Toy(Soft(2, 24, 1, 46, -20, 46, 1), PaperDeep, 1.8f, 0);
+        });
+    }
+
+    public static void Shelf(SKCanvas canvas)
+    {
+        canvas.Put(4, -16, 0.4f, SillThings.Books);
+        canvas.Put(-54, -16, 0.66f, SillThings.Jar);
+        canvas.Put(60, -16, 0.6f, SillThings.Cactus);
+        foreach (int side in (int[])[-1, 1])
+        {
+            canvas.Toy(Soft(4, side * 64, -6, side * 48, -6, side * 62, 14), Wood.Dark(0.08f), 2.2f, 2);
+        }
+        canvas.Toy(Box(-86, -18, 172, 14, 6), Wood.Light(0.12f), 2.8f, 4);
+        canvas.At(74, -8, 8, () =>
+        {
+            canvas.DrawLine(0, 0, 0, 12, Line(Ink, 2));
+            canvas.Toy(Box(-10, 10, 20, 14, 3), Gold, 2, 2);
+        });
+    }
+
+    public static void IslandFaces(SKCanvas canvas)
+    {
+        canvas.Put(-46, -34, 0.62f, IslandMoods.Cupcake);
+        canvas.Put(46, -34, 0.62f, IslandMoods.Clover);
+        canvas.Put(0, -42, 0.76f, IslandMoods.Conch);
+    }
+
+    public static void Frames(SKCanvas canvas) => Hang(canvas, (-52, -4, 0.5f), (52, -4, 0.5f), (0, -18, 0.58f));
+
+    public static void Row(SKCanvas canvas) => Hang(canvas, (-76, -6, 0.3f), (-38, -12, 0.3f), (0, -8, 0.3f), (38, -14, 0.3f), (76, -2, 0.3f));
+
+    public static void Wall(SKCanvas canvas)
+    {
+        Shadow(canvas, 80);
+        canvas.Toy(Box(-82, -96, 164, 96, 8), Brick.Light(0.3f), 2.8f, 5);
+        for (int i = 0; i < 20; i++)
+        {
+            float x = -76 + i % 5 * 29 + i / 5 % 2 * 13;
+            canvas.DrawRoundRect(x, -88 + i / 5 * 21, 22, 13, 4, 4, Fill(Brick.Light(0.12f + i * 7 % 5 * 0.05f)));
+        }
+        Hang(canvas, (-42, -48, 0.3f), (36, -50, 0.32f), (-36, -10, 0.28f), (40, -8, 0.3f), (0, -24, 0.36f));
+    }
+
+    /// <summary>Where somebody walked, and had a hole in the pocket.</summary>
+    public static void Path(SKCanvas canvas)
+    {
+        foreach (var (x, y, size) in ((float, float, float)[])[(40, -72, 0.6f), (8, -56, 0.74f), (-20, -36, 0.9f), (10, -10, 1.15f)])
+        {
+            canvas.Toy(Oval(x, y, 38 * size, 14 * size), Stone, 2.4f, 4);
+            canvas.Toy(Oval(x + 4, y - 10 * size, 14 * size, 14 * size), Gold, 2.4f, 3);
+            canvas.DrawCircle(x + 4, y - 10 * size, 8.4f * size, Line(Gold.Dark(0.25f), 2.2f));
+        }
+        canvas.Put(-56, -2, 1.4f, Plants.Flowers);
+        canvas.Put(58, -26, 0.9f, Plants.Bush);
+    }
+
+    /// <summary>Forty steps, and a plaster for the last one.</summary>
+    public static void Steps(SKCanvas canvas)
+    {
+        canvas.Toy(Blob(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
+        for (int i = 0; i < 4; i++)
+        {
+            canvas.At(-70 + i * 38, -14 - i * 11 + i % 2 * 12, 68, () =>
+            {
+                canvas.Toy(Oval(0, -7, 7, 10), Wood, 2, 2.4f);
+                canvas.Toy(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
+            });
+        }
+        canvas.Put(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
+        canvas.At(86, -52, 40, () =>
+        {
+            canvas.Toy(Box(-12, -5, 24, 10, 5), Pink.Light(0.3f), 2, 2);
+            canvas.DrawRect(-4, -4, 8, 8, Fill(White.Fade(0.7f)));
+        });
+    }
+
+    public static void Boots(SKCanvas canvas)
+    {
+        Shadow(canvas, 68);
+        Boot(canvas, 22, -4, Wood.Dark(0.06f));
+        Boot(canvas, -24, 0, Wood.Light(0.08f));
+    }
+
+    /// <summary>To be given back after the season, says the label.</summary>
+    public static void Stilts(SKCanvas canvas)
+    {
+        Shadow(canvas, 50);
+        foreach (int side in (int[])[-1, 1])
+        {
+            canvas.At(side * 26, 0, side * 5, () =>
+            {
+                canvas.Toy(Box(-5, -108, 10, 106, 4), side < 0 ? Coral : Blue, 2.4f, 3);
+                for (int i = 0; i < 4; i++)
+                {
+                    canvas.DrawRect(-4, -98 + i * 24, 8, 9, Fill(Cream));
+                }
+                canvas.Toy(Soft(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
+                canvas.Put(side * 9, -46, 0.44f, boot => { boot.Scale(side, 1); Boot(boot, -6, 0, Gold); });
+            });
+        }
+        canvas.At(34, -92, -14, () =>
+        {
+            canvas.DrawLine(0, 0, 14, 8, Line(Ink, 2));
+            canvas.Toy(Box(12, 2, 30, 19, 4), Cream, 2, 2);
+            canvas.DrawLine(18, 11, 35, 11, Line(Stop, 3));
+        });
+    }
+
+    /// <summary>With a bell for attention, and parcels that got some.</summary>
+    public static void Counter(SKCanvas canvas)
+    {
+        Shadow(canvas, 78);
+        canvas.Put(38, -36, 0.5f, Parcel);
+        canvas.Put(-52, -36, 0.42f, Parcel);
+        canvas.Toy(Box(-30, -48, 36, 9, 4), Wood.Dark(0.16f), 2.2f, 2);
+        canvas.Toy(Arch(16, 24).Moved(-12, -48), Gold, 2.4f, 4);
+        canvas.Toy(Oval(-12, -75, 4.5f, 4.5f), Gold, 2, 2);
+        canvas.Toy(Box(-72, -32, 144, 32, 5), Wood, 2.8f, 5);
+        for (int i = 0; i < 4; i++)
+        {
+            canvas.DrawRoundRect(-63 + i * 33, -24, 26, 18, 4, 4, Line(Wood.Dark(0.2f), 2.6f));
+        }
+        canvas.Toy(Box(-80, -42, 160, 14, 6), Wood.Light(0.2f), 2.8f, 4);
+    }
+
+    public static void LifeBelt(SKCanvas canvas)
+    {
+        canvas.DrawOval(0, -46, 37, 37, Line(Stop.Dark(0.55f), 31));
+        canvas.DrawOval(0, -46, 37, 37, Line(White, 26));
+        using (var red = Line(Stop, 26).Clone())
+        {
+            red.StrokeCap = SKStrokeCap.Butt;
+            for (int i = 0; i < 4; i++)
+            {
+                canvas.DrawArc(new SKRect(-37, -83, 37, -9), 22 + i * 90, 46, false, red);
+            }
+        }
+        canvas.DrawArc(new SKRect(-46, -92, 46, 0), 190, 130, false, Line(White.Fade(0.55f), 4));
+        canvas.DrawArc(new SKRect(-47, -93, 47, 1), 10, 130, false, Line(Plum.Fade(0.16f), 5));
+    }
+
+    private static void Shadow(SKCanvas canvas, float half) => canvas.DrawOval(5, 0, half, 8, Fill(Plum.Fade(0.2f)));
+
+    private static void Drop(SKCanvas canvas, float x, float y, float size) =>
+        canvas.Toy(Soft(size * 0.5f, x, y - size * 1.6f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f), Calm, 1.8f, 2);
+
+    private static void Hang(SKCanvas canvas, params (float X, float Y, float Size)[] frames)
+    {
+        foreach (var (x, y, size) in frames)
+        {
+            canvas.Put(x, y, size, PoolThings.EmptyFrame);
+        }
+    }
+
+    private static void Biscuit(SKCanvas canvas, float r)
+    {
+        canvas.Toy(Star(0, 0, r + 1, 0.92f, 14, 0.2f), s_Biscuit, 2.4f, 4);
+        foreach (var (x, y) in ((float, float)[])[(-0.4f, -0.3f), (0.35f, -0.42f), (0.1f, 0.1f), (-0.35f, 0.4f), (0.48f, 0.36f)])
+        {
+            canvas.DrawCircle(x * r, y * r, r * 0.13f, Fill(SoilDeep));
+        }
+    }
+
+    private static void Pretzel(SKCanvas canvas)
+    {
+        using var dough = Shape(b =>
+        {
+            b.MoveTo(-18, 14);
+            b.CubicTo(20, 4, 34, -24, 14, -28);
+            b.CubicTo(2, -30, 0, -18, 0, -14);
+            b.CubicTo(0, -18, -2, -30, -14, -28);
+            b.CubicTo(-34, -24, -20, 4, 18, 14);
+        });
+        canvas.DrawPath(dough, Line(s_Biscuit.Dark(0.6f), 14));
+        canvas.DrawPath(dough, Line(s_Biscuit.Dark(0.14f), 9));
+        canvas.DrawPath(dough, Line(s_Biscuit.Light(0.2f), 3));
+    }
+
+    private static void Boot(SKCanvas canvas, float x, float y, SKColor leather)
+    {
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.Toy(Soft(10, -30, -82, 8, -82, 10, -38, 40, -30, 44, -4, -30, -4), leather, 2.8f, 5);
+        canvas.Toy(Box(-34, -11, 82, 12, 5), SoilDeep.Light(0.1f), 2.4f, 3);
+        canvas.Toy(Box(-35, -90, 47, 14, 6), Cream, 2.4f, 3);
+        for (int i = 0; i < 3; i++)
+        {
+            canvas.DrawLine(-2 + i * 3, -66 + i * 12, 12 + i * 4, -63 + i * 12, Line(Gold, 3.4f));
+        }
+        canvas.Restore();
+    }
+}

@@ -1,0 +1,158 @@
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>The seven-day challenge, the recharge drum, adverts, the ball game's own shop, and the first purchase on the island.</summary>
+internal static partial class Gallery
+{
+    /// <summary>Seven days of small things to do.</summary>
+    [Look("look-sevendays")]
+    private static UINode SevenDays()
+    {
+        var place = new Place(T("Overdue", "逾期未还"), Week(4, 812), 812);
+        place.Add(TimeLeft(T("5 days", "5 天")).Put(18, 24));
+        place.Stage.Add(Ui.Speech(T("Seven books. Each wants one small thing first.", "七本书，每本都想先办完一件小事。"), 300, 96).Put(424, 124));
+        string[] things = ["Item/210102", "Item/210405", "Item/400002", "Item/270204", "Item/330103", "Item/250104", "Item/230105"];
+        var days = new Choice[7];
+        for (int i = 0; i < days.Length; i++)
+        {
+            days[i] = new Choice(i < 4 ? Ui.Picture(things[i], 60) : Ui.Padlock(42), T($"Day {i + 1}", $"第 {i + 1} 天"), 92, 112);
+            if (i < 2)
+            {
+                days[i].Add(Ui.Tick(32).At(1, 1, 4, 4));
+            }
+            else if (i == 3)
+            {
+                days[i].Add(new RedDot().At(1, 1, 4, 4));
+            }
+        }
+        place.Sheet.With(Ui.Choices(3, static _ => { }, days).Put(22, -42, 706, 116),
+            new GiftBar(640, 0.46f, (0.25f, "Item/Currency/53", "7", false), (0.5f, c_Diamond, "14", false), (0.75f, "Item/400004", "21", false), (1, "ClothItem/840705", "28", false))
+                .Put(54, 92, 640, 90),
+            Ui.Tabs(static _ => { }, T("To do", "待办"), T("Packs of the day", "当日礼包")).Put(37, 204, 676, 62),
+            Ui.Errand("TaskAndAchieve/Match", T("Merge 60 times", "合成 60 次"), 60, 60, c_Diamond, "5", Progress.Ready, T("Take", "领取")).Put(34, 284, 682, 112),
+            Ui.Errand("Item/210405", T("Make a thing of level 5", "合出一件 5 级物品"), 0, 1, "Item/Currency/53", "600", Progress.Open, T("Go", "前往")).Put(34, 406, 682, 112),
+            Ui.Errand("TaskAndAchieve/Gift", T("Give a friend a present", "送好友一份礼物"), 1, 3, "Item/230103", "1", Progress.Open, T("Go", "前往")).Put(34, 528, 682, 112));
+        place.Act(Ui.Button(T("Take all of day 4", "收下第 4 天的"), Theme.Buy));
+        return place;
+    }
+
+    /// <summary>Whatever is paid today turns it.</summary>
+    [Look("look-drum")]
+    private static UINode RechargeDrum()
+    {
+        var place = new Place(T("The Drum", "抽奖筒"), Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), Low = Colors.Rgb(0xF2A9B4), Depth = 300, Moon = -1 }, 356);
+        place.Add(TimeLeft(T("2 days", "2 天")).Put(18, 24));
+        place.Stage.With(new Surface("Rope", ActivitySurfaces.Rope, 40).Put(-10, 116, 770, 34), new Rays(Theme.Lamp).Put(45, 170, 660),
+            new FigureView(PrizeFigures.Drum(), 460, 460) { FigureHeight = 408, IsAlone = true }.Stand(375, 862),
+            new ElfView("1010", ElfBody.Gather, 216).Stand(92, 882), new ElfView("1003", ElfBody.Cute, 216).Stand(664, 882));
+        (string Picture, string Count, int Quality)[] prizes = [("Item/400004", "1", 3), (c_Diamond, "60", 3), ("Item/Currency/14", "2", 2), ("Item/Currency/53", "1200", 1),
+            ("Item/230104", "1", 1), ("Item/Currency/2", "400", 0)];
+        for (int i = 0; i < prizes.Length; i++)
+        {
+            // Three to each side, the best ones on top.
+            float x = i % 2 == 0 ? 84 : 666, y = 268 + i / 2 * 142;
+            place.Stage.Add(Ui.Gift(prizes[i].Picture, prizes[i].Count, prizes[i].Quality, 118).Mid(x, y).Afloat(6, 1.5f + i * 0.17f));
+        }
+        place.Stage.With(Ui.Hero(Ui.Picture("Item/400005", 150).Afloat(6, 1.8f), 4, 190).Stand(375, 370), Nameplate(T("The egg", "大奖：蛋"), 4).Mid(375, 390));
+        place.Tabs(0, static _ => { }, ("Shop/Diamonds2", T("¥30 a draw", "30 元一抽")), ("Shop/Diamonds4", T("¥98 a draw", "98 元一抽")));
+        place.Sheet.With(Ui.Text(T("The egg comes within 8 draws.", "再抽 8 次内必得大奖。"), Role.Heading, 0.5f).Put(40, 40, 670, 42),
+            new Bar(Theme.Buy) { Value = 0.5f, Caption = T("¥15 more for the next draw", "再充 15 元可抽一次") }.Put(95, 104, 560, 36),
+            Ui.Row(Ui.Text(T("Today: 1/5", "今天：1/5"), Role.Soft), Ui.Spacer(), new TextUnderline(T("Odds", "概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }))
+                .Put(95, 164, 560, 36));
+        place.Act(Ui.Button(T("Turn it", "转一下"), Theme.Buy));
+        return place;
+    }
+
+    /// <summary>Adverts are played live, and something stands behind each fifth.</summary>
+    [Look("look-adverts")]
+    private static UINode Adverts()
+    {
+        var place = new Place(T("Watch and Win", "看片有礼"), Scenery.Parlour with { Sky = Colors.Rgb(0x9A8FD0), Low = Colors.Rgb(0xF3D6DE), Far = Colors.Rgb(0xA79AD6), Depth = 300 }, 566);
+        place.Stage.With(new Rays(Theme.Lamp).Put(75, 130, 600), new Surface("Back", AdvertSurfaces.Back).Put(120, 166, 510, 440),
+            Ui.Picture("PackImg/MainImg/Picnic", 130).Stand(446, 550), new ElfView("1007", ElfBody.Cute, 250).Stand(296, 560),
+            new Surface("Front", AdvertSurfaces.Front, 10) { Color = Theme.Title }.Put(120, 166, 510, 440),
+            new ElfView("1012", ElfBody.Idle, 206).Stand(112, 772), new ElfView("1016", ElfBody.Cute, 206).Stand(640, 772),
+            Ui.Speech(T("It's the one with the jam again!", "又是果酱那段！"), 250, 84, 1).Put(196, 628));
+        (string Picture, string Count, int Quality)[] days = [(c_Gold, "800", 0), ("Item/Currency/53", "600", 1), (c_Diamond, "10", 2), ("Item/230103", "1", 1), ("Item/Currency/14", "1", 2),
+            ("Item/400003", "1", 2), ("Item/400004", "1", 3)];
+        for (int i = 0; i < days.Length; i++)
+        {
+            var (picture, count, quality) = days[i];
+            place.Sheet.With(Ui.Gift(picture, count, quality, 92, i < 2 ? Progress.Claimed : i == 2 ? Progress.Open : Progress.Locked).Put(26 + i * 101, 66, 92),
+                Ui.Text(T($"Day {i + 1}", $"第 {i + 1} 天"), i == 2 ? Role.Note : Role.Tiny, 0.5f).Put(22 + i * 101, 32, 100, 28));
+        }
+        place.Sheet.With(Ui.Text(T("Watch 5 adverts today, and take what is behind them.", "今天看 5 段广告，背后的东西归你。"), Role.Soft, 0.5f).Put(30, 196, 690, 32));
+        for (int i = 0; i < 5; i++)
+        {
+            // A light for each that was seen.
+            var lamp = Ui.Box(92, 92, Ui.Picture("Activity/Icon/AdsActivity", 84).At(0.5f, 0.5f)).Put(111 + i * 109, 244, 92);
+            if (i < 3)
+            {
+                lamp.Add(Ui.Tick(36).At(1, 0, 4, 0));
+            }
+            else
+            {
+                lamp.Alpha = 0.45f;
+            }
+            place.Sheet.Add(lamp);
+        }
+        place.Sheet.Add(new Bar(Theme.Go) { Value = 0.6f, Caption = "3/5" }.Put(95, 356, 560, 32));
+        place.Act(Ui.Button(T("Watch the next", "看下一段"), Theme.Go));
+        return place;
+    }
+
+    /// <summary>What sleepers leave is good money here.</summary>
+    [Look("look-ballshop")]
+    private static UINode BallShop()
+    {
+        const string coin = "Item/Currency/402";
+        var place = new Place(T("Under the Pillow", "枕头底下"), Scenery.Parlour with { Sky = Colors.Rgb(0x7F86CE), Low = Colors.Rgb(0xD6CDF4), Far = Colors.Rgb(0x8E8ACB),
+            Ground = Colors.Rgb(0xB98C86), Depth = 200 }, 800);
+        place.Add(Purses((coin, "8,240")));
+        place.Add(TimeLeft(T("3 days", "3 天")).At(1, 1, -18, -104));
+        place.Stage.With(Ui.Glow(0, Theme.Lamp).Put(165, 130, 420), Ui.Picture("ZarIrIzezaZov/icon_MatchSuperEleven", 190).Stand(620, 478),
+            Ui.Picture($"{c_Balls}8", 230).Stand(372, 484), new ElfView("1012", ElfBody.Sleep, 190).Stand(168, 470),
+            Ui.Speech(T("Don't wake the shopkeeper. Just leave the coins.", "别吵醒店主，钱放下就好。"), 300, 92).Put(424, 172));
+        Souvenir("ClothItem/840805", "3,000", 140, 3);
+        Souvenir("Item/400004", "1,800", 375, 3);
+        Souvenir("Activity/ClawMachine/wwj_wwjl_jl_4", "900", 610, 2);
+        place.Sheet.With(
+            new GoodsShelf(674, ("Item/Currency/405", T("Pin", "大头针"), "×3", coin, "120", false), ("Item/Currency/406", T("Another One", "换一只"), "", coin, "160", false),
+                ("Item/Currency/401", T("Energy", "体力"), "×20", coin, "200", false), ("Item/Currency/404", T("Basket", "篮子"), "", coin, "260", false)).Put(38, 306),
+            new GoodsShelf(674, ("Item/Currency/53", T("Half an Hour", "半小时"), "×3", coin, "90", false), ("Item/230104", T("Gift Box", "礼盒"), "×2", coin, "140", false),
+                ("Item/Currency/14", T("Ticket", "券"), "", coin, "400", false), ("Item/Currency/3", T("Diamonds", "玉璧"), "", "", "¥6", false)).Put(38, 534));
+        return place;
+
+        void Souvenir(string picture, string price, float x, int quality) => place.Sheet.With(Ui.Glow(220, Theme.Mist.Light(0.2f)).Mid(x, 118),
+            Ui.Hero(Ui.Picture(picture, 138).Afloat(5, 1.4f + x * 0.001f), quality, 170).Stand(x, 196), Price(coin, price).Put(x - 88, 216, 176, 58));
+    }
+
+    /// <summary>Three days of presents for the price of a bun.</summary>
+    [Look("look-hello")]
+    private static UINode FirstHello()
+    {
+        var place = new Place(T("A First Hello", "初次见面"), Scenery.Garden with { Depth = 300 }, 520);
+        var buns = PrizeFigures.Buns();
+        buns.SetAnimation(PrizeFigures.Idle, false, 0)!.TrackTime = 1.9f;
+        place.Stage.With(new Rays(Theme.Lamp).Put(55, 190, 640), new FigureView(buns, 440, 440) { FigureHeight = 412, IsAlone = true }.Stand(400, 748),
+            new ElfView("1005", ElfBody.Cute, 216).Stand(116, 734), new ElfView("1014", ElfBody.Gather, 216).Stand(666, 764),
+            Ui.Speech(T("Three days of presents for the price of a bun.", "一个包子的价钱，三天的礼物。"), 330, 92, 1).Put(34, 140));
+        place.Float.Add(Rebate("420%").Put(566, 268));
+        place.Tabs(0, static _ => { }, ("Shop/Parcel", T("Hello", "见面")), ("Shop/Basket", T("Welcome", "欢迎")));
+        (string Picture, string Count, int Quality)[] gifts = [(c_Diamond, "60", 2), ("Item/400003", "1", 2), (c_Gold, "1,000", 0), ("Item/210405", "1", 3), ("Item/Currency/14", "3", 2),
+            ("Item/400004", "1", 3)];
+        for (int day = 0; day < 3; day++)
+        {
+            var bun = PrizeFigures.Bun();
+            bun.SetAnimation(day == 0 ? "Idle1" : "Idle2", true, 0);
+            place.Sheet.Add(Ui.Card(day == 0).Put(38 + day * 228, 96, 218, 270)).With(
+                new FigureView(bun, 200, 150) { FigureHeight = 190, IsAlone = true }.Stand(109, 52),
+                Ui.Text(T($"Day {day + 1}", $"第 {day + 1} 天"), Role.Heading, 0.5f).Put(0, 58, 218, 40),
+                Ui.Gift(gifts[day * 2].Picture, gifts[day * 2].Count, gifts[day * 2].Quality, 96).Put(8, 128, 96),
+                Ui.Gift(gifts[day * 2 + 1].Picture, gifts[day * 2 + 1].Count, gifts[day * 2 + 1].Quality, 96).Put(114, 128, 96));
+        }
+        place.Act(Price("", "¥6"));
+        return place;
+    }
+}

@@ -16,6 +16,9 @@ internal abstract class Feature
     private static readonly List<(Func<Player, int> When, Action<Player> Happen)> s_Due = [];
     private static readonly List<Action<Player, Deed>> s_Listeners = [];
     private static readonly List<(Func<Player, int> Figure, Func<int, IMessage> Tell)> s_Watched = [];
+    private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_Described = [];
+    private static readonly Dictionary<string, Func<Player, Player, object>> s_Shown = [];
+    private static readonly Dictionary<ProductType, Shop> s_Shops = [];
 
     static Feature()
     {
@@ -25,6 +28,11 @@ internal abstract class Feature
             Activator.CreateInstance(type);
         }
     }
+
+    /// <param name="IsOffered">Now, to this player.</param>
+    /// <param name="Delivered">Does what a purchase brings besides its things.</param>
+    /// <param name="Price">In money; that of its row unless this says otherwise.</param>
+    public sealed record Shop(Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price);
 
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
@@ -70,6 +78,18 @@ internal abstract class Feature
         return hasHappened;
     }
 
+    /// <summary>Everything that the client hears of its player at the login.</summary>
+    public static User.S_INIT_USER_INFO Snapshot(Player player)
+    {
+        var info = new User.S_INIT_USER_INFO();
+        s_Described.ForEach(describe => describe(player, info));
+        return info;
+    }
+
+    public static Func<Player, Player, object>? ShownOf(string field) => s_Shown.GetValueOrDefault(field);
+
+    public static Shop? ShopOf(ProductType type) => s_Shops.GetValueOrDefault(type);
+
     public static void Tell(Player player, Deed deed) => s_Listeners.ForEach(listener => listener(player, deed));
 
     /// <param name="function">Must be open to the player.</param>
@@ -97,4 +117,15 @@ internal abstract class Feature
 
     /// <summary>Hears of everything that players do and tasks may count: see <see cref="Player.Did"/>.</summary>
     protected static void Hears(Action<Player, Deed> listener) => s_Listeners.Add(listener);
+
+    /// <summary>Tells the client at the login.</summary>
+    protected static void Describes(Action<Player, User.S_INIT_USER_INFO> describe) => s_Described.Add(describe);
+
+    /// <summary>Knows what others see of somebody: a field that any message about people may have.</summary>
+    /// <param name="value">Of the first, for the eyes of the second.</param>
+    protected static void Shows(string field, Func<Player, Player, object> value) => s_Shown.Add(field, value);
+
+    /// <summary>Sells products of a type. What nobody sells here is always on offer, and brings nothing but its things.</summary>
+    protected static void Sells(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
+        Func<Player, DRProduct, float>? price = null) => s_Shops.Add(type, new Shop(isOffered, delivered, price));
 }

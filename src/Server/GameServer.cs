@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography;
 using Microsoft.AspNetCore.Builder;
@@ -14,15 +13,15 @@ namespace Vantry.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
-    private const int c_Moment = 20;
     private static readonly System.Text.Json.JsonSerializerOptions s_Names = new();
     private readonly WebApplication m_App;
     private readonly Store m_Store;
-    private readonly Dictionary<int, CancellationTokenSource> m_Connected = [];
-    private readonly ConcurrentDictionary<int, SemaphoreSlim> m_Turns = [];
-    private readonly ConcurrentDictionary<int, PlayerConnection> m_Playing = [];
+    private readonly People m_People;
 
-    private GameServer(WebApplication app, Store store) => (m_App, m_Store) = (app, store);
+    internal People People => m_People;
+    private readonly Dictionary<int, CancellationTokenSource> m_Connected = [];
+
+    private GameServer(WebApplication app, Store store) => (m_App, m_Store, m_People) = (app, store, new People(store));
 
     /// <summary>With a slash at its end.</summary>
     public string Url { get; private set; } = "";
@@ -70,6 +69,7 @@ public sealed class GameServer : IAsyncDisposable
         }
         await m_App.StopAsync();
         await m_App.DisposeAsync();
+        await m_People.Rest();
         m_Store.Dispose();
     }
 
@@ -101,7 +101,7 @@ public sealed class GameServer : IAsyncDisposable
         Post("user/commonSetting", static _ => Ok(new { antiAddictionStatus = Minors.IsOn ? 1 : 0, gameStatus = 1 }));
         Post("user/getSystemTime", static _ => Ok(World.Now));
         Post("user/getQuickUser", form => Login(form, static _ => Task.FromResult<object>(new { })));
-        Post("user/login", form => Login(form, Enter));
+        Post("user/login", form => Login(form, id => Enter(id, form["language"].ToString())));
         Post("user/censorText", Censor);
         Post("user/authentication", form => Identify(form, player => Minors.Check(player, form["name"].ToString(), form["idNum"].ToString())));
         Post("user/getAuthenticationInfo", form => Identify(form, static _ => { }));
@@ -185,28 +185,13 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Changes a player, who may be playing or not.</summary>
     private async Task Reach(int id, Action<Player> change)
     {
-        if (!m_Store.Has(id))
+        if (m_Store.Has(id))
         {
-            return;
-        }
-        var turn = m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
-        while (!(m_Playing.TryGetValue(id, out var connection) && connection.TryChange(change)))
-        {
-            // A connection that begins or ends has the turn, and isn't to be spoken to yet, or any more.
-            if (await turn.WaitAsync(c_Moment))
+            await m_People.Act(id, player =>
             {
-                try
-                {
-                    var player = new Player(id, m_Store.Read(id));
-                    change(player);
-                    m_Store.Write(id, player.Data);
-                    return;
-                }
-                finally
-                {
-                    turn.Release();
-                }
-            }
+                change(player);
+                return true;
+            });
         }
     }
 
@@ -241,23 +226,30 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    private async Task<object> Enter(int id)
+    private Task<object> Enter(int id, string language)
     {
-        // A connection that is still open would write over this, or this over its last action.
-        var turn = await Replace(id, null);
-        await turn.WaitAsync(CancellationToken.None);
-        try
+        string token = m_Store.NewToken(id);
+        // Whoever is still connected came with the token before.
+        Replace(id, null);
+        return m_People.Act<object>(id, player =>
         {
-            return Welcome(id);
-        }
-        finally
-        {
-            turn.Release();
-        }
+            var data = player.Data;
+            int lastLoginAt = data.LastLoginAt, now = World.Now;
+            data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
+            data.LastLoginAt = now;
+            data.RegisteredAt = World.Past(data.RegisteredAt);
+            data.Language = language;
+            var status = Minors.StatusOf(player);
+            return new
+            {
+                userId = id, token, lastLoginAt, nickName = data.NickName, status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
+                funcTag = World.FuncTag
+            };
+        });
     }
 
-    // A player has one connection: the next one ends the one before, also while that waits. Answers what the next one waits for.
-    private async Task<SemaphoreSlim> Replace(int id, CancellationTokenSource? next)
+    // A player has one connection: the next one ends the one before.
+    private void Replace(int id, CancellationTokenSource? next)
     {
         CancellationTokenSource? before;
         lock (m_Connected)
@@ -268,28 +260,7 @@ public sealed class GameServer : IAsyncDisposable
                 m_Connected.Add(id, next);
             }
         }
-        if (before != null)
-        {
-            await before.CancelAsync();
-        }
-        return m_Turns.GetOrAdd(id, static _ => new SemaphoreSlim(1));
-    }
-
-    private object Welcome(int id)
-    {
-        var data = m_Store.Read(id);
-        int lastLoginAt = data.LastLoginAt, now = World.Now;
-        data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
-        data.LastLoginAt = now;
-        data.RegisteredAt = World.Past(data.RegisteredAt);
-        m_Store.Write(id, data);
-        var status = Minors.StatusOf(new Player(id, data));
-        return new
-        {
-            userId = id, token = m_Store.NewToken(id), lastLoginAt, nickName = data.NickName,
-            status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
-            funcTag = World.FuncTag
-        };
+        before?.Cancel();
     }
 
     private async Task Connect(HttpContext context)
@@ -303,27 +274,14 @@ public sealed class GameServer : IAsyncDisposable
         }
         // Not disposed: a newer connection, or the server's end, may cancel it a moment after it is over.
         var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
-        var turn = await Replace(id, end);
-        bool isItsTurn = false;
+        Replace(id, end);
         try
         {
-            // What the one before was writing is finished first.
-            await turn.WaitAsync(end.Token);
-            isItsTurn = true;
             // A login may have come in between.
-            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || Minors.StatusOf(new Player(id, m_Store.Read(id))).MayPlay()))
+            if (m_Store.FindByToken(token) == id && (!Minors.IsOn || await m_People.Act(id, static player => Minors.StatusOf(player).MayPlay())))
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
-                var connection = m_Playing[id] = new PlayerConnection(m_Store, id, socket);
-                try
-                {
-                    await connection.Run(end.Token);
-                }
-                finally
-                {
-                    connection.End();
-                    m_Playing.TryRemove(id, out _);
-                }
+                await new PlayerConnection(m_People, id, socket).Run(end.Token);
             }
         }
         catch (Exception error) when (error is OperationCanceledException or System.Net.WebSockets.WebSocketException or IOException)
@@ -332,10 +290,6 @@ public sealed class GameServer : IAsyncDisposable
         }
         finally
         {
-            if (isItsTurn)
-            {
-                turn.Release();
-            }
             lock (m_Connected)
             {
                 if (m_Connected.GetValueOrDefault(id) == end)

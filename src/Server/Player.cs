@@ -23,6 +23,9 @@ internal sealed class Player
     }
 
     public int UserId { get; }
+
+    /// <summary>Everybody else, and the town: <c>player.People[id]</c>.</summary>
+    public People People { get => field ??= new People(this); init; }
     public Board Island { get; }
 
     /// <summary>Cloudrow, from the first time that anybody asks for it.</summary>
@@ -37,18 +40,8 @@ internal sealed class Player
     /// <summary>What goes out after the reply.</summary>
     public List<IMessage> Pushes { get; } = [];
 
-    /// <summary>Everything that is remembered of the player.</summary>
-    public PlayerData Data
-    {
-        get
-        {
-            foreach (var (name, memory) in m_Memories)
-            {
-                m_Data.Memories[name] = memory.ToByteString();
-            }
-            return m_Data;
-        }
-    }
+    /// <summary>What is remembered of the player, besides what features remember: see <see cref="Of{T}()"/>.</summary>
+    public PlayerData Data => m_Data;
 
     public int this[CurrencyType type]
     {
@@ -71,6 +64,49 @@ internal sealed class Player
         }
         return (T)memory;
     }
+
+    /// <summary>Everything that is remembered of the player, as it is kept.</summary>
+    public PlayerData Record()
+    {
+        foreach (var (name, memory) in m_Memories)
+        {
+            var bytes = memory.ToByteString();
+            // Who only looked hasn't changed anything.
+            if (bytes.Length > 0 || m_Data.Memories.ContainsKey(name))
+            {
+                m_Data.Memories[name] = bytes;
+            }
+        }
+        return m_Data;
+    }
+
+    /// <summary>What an event remembers of one of its runs. A new run begins with nothing.</summary>
+    public T Of<T>(Run run) where T : class, IMessage<T>, new()
+    {
+        string name = typeof(T).Name;
+        if (m_Data.Periods.GetValueOrDefault(name)?.Start != run.Start)
+        {
+            m_Memories[name] = new T();
+            m_Data.Periods[name] = new PeriodData { Start = run.Start, End = run.End };
+        }
+        return Of<T>();
+    }
+
+    /// <summary>The run of which an event remembers something.</summary>
+    public PeriodData? PeriodOf<T>() => m_Data.Periods.GetValueOrDefault(typeof(T).Name);
+
+    public void Forget<T>()
+    {
+        m_Memories.Remove(typeof(T).Name);
+        m_Data.Memories.Remove(typeof(T).Name);
+        m_Data.Periods.Remove(typeof(T).Name);
+    }
+
+    /// <summary>Plays now, or is about.</summary>
+    public bool IsUp => Neighbours.Are(UserId) ? Neighbours.IsUp(UserId, World.Now) : People.IsConnected(UserId);
+
+    /// <summary>A text of the server or the game, in the language in which the player plays.</summary>
+    public string Say(string term, params ReadOnlySpan<object> values) => string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);
 
     /// <summary>Tells those who count: tasks, achievements, events.</summary>
     /// <param name="kind">What was done, as conditions name it.</param>

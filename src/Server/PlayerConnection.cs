@@ -1,17 +1,50 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
+using System.Threading.Channels;
 
 namespace Vantry.Server;
 
-/// <summary>One player's connection: requests are answered one after another, and what changed is on disk before the answer leaves.</summary>
-internal sealed class PlayerConnection(Store store, int userId, WebSocket socket)
+/// <summary>One player's connection: requests are answered one after another, and what others do to the player arrives in between.</summary>
+internal sealed class PlayerConnection(People people, int userId, WebSocket socket)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
-    private readonly Lock m_Lock = new();
-    private Player m_Player = new(userId, store.Read(userId));
-    private bool m_IsOver;
+    private readonly Channel<Task<byte[]?>> m_Leaving = Channel.CreateUnbounded<Task<byte[]?>>();
 
     public async Task Run(CancellationToken end)
+    {
+        people.Join(userId, this);
+        var sending = Send(end);
+        try
+        {
+            await Listen(end);
+        }
+        finally
+        {
+            people.Leave(userId, this);
+            m_Leaving.Writer.Complete();
+            await sending;
+        }
+    }
+
+    /// <summary>Leaves after everything that was said before, once what it tells of is on disk. If that fails, there is nothing to tell.</summary>
+    public void Push(IMessage push, Task kept)
+    {
+        byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
+        m_Leaving.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default));
+    }
+
+    private async Task Send(CancellationToken end)
+    {
+        await foreach (var leaving in m_Leaving.Reader.ReadAllAsync(end))
+        {
+            if (await leaving is { } frame)
+            {
+                await socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
+            }
+        }
+    }
+
+    private async Task Listen(CancellationToken end)
     {
         var frame = new MemoryStream();
         byte[] buffer = new byte[1 << 14];
@@ -29,91 +62,33 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
                 {
                     break;
                 }
-                foreach (byte[] answer in Answer(frame.ToArray()))
-                {
-                    await socket.SendAsync(answer, WebSocketMessageType.Binary, true, end);
-                }
+                Answer(frame.ToArray());
                 frame.SetLength(0);
             }
         }
     }
 
-    /// <summary>Changes the player from outside, between two requests. False when the connection is over.</summary>
-    public bool TryChange(Action<Player> change)
-    {
-        lock (m_Lock)
-        {
-            if (m_IsOver)
-            {
-                return false;
-            }
-            try
-            {
-                change(m_Player);
-                store.Write(userId, m_Player.Data);
-                return true;
-            }
-            catch
-            {
-                m_Player = new Player(userId, store.Read(userId));
-                throw;
-            }
-        }
-    }
-
-    /// <summary>From now on others may write.</summary>
-    public void End()
-    {
-        lock (m_Lock)
-        {
-            m_IsOver = true;
-        }
-    }
-
-    private List<byte[]> Answer(byte[] frame)
-    {
-        lock (m_Lock)
-        {
-            return AnswerAlone(frame);
-        }
-    }
-
-    private List<byte[]> AnswerAlone(byte[] frame)
+    private void Answer(byte[] frame)
     {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
+        people.Act(userId, player =>
+        {
+            Feature.HappenDue(player);
+            return Pack(id, Feature.Answer(player, id, frame[4..]));
+        }, reply => m_Leaving.Writer.TryWrite(Outcome(id, reply)), IsQuestion(id));
+    }
+
+    private async Task<byte[]?> Outcome(int id, Task<byte[]> reply)
+    {
         try
         {
-            bool hasChanged = Feature.HappenDue(m_Player);
-            var reply = Feature.Answer(m_Player, id, frame[4..]);
-            if (hasChanged || id != ProtoDef.USER_HEARTBEAT)
-            {
-                Write(id);
-            }
-            List<byte[]> answers = [.. m_Player.News.Select(Frame), Frame(id, reply), .. m_Player.Pushes.Select(Frame)];
-            m_Player.News.Clear();
-            m_Player.Pushes.Clear();
-            return answers;
+            return await reply;
         }
         catch (Exception error)
         {
-            // Whatever the request had begun is forgotten.
-            m_Player = new Player(userId, store.Read(userId));
             ServerLog.Write($"Player {userId}, {id}: {(error is Refused || Store.IsOfDisk(error) ? error.Message : error)}");
             int code = (error as Refused)?.Code ?? (Store.IsOfDisk(error) ? Refused.NotWritten : Refused.Mismatch);
-            return [Frame(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" })];
-        }
-    }
-
-    private void Write(int id)
-    {
-        try
-        {
-            store.Write(userId, m_Player.Data);
-        }
-        catch (Exception error) when (Store.IsOfDisk(error) && IsQuestion(id))
-        {
-            // What time has brought comes again, and the player can look around. Only what the player does must be kept, or refused.
-            ServerLog.Write($"Player {userId}, {id}: {error.Message}");
+            return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
     }
 
@@ -121,9 +96,7 @@ internal sealed class PlayerConnection(Store store, int userId, WebSocket socket
         || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
             && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
 
-    private static byte[] Frame(IMessage push) => Frame(MessageTypes.PushIdOf(push.GetType()), push);
-
-    private static byte[] Frame(int id, IMessage message)
+    private static byte[] Pack(int id, IMessage message)
     {
         byte[] frame = new byte[4 + message.CalculateSize()];
         BinaryPrimitives.WriteInt32BigEndian(frame, id);

@@ -10,7 +10,7 @@ internal sealed class Store : IDisposable
     private const int c_FirstUserId = 1000001;
     private const int c_ReadOnly = 8, c_DiskError = 10, c_Damaged = 11, c_DiskFull = 13, c_NoDatabase = 26;
     private readonly FileStream m_Hold;
-    private readonly SqliteConnection m_Connection;
+    private readonly SqliteConnection m_Connection, m_Reading;
     private readonly Lock m_Lock = new();
 
     public Store(string file)
@@ -30,9 +30,11 @@ internal sealed class Store : IDisposable
             {
                 Keep(kept);
             }
+            m_Reading = Open(file);
         }
         catch (Exception error)
         {
+            m_Reading?.Dispose();
             m_Connection?.Dispose();
             m_Hold.Dispose();
             if (IsOfDisk(error))
@@ -87,38 +89,51 @@ internal sealed class Store : IDisposable
         }
     }
 
-    public bool Has(int userId)
-    {
-        lock (m_Lock)
-        {
-            using var find = Command("SELECT 1 FROM player WHERE id = $id", ("$id", userId));
-            return find.ExecuteScalar() != null;
-        }
-    }
+    public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $id", userId).Count > 0;
 
-    public PlayerData Read(int userId)
-    {
-        lock (m_Lock)
-        {
-            using var find = Command("SELECT data FROM player WHERE id = $id", ("$id", userId));
-            return PlayerData.Parser.ParseFrom((byte[])find.ExecuteScalar()!);
-        }
-    }
+    public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $id", userId).FirstOrDefault() as byte[];
 
-    public void Write(int userId, PlayerData data)
+    /// <summary>Everybody whose number is above another.</summary>
+    public int[] Ids(int above) => [.. Read("SELECT id FROM player WHERE id > $id", above).Select(static id => (int)(long)id)];
+
+    /// <summary>All of it, or nothing. Whoever isn't there yet has no account, and no channel that anybody could name.</summary>
+    public void Write(IReadOnlyDictionary<int, byte[]> players)
     {
-        byte[] bytes = data.ToByteArray();
         lock (m_Lock)
         {
-            // Most questions change nothing, and then nothing is written: they are answered even when the disk is full.
-            Run("UPDATE player SET data = $data WHERE id = $id AND data <> $data", ("$data", bytes), ("$id", userId));
+            using var all = m_Connection.BeginTransaction();
+            foreach (var (id, data) in players)
+            {
+                Run("INSERT INTO player (id, channel, secret, data) VALUES ($id, CAST($id AS BLOB), x'', $data) ON CONFLICT (id) DO UPDATE SET data = excluded.data",
+                    ("$id", id), ("$data", data));
+            }
+            all.Commit();
         }
     }
 
     public void Dispose()
     {
+        m_Reading.Dispose();
         m_Connection.Dispose();
         m_Hold.Dispose();
+    }
+
+    // Whoever reads doesn't wait for what is being written.
+    private List<object> Read(string sql, int id)
+    {
+        lock (m_Reading)
+        {
+            using var find = m_Reading.CreateCommand();
+            find.CommandText = sql;
+            find.Parameters.AddWithValue("$id", id);
+            using var reader = find.ExecuteReader();
+            List<object> values = [];
+            while (reader.Read())
+            {
+                values.Add(reader.GetValue(0));
+            }
+            return values;
+        }
     }
 
     // Players are never removed: a database without any has lost them.

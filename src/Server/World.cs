@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Vantry.Server;
 
 /// <summary>The rules by which everybody plays, and how a new island looks.</summary>
@@ -8,7 +10,8 @@ internal static class World
 
     private const string c_Letter = "Letter/";
     private const int c_FirstGifts = 2090001;
-    private static readonly Dictionary<string, Dictionary<string, string>> s_Letters = [];
+    private static readonly ConcurrentDictionary<string, Dictionary<string, string>> s_Texts = [];
+    private static readonly ConcurrentDictionary<Type, object> s_Rows = [];
     private static Tables? s_Tables;
     private static Vantry.Config.DTMap? s_Cloudrow;
     private static string[] s_UnwantedWords = [];
@@ -36,17 +39,27 @@ internal static class World
 
     public static void Load(string content)
     {
-        s_Content = content;
+        s_Content = content.TrimEnd(Path.DirectorySeparatorChar);
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
         s_Cloudrow ??= s_Tables.ReadMap("Cloudrow", File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/OtherMapData/Json/Cloudrow.json")));
         s_UnwantedWords = File.ReadAllText(Path.Combine(content, "Assets/GameMain/SensitiveWords/sensitive.txt"))
             .Split('@', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "Texts"), "*.tsv"))
-        {
-            s_Letters[Path.GetFileNameWithoutExtension(file)] = File.ReadLines(file).Where(static line => line.StartsWith(c_Letter, StringComparison.Ordinal))
-                .Select(static line => line[c_Letter.Length..].Split('\t', 2)).ToDictionary(static line => line[0], static line => line[1]);
-        }
     }
+
+    /// <summary>The rows of a file that only the server reads: see content/Server.</summary>
+    public static IReadOnlyList<T> Rows<T>() => (IReadOnlyList<T>)s_Rows.GetOrAdd(typeof(T), static type =>
+        new ServerRows().Read<T>(File.ReadAllText(Path.Combine(s_Content + ContentFolder.ForServer, ServerRows.FileOf(type) + ".json"))));
+
+    /// <summary>All texts of a language; a term that nobody has written stands for itself.</summary>
+    public static Func<string, string> TextsIn(string language) => term => AllTextsIn(language).GetValueOrDefault(term, term);
+
+    private static Dictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(language, static language =>
+    {
+        string file = $"Texts/{(File.Exists(Path.Combine(s_Content, $"Texts/{language}.tsv")) ? language : "en")}.tsv";
+        return File.ReadLines(Path.Combine(s_Content, file)).Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ForServer, file)))
+            .Select(static line => line.Split('\t', 2)).GroupBy(static line => line[0])
+            .ToDictionary(static line => line.Key, static line => line.Last()[1].Replace("\\n", "\n", StringComparison.Ordinal));
+    });
 
     public static DRItemDef ItemOf(uint configId) =>
         Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refused.Mismatch, $"There is no item {configId}.");
@@ -66,14 +79,14 @@ internal static class World
     public static object[] LettersIn(string language, IEnumerable<string> columns)
     {
         const int firstColumn = 100;
-        var texts = s_Letters.GetValueOrDefault(language) ?? s_Letters.GetValueOrDefault("en", []);
+        var texts = AllTextsIn(language);
         object Letter(int id, string title, string content, int frequencyType) =>
-            new { id, title = texts[title], content = texts[content].Replace("\\n", "\n", StringComparison.Ordinal), frequencyType };
-        var letters = Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{i}/Title")).Select(i => Letter(i, $"{i}/Title", $"{i}/Content", 2));
+            new { id, title = texts[c_Letter + title], content = texts[c_Letter + content], frequencyType };
+        var letters = Enumerable.Range(1, 9).Where(i => texts.ContainsKey($"{c_Letter}{i}/Title")).Select(i => Letter(i, $"{i}/Title", $"{i}/Content", 2));
         int today = (int)(DayOf(Now) - DateTime.UnixEpoch).TotalDays;
         return [.. letters, .. columns.Select((column, i) =>
         {
-            int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{column}/{issue}")).Count();
+            int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{c_Letter}{column}/{issue}")).Count();
             return Letter(firstColumn + i, $"{column}/Title", $"{column}/{today % issues + 1}", 0);
         })];
     }
@@ -91,6 +104,6 @@ internal static class World
         player.Give(c_FirstGifts, 1, new RESOURCE());
         player.Island.OpenArea(0, []);
         Arrives(player);
-        return player.Data;
+        return player.Record();
     }
 }

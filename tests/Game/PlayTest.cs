@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Vantry.Game;
 using Vantry.Workbench;
 
@@ -132,9 +133,9 @@ public abstract class PlayTest : IDisposable
         Game.StopServer();
         using (var store = new Vantry.Server.Store(Path.Combine(m_Folders[^1], "server.db")))
         {
-            var player = new Vantry.Server.Player(id, store.Read(id));
+            var player = new Vantry.Server.Player(id, Vantry.Server.PlayerData.Parser.ParseFrom(store.Find(id)));
             change(player);
-            store.Write(id, player.Data);
+            store.Write(new Dictionary<int, byte[]> { [id] = player.Record().ToByteArray() });
         }
         Start();
     }

@@ -12,7 +12,7 @@ public sealed class RecordTest : PlayerTest
         var elf = m_Player.Data.Elfs[0];
         (int? known, int all) = (elf.ConfigId, m_Player.Data.Elfs.Count);
         elf.ConfigId = 199999;
-        var here = new Player(1, m_Player.Data.Clone()).Data;
+        var here = new Player(1, m_Player.Record().Clone()).Data;
         Assert.Equal(all - 1, here.Elfs.Count);
         here.UnknownElfs.Single().ConfigId = known;
         Assert.Equal(all, new Player(1, here).Data.Elfs.Count);
@@ -24,10 +24,10 @@ public sealed class RecordTest : PlayerTest
         var thing = m_Player.Island.Items[0];
         (uint known, int all) = (thing.ConfigId, m_Player.Island.Items.Count);
         thing.ConfigId = 299999;
-        var here = new Player(1, m_Player.Data.Clone());
+        var here = new Player(1, m_Player.Record().Clone());
         Assert.Equal(all - 1, here.Island.Items.Count);
         here.UnknownItems.Single().ConfigId = known;
-        var back = new Player(1, here.Data.Clone()).Island;
+        var back = new Player(1, here.Record().Clone()).Island;
         Assert.Equal((all, Board.Waiting), (back.Items.Count, back.Get(thing.ItemId).Location));
     }
 

@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Vantry.Config;
 using Vantry.Server;
@@ -86,9 +87,9 @@ public sealed class StoreTest : IDisposable
     {
         using var store = new Store(Database);
         int id = store.Login("one", c_Secret);
-        var data = store.Read(id);
+        var data = PlayerData.Parser.ParseFrom(store.Find(id));
         data.NickName = name;
-        store.Write(id, data);
+        store.Write(new Dictionary<int, byte[]> { [id] = data.ToByteArray() });
         return id;
     }
 
@@ -96,7 +97,7 @@ public sealed class StoreTest : IDisposable
     {
         using var store = new Store(Database);
         Assert.Equal(id, store.Login("one", c_Secret));
-        return store.Read(id).NickName;
+        return PlayerData.Parser.ParseFrom(store.Find(id)).NickName;
     }
 
     private void Run(string sql)

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
+using Vantry.Config;
 
 namespace Vantry.Packing;
 
@@ -15,6 +16,7 @@ internal sealed class Output : IDisposable
     private readonly Dictionary<string, ResourceEntry> m_Former;
     private readonly ConcurrentDictionary<string, ResourceEntry> m_Files = [];
     private readonly ConcurrentDictionary<string, byte[]> m_Changed = [];
+    private Output? m_ForServer;
 
     public Output(string folder)
     {
@@ -24,6 +26,9 @@ internal sealed class Output : IDisposable
         m_Lock = Lock(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ".lock");
         m_Former = File.Exists(m_List) ? JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(m_List))!.Files.ToDictionary(file => file.Path) : [];
     }
+
+    /// <summary>A folder beside this one, of which no client hears.</summary>
+    public Output ForServer => m_ForServer ??= new Output(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ContentFolder.ForServer);
 
     public void Write(string path, byte[] bytes)
     {
@@ -51,6 +56,7 @@ internal sealed class Output : IDisposable
 
     public void Finish()
     {
+        m_ForServer?.Finish();
         string[] gone = [.. m_Former.Keys.Except(m_Files.Keys)];
         if (!m_Changed.IsEmpty || gone.Length > 0)
         {
@@ -72,7 +78,11 @@ internal sealed class Output : IDisposable
         SafeFile.Write(m_List, JsonSerializer.SerializeToUtf8Bytes(new ResourceList(version, files)));
     }
 
-    public void Dispose() => m_Lock.Dispose();
+    public void Dispose()
+    {
+        m_ForServer?.Dispose();
+        m_Lock.Dispose();
+    }
 
     private static FileStream Lock(string file)
     {

@@ -12,5 +12,9 @@ internal static class WorldBuilder
         var checks = new RowChecks(folder, problems);
         var constants = new TableBuilder(folder, output, checks, problems).Build();
         checks.Finish(constants, texts, assets);
+        if (Path.Combine(content, "Server") is var server && Directory.Exists(server))
+        {
+            ServerBuilder.Build(server, texts, checks, assets, output.ForServer, problems);
+        }
     }
 }

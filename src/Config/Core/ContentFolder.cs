@@ -3,6 +3,9 @@ namespace Vantry.Config;
 /// <summary>Where the build packed the game's content: beside the program, or in the checkout that it was built in.</summary>
 public static class ContentFolder
 {
+    /// <summary>Follows the name of the folder: what only the server reads lies beside it.</summary>
+    public const string ForServer = ".server";
+
     private const string c_List = "resources.json";
 
     private static readonly Lazy<string> s_Path = new(Find);

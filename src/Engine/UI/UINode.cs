@@ -8,6 +8,9 @@ namespace Vantry.Engine;
 /// </summary>
 public partial class UINode : Node
 {
+    /// <summary>Has a name that somebody chose, not that of its class or field.</summary>
+    internal bool IsNamed { get; set; }
+
     private Vector2 m_AnchorMin = new(0.5f, 0.5f), m_AnchorMax = new(0.5f, 0.5f), m_Pivot = new(0.5f, 0.5f);
     private Vector2 m_AnchoredPosition, m_SizeDelta, m_Size;
     private bool m_IsWindowWide;

@@ -33,6 +33,9 @@ public abstract class Feature
     /// <param name="start">Calls back when it is ready, if the login is to wait for it.</param>
     protected static void AtLogin(string manager, Action<Action> start) => s_Logins.Add(manager, start);
 
+    /// <summary>Comes and goes. The program's activities are asked at every login how they stand; there is one of each.</summary>
+    protected static void Runs(Func<ActivityBase> make) => ActivityMgr.Add(make);
+
     /// <summary>Measures kinds of conditions.</summary>
     protected static void Measures(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
 

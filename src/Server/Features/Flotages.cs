@@ -13,14 +13,14 @@ internal sealed class Flotages : Feature
         Answers<C_GET_FLOTAGE, S_GET_FLOTAGE>(static (player, _) =>
         {
             var data = player.Of<FlotagesData>();
-            var sky = Profile.SkyOf(player);
+            var sky = Sky.SkyOf(player);
             foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
             {
                 data.Flotages.Remove(gone);
             }
             if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
             {
-                (data.WeatherId, data.Next) = (sky.ID, World.Now + Profile.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
+                (data.WeatherId, data.Next) = (sky.ID, World.Now + Sky.SkySeconds / Math.Max(1, brought.Sum(static each => each.Num)));
                 Add(player, RandomOf(brought), c_Seconds);
                 if (AdvertsLeft(data) > 0 && Random.Shared.NextSingle() < c_AdvertChance)
                 {

@@ -39,7 +39,7 @@ internal sealed class Machines : Feature
         if (row.CustomFunction == Categories.TianQiJi)
         {
             (item.AutoStartTime, item.BreedCd) = (World.Now, MachineRules.PeriodOf(World.Tables.DTGlobalConstant.Data, row, null));
-            item.NextBreedConfigId = Profile.SkyOf(player)?.TianQiJiCreation ?? 0;
+            item.NextBreedConfigId = Sky.SkyOf(player)?.TianQiJiCreation ?? 0;
         }
     }
 
@@ -121,7 +121,7 @@ internal sealed class Machines : Feature
         while (machine.BreedConfigIds.Count < machine.BreedMaxQuantity && machine.AutoStartTime + period <= now)
         {
             machine.AutoStartTime += period;
-            if (Profile.SkyAt(player, machine.AutoStartTime)?.TianQiJiCreation is > 0 and var caught)
+            if (Sky.SkyAt(player, machine.AutoStartTime)?.TianQiJiCreation is > 0 and var caught)
             {
                 machine.BreedConfigIds.Add(caught);
             }
@@ -130,7 +130,7 @@ internal sealed class Machines : Feature
         {
             machine.AutoStartTime = World.Now;
         }
-        machine.NextBreedConfigId = Profile.SkyOf(player)?.TianQiJiCreation ?? 0;
+        machine.NextBreedConfigId = Sky.SkyOf(player)?.TianQiJiCreation ?? 0;
     }
 
     private static S_AUTO_ITEM_SET_MASTER Fill(Player player, C_AUTO_ITEM_SET_MASTER request)

@@ -6,8 +6,7 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    public const int SkyHours = 6;
-    private const int c_GameHours = 24, c_MostBought = 1000;
+    private const int c_MostBought = 1000;
 
     // They have fields of their own; a count among the props would hide them.
     private static readonly CurrencyType[] s_OwnFields =
@@ -21,9 +20,8 @@ internal sealed class Profile : Feature
         Answers<C_USER_HEARTBEAT, S_USER_HEARTBEAT>(static (_, _) => new S_USER_HEARTBEAT { Time = World.Now });
         Answers<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         Answers<C_INIT_USER_INFO, S_INIT_USER_INFO>(static (player, _) => Snapshot(player));
+        Describes(Tell);
         Answers<C_INIT_USER_INFO2, S_INIT_USER_INFO2>(static (_, _) => new S_INIT_USER_INFO2());
-        Answers<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
-        Answers<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
         Answers<C_UPDATE_USER_SETTING, S_UPDATE_USER_SETTING>(static (player, request) =>
         {
             // A change names one switch; the others are absent.
@@ -91,10 +89,10 @@ internal sealed class Profile : Feature
         return reply;
     }
 
-    private static S_INIT_USER_INFO Snapshot(Player player)
+    private static void Tell(Player player, S_INIT_USER_INFO info)
     {
         var data = player.Data;
-        var info = new S_INIT_USER_INFO
+        info.MergeFrom(new S_INIT_USER_INFO
         {
             UserId = player.UserId, NickName = data.NickName, UpdateNickNameCount = data.NickNameChanges, Level = data.Level, Exp = player[CurrencyType.Exp],
             Gold = player[CurrencyType.Gold], GoldLimit = Purses.BaseRoom(player, CurrencyType.Gold),
@@ -107,9 +105,7 @@ internal sealed class Profile : Feature
             AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
             IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player), LastVisitMapId = Math.Max(Land.MapId, data.LastMapId), IsVideoPlayback = player.Of<StoryData>().Seen, FriendFlotageTotalCount = 0,
             FuncTag = JsonSerializer.Serialize(World.FuncTag)
-        };
-        Wardrobe.Describe(player, info);
-        (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Trains.Of(player).HelpToday, Trains.Of(player).CouponsToday);
+        });
         info.PersonalityList.AddRange(PlayerMarks.Of(data));
         info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
         {
@@ -117,61 +113,10 @@ internal sealed class Profile : Feature
                 .Select(static source => new ATTR_SOURCE_DATA { SourceId = source.Key, Num = source.Value }) }
         }));
         info.EmojiList.AddRange(data.Emojis);
-        info.RechargeSum = player.Of<OrdersData>().Sum;
         info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
         info.RightsList.AddRange(Rights.List(player));
         info.PropList.AddRange(data.Amounts.Where(static each => !s_OwnFields.Contains((CurrencyType)each.Key))
             .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
-        return info;
-    }
-
-    internal static int SkySeconds => SkyHours * HourLength;
-
-    private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
-
-    // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
-    internal static int HoursOf(Player player) => HoursOf(player, World.Now);
-
-    private static int HoursOf(Player player, int time) =>
-        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, time - player.Data.RegisteredAt) / HourLength;
-
-    internal static int TimeOf(Player player, int hours) =>
-        player.Data.RegisteredAt + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
-
-    internal static bool IsDay(int hours) => World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to]
-        && hours % c_GameHours >= from && hours % c_GameHours <= to;
-
-    private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
-
-    /// <summary>
-    /// What the player has called; otherwise the same for all who live by the same clock: every six hours another is drawn, by day or by night.
-    /// </summary>
-    internal static DRWeather? SkyOf(Player player) => SkyAt(player, World.Now);
-
-    /// <summary>What it was or will be at a time.</summary>
-    internal static DRWeather? SkyAt(Player player, int time)
-    {
-        if (WeatherCalls.SkyAt(player, time) is { } called)
-        {
-            return called;
-        }
-        int hours = HoursOf(player, time);
-        bool isDay = IsDay(hours);
-        var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
-        int place = new Random(hours / SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
-        return skies.Find(row => (place -= row.Probability) < 0);
-    }
-
-    private static S_GET_WEATHER_INFO Weather(Player player)
-    {
-        int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
-        var called = WeatherCalls.Of(player);
-        int change = called.Start > World.Now ? called.Start : called.End;
-        return new S_GET_WEATHER_INFO
-        {
-            WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = change > World.Now && (change < next || called.Start <= World.Now) ? change : next,
-            NextWeatherID = called.End > World.Now ? called.WeatherId : 0, NextWeatherStartTime = called.Start, NextWeatherEndTime = called.End
-        };
     }
 }

@@ -75,7 +75,7 @@ internal sealed class TasksFirstWeek : Feature
     }
 
     private static IEnumerable<int> PaidFor(Player player) => World.Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
-        .Where(id => World.Tables.DTProduct.GetOrDefault(id) is { PurchaseType: PurchaseType.YuanType } product && Orders.CountOf(player, product) > 0);
+        .Where(id => World.Tables.DTProduct.GetOrDefault(id) is { PurchaseType: PurchaseType.YuanType } product && Purchases.CountOf(player, product) > 0);
 
     private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
     {

@@ -9,6 +9,7 @@ internal sealed class Wardrobe : Feature
 
     public Wardrobe()
     {
+        Describes(Describe);
         Gives(ConfigIdType.ClothItemId, static (player, id, _, resource) => GivePieces(player, [id], resource));
         Gives(ConfigIdType.ClothSuitId, static (player, suit, _, resource) => GivePieces(player, PiecesOf(suit), resource));
         Gives(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
@@ -50,7 +51,7 @@ internal sealed class Wardrobe : Feature
         data.Pieces.Concat(data.Pieces.Select(static piece => World.Tables.DTClothItem[piece].SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
 
     /// <summary>What the client has to know of it at first.</summary>
-    public static void Describe(Player player, User.S_INIT_USER_INFO info)
+    private static void Describe(Player player, User.S_INIT_USER_INFO info)
     {
         var data = Of(player);
         info.DressInitialSetSuitId = DressRules.FirstSuit(World.Tables);

@@ -27,7 +27,7 @@ internal sealed class WeatherCalls : Feature
     {
         var data = player.Of<WeatherCallData>();
         // Whoever called while the clock was ahead doesn't wait until it is that late again.
-        if (data.Start > Profile.TimeOf(player, Profile.HoursOf(player) + 1))
+        if (data.Start > Sky.TimeOf(player, Sky.HoursOf(player) + 1))
         {
             (data.WeatherId, data.Start, data.End) = (0, 0, 0);
         }
@@ -42,15 +42,15 @@ internal sealed class WeatherCalls : Feature
     {
         var data = Of(player);
         Refused.Unless(World.Now >= data.End, Refused.NotNow, "One weather at a time.");
-        int first = Profile.HoursOf(player) + 1, hours = 1;
-        bool isDay = Profile.IsDay(first);
+        int first = Sky.HoursOf(player) + 1, hours = 1;
+        bool isDay = Sky.IsDay(first);
         var weather = WeatherRules.Of(call, !isDay, World.Now) ?? throw new Refused(Refused.NotNow, "That doesn't come at this hour.");
-        while (hours < Profile.SkyHours && Profile.IsDay(first + hours) == isDay)
+        while (hours < Sky.SkyHours && Sky.IsDay(first + hours) == isDay)
         {
             hours++;
         }
         player.Pay((CurrencyType)call.ConsumeItem.ID, call.ConsumeItem.Num, resource);
-        (data.WeatherId, data.Start, data.End) = (weather.ID, Profile.TimeOf(player, first), Profile.TimeOf(player, first + hours));
+        (data.WeatherId, data.Start, data.End) = (weather.ID, Sky.TimeOf(player, first), Sky.TimeOf(player, first + hours));
         return data;
     }
 }

@@ -13,6 +13,8 @@ internal sealed class Trains : Facility
 
     public Trains() : base(BuildType.Train)
     {
+        Describes(static (player, info) =>
+            (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Of(player).HelpToday, Of(player).CouponsToday));
         Answers<C_HOME_TRAIN_ORDER_CREATE, S_HOME_TRAIN_ORDER_CREATE>(Create);
         Answers<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(Load);
         Answers<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);

@@ -90,7 +90,7 @@ internal sealed class Merging : Feature
 
     private static int[] ExtrasOf(Player player, IItemRow row)
     {
-        bool? isDay = Profile.SkyOf(player)?.DayNight;
+        bool? isDay = Sky.SkyOf(player)?.DayNight;
         return row is DRStageItemDef stage
             ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.Para ?? 0)]
             : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.ID)];
@@ -134,7 +134,7 @@ internal sealed class Merging : Feature
             Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
-        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Profile.SkyOf(player)?.DayNight), Refused.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing > 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)

@@ -18,6 +18,7 @@ internal sealed class RowChecks
     private readonly Dictionary<(string Owner, string Column), string> m_AssetColumns;
     private readonly JsonObject m_Lists;
     private readonly Problems m_Problems;
+    private Tables? m_Tables;
 
     public RowChecks(string folder, Problems problems)
     {
@@ -101,10 +102,10 @@ internal sealed class RowChecks
             string table = cell.Column.Reference![2..];
             Need(m_Rows.Contains((table, $"{id}")), cell, $"{table} has no row {id}.");
         }
-        foreach (var (cell, id) in tables == null ? [] : m_Things)
+        m_Tables = tables;
+        foreach (var (cell, id) in m_Things)
         {
-            var kind = tables!.GetConfigIdType(id);
-            Need(kind == ConfigIdType.RoleId || m_Rows.Contains((TableOf(kind), $"{id}")), cell, $"there is no thing {id}.");
+            Need(IsThing(id), cell, $"there is no thing {id}.");
         }
         foreach (var (cell, term) in m_Terms)
         {
@@ -115,6 +116,11 @@ internal sealed class RowChecks
             Need(assets.Contains(name), cell, $"there is no '{name}'.");
         }
     }
+
+    /// <summary>Once the tables are finished.</summary>
+    public bool IsThing(int id) => m_Tables == null || m_Tables.GetConfigIdType(id) is var kind && (kind == ConfigIdType.RoleId || HasRow(TableOf(kind), $"{id}"));
+
+    public bool HasRow(string table, string key) => m_Rows.Contains((table, key));
 
     private void Need(bool isFulfilled, Cell cell, string message)
     {

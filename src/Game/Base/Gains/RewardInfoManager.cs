@@ -90,6 +90,19 @@ public static class RewardInfoManager
         }
     }
 
+    /// <summary>The same, and goes on at once when there is nothing to see.</summary>
+    public static void Show(RESOURCE? resource, Action? then)
+    {
+        if (resource != null && GetResourceInfo(resource) is { Count: > 0 } gains)
+        {
+            OpenRewardInfo(gains, then);
+        }
+        else
+        {
+            then?.Invoke();
+        }
+    }
+
     /// <summary>Shows the gains; when the player has seen them, they fly into their purses.</summary>
     public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {

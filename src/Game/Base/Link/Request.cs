@@ -25,6 +25,18 @@ public sealed class Request : Owned
     /// <summary>Somebody waits for an answer.</summary>
     public static bool AreAsked => s_Asked.Count > 0;
 
+    /// <summary>An equal message is on its way.</summary>
+    public static bool IsAsked(IMessage message) => s_Asked.Exists(request => request.m_Message.Equals(message));
+
+    /// <summary>Says who asks, where a message has room for it.</summary>
+    internal static void Sign(IMessage message)
+    {
+        if (message.Descriptor.FindFieldByName("token") is { FieldType: Google.Protobuf.Reflection.FieldType.String } token && (string)token.Accessor.GetValue(message) == "")
+        {
+            token.Accessor.SetValue(message, UserDataManager.Instance.GetToken());
+        }
+    }
+
     internal static void OnSent(int id, IMessage message) => s_Sent.Add((id, message));
 
     internal static void OnReply(int id, byte[] body)
@@ -81,11 +93,36 @@ public static class RequestExtension
     public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null)
         where TReply : IMessage<TReply>, new()
     {
+        Request.Sign(message);
         var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed));
         if (request.IsAlive)
         {
             GameEntry.WebSocket.SendAsync(message);
         }
         return request;
+    }
+
+    /// <summary>
+    /// Asks for something that pays, costs or counts: the same isn't asked again before it is answered, so no button needs a mark of its own. What the
+    /// answer brings is applied first, and shown last.
+    /// </summary>
+    /// <param name="onSeen">The player has seen the gains, or there are none.</param>
+    /// <returns>Whether it was asked now.</returns>
+    public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null)
+        where TReply : IMessage<TReply>, new()
+    {
+        Request.Sign(message);
+        if (Request.IsAsked(message))
+        {
+            return false;
+        }
+        scope.Ask(message, (TReply reply) =>
+        {
+            var gains = reply.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) as CommonMap.RESOURCE;
+            AnalysisServerMgr.SyncAnalysisServerResourceData(gains, UIExtension.GetSceneStart());
+            onReply?.Invoke(reply);
+            RewardInfoManager.Show(gains, onSeen);
+        }, onFailed);
+        return true;
     }
 }

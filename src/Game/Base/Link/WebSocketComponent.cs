@@ -61,6 +61,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     public void SendAsync(IMessage message, ProtoCheckType m_Prototype = ProtoCheckType.None, Action? CheckCallBack = null)
     {
         int id = MessageTypes.IdOf(message.GetType());
+        Request.Sign(message);
         if (ProtocolQueueManager.Instance.IsSerialProtocol(id))
         {
             ProtocolQueueManager.Instance.EnqueueSend(id, message, m_Prototype, CheckCallBack);

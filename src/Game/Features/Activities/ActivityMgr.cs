@@ -1,42 +1,92 @@
+using Google.Protobuf;
+
 namespace Vantry.Game;
 
-/// <summary>Something that goes on for a while.</summary>
-public abstract class ActivityBase
+/// <summary>Everything that comes and goes. Whoever needs one asks by its class or its function; whether it goes on tells <c>IsUnlock</c>.</summary>
+public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
-    public bool IsUnlock { get; protected set; }
-}
+    private static readonly List<Func<ActivityBase>> s_Kinds = [];
+    private readonly List<ActivityBase> m_All = [.. s_Kinds.Select(static make => make())];
 
-/// <summary>The activities that go on now.</summary>
-public sealed class ActivityMgr : SingLeton<ActivityMgr>
-{
-    public ClawMachineActivity? ClawMachine => null;
-    public NoviceSevenDaySignInActivity? NoviceSevenDaySignIn => null;
-    public WeeklyRoutineActivity? WeeklyRoutine => null;
+    internal static void Add(Func<ActivityBase> make) => s_Kinds.Add(make);
 
-    public ActivityBase? GetActivity(GameFunctionType type) => null;
-}
+    /// <summary>In which activities ask: what they hear still counts when their page has closed.</summary>
+    internal Scope Asking => Scope;
 
-/// <summary>Something for each of the first seven days.</summary>
-public sealed class NoviceSevenDaySignInActivity : ActivityBase
-{
-    /// <summary>The server has told of its days.</summary>
-    public bool HasDays => false;
-}
+    public override void Init() => Scope.Delay(1, Tick);
 
-/// <summary>A machine full of pillows.</summary>
-public sealed class ClawMachineActivity : ActivityBase
-{
-    /// <summary>Someone has won.</summary>
-    public void AddAward_List(string nickName, string pillowName)
+    /// <summary>Ready when each has been heard of, or won't be.</summary>
+    public void Initialization(Action onComplete)
     {
+        int waiting = m_All.Count + 1;
+        void Done()
+        {
+            if (--waiting == 0)
+            {
+                onComplete();
+            }
+        }
+        foreach (var each in m_All)
+        {
+            // One that fails is no reason to keep the player out.
+            bool isDone = false;
+            void DoneOnce()
+            {
+                if (!isDone)
+                {
+                    isDone = true;
+                    Done();
+                }
+            }
+            bool hasBegun = false;
+            Guard.Run(() =>
+            {
+                FunctionUnlockMgr.Instance.BeginWhenMet(each.ActivityType, each.Refresh, DoneOnce);
+                hasBegun = true;
+            }, $"{each.ActivityType}");
+            if (!hasBegun)
+            {
+                DoneOnce();
+            }
+        }
+        Done();
+    }
+
+    public T Get<T>() where T : ActivityBase => m_All.OfType<T>().First();
+
+    public ActivityBase? GetActivity(GameFunctionType type) => m_All.Find(each => each.ActivityType == type && each.IsUnlock);
+
+    /// <summary>What goes on behind a button.</summary>
+    public List<ActivityBase> GetActivities(GameFunctionType entrance) =>
+        [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID)];
+
+    // They begin and end by the clock.
+    private void Tick()
+    {
+        Scope.Delay(1, Tick);
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        foreach (var each in m_All)
+        {
+            if (each.Info is { } info)
+            {
+                if (each.IsUnlock && info.EndTime > 0 && info.EndTime < now || !each.IsUnlock && info.StartTime == now)
+                {
+                    each.Refresh();
+                }
+                else if (each.IsUnlock)
+                {
+                    each.Update(now);
+                }
+            }
+        }
     }
 }
 
-/// <summary>A week with a currency of its own.</summary>
-public sealed class WeeklyRoutineActivity : ActivityBase
+internal sealed class ActivitiesFeature : Feature
 {
-    public WeeklyRoutineInfo? ActivityInfo => null;
+    public ActivitiesFeature()
+    {
+        AtLogin(nameof(ActivityMgr), static done => ActivityMgr.Instance.Initialization(done));
+        ConditionMgr.IsOn = static type => ActivityMgr.Instance.GetActivity(type) != null;
+    }
 }
-
-/// <param name="effName">The effect that carries what it gives.</param>
-public sealed record WeeklyRoutineInfo(string effName);

@@ -17,9 +17,9 @@ public abstract partial class MainForm
         {
             FlyTo(GameFunctionType.MainPlot, "PlotCoinFlyEff", from, delay);
         }
-        else if (type == ActivityDropType.WeekRoutine_BackPack && ActivityMgr.Instance.WeeklyRoutine?.ActivityInfo is { } week)
+        else if (type == ActivityDropType.WeekRoutine_BackPack && ActivityMgr.Instance.GetActivity(GameFunctionType.WeeklyNormalActivity) is { DropEffect: not "" } week)
         {
-            FlyTo(home, week.effName, from, delay);
+            FlyTo(home, week.DropEffect, from, delay);
         }
     }
 

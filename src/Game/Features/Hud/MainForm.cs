@@ -240,7 +240,6 @@ public abstract partial class MainForm : UGuiForm
     // Everybody hears who won a pillow.
     private void S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH(S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH push)
     {
-        ActivityMgr.Instance.ClawMachine?.AddAward_List(push.NickName, push.PillowName);
         WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView,
             new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, Claw));
     }

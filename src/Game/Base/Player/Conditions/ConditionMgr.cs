@@ -14,6 +14,9 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
 
     private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];
 
+    /// <summary>Whether something that comes and goes is there now.</summary>
+    public static Func<GameFunctionType, bool> IsOn { get; set; } = static _ => false;
+
     public Dictionary<int, UnmetConditionInfo> UnmetConditions { get; set; } = [];
 
     /// <summary>Kinds that features measure.</summary>
@@ -123,7 +126,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         var tables = GameEntry.ConfigTable.Tables;
         return tables.DTActivity.GetOrDefault(type) != null
             && tables.DTFunctionUnlock.GetOrDefault(type) is { } row && IsMeetCondition(row.UnlockCondition)
-            && ActivityMgr.Instance.GetActivity(type) is not { IsUnlock: true };
+            && !IsOn(type);
     }
 
     private IConditionItem? ItemOf(ConditionParam? conditionParam) =>

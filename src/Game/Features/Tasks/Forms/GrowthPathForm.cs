@@ -142,7 +142,7 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGo()
     {
         int jump = Tables.DTGrowthPath[m_List[m_SelectedIndex].UnlockId].JumpID;
-        if (jump == c_FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask || jump == c_SignIn && ActivityMgr.Instance.NoviceSevenDaySignIn is not { HasDays: true })
+        if (jump == c_FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask || jump == c_SignIn && ActivityMgr.Instance.GetActivity(GameFunctionType.NoviceSevenDaysSignIn) == null)
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1410008"));
         }

@@ -12,6 +12,7 @@ internal sealed class Orders : Feature
 
     public Orders()
     {
+        Describes(static (player, info) => info.RechargeSum = player.Of<OrdersData>().Sum);
         Answers<C_PACK_CREATE_ORDER, S_PACK_CREATE_ORDER>(Create);
         Answers<C_PACK_ORDER_DELIVER, S_PACK_ORDER_DELIVER>(Deliver);
         Answers<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
@@ -42,31 +43,17 @@ internal sealed class Orders : Feature
         return true;
     }
 
-    /// <summary>How often the player has bought it in the time for which it is limited.</summary>
-    public static int CountOf(Player player, DRProduct product) =>
-        player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) == PeriodOf(product, World.Now)
-            ? bought.Count : 0;
-
-    /// <summary>Counts one more, and answers how many there are now.</summary>
-    public static int Count(Player player, DRProduct product)
-    {
-        int count = CountOf(player, product) + 1;
-        player.Of<OrdersData>().Bought[product.ID] = new BoughtData { Count = count, LastAt = World.Now };
-        return count;
-    }
-
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
-        var product = World.Tables.DTProduct.GetOrDefault(request.ProductId);
+        var product = Purchases.Offer(player, request.ProductId);
         Refused.Unless(product is { PurchaseType: PurchaseType.YuanType, Count: > 0 }, Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
-        Refused.Unless(product!.BuyLimit == 0 || CountOf(player, product) < product.BuyLimit, Refused.NotNow, $"There is no more of {product.ID}.");
         var open = player.Of<OrdersData>().Open;
         // Whoever doesn't pay leaves his orders behind.
         if (open.Count >= c_MostOpen && open.FirstOrDefault(static order => !order.IsPaid) is { } oldest)
         {
             open.Remove(oldest);
         }
-        var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product.ID, Price = product.Count };
+        var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product.ID, Price = ShopOf(product.Type)?.Price?.Invoke(player, product) ?? product.Count };
         open.Add(order);
         return new S_PACK_CREATE_ORDER { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price };
     }
@@ -80,24 +67,11 @@ internal sealed class Orders : Feature
         data.Sum += (int)MathF.Ceiling(order.Price);
         var reply = new S_PACK_ORDER_DELIVER
         {
-            OrderId = order.Id, ProductId = product.ID, PayStatus = 1, DeliverStatus = 1, BuyCount = Count(player, product), Resource = new RESOURCE()
+            OrderId = order.Id, ProductId = product.ID, PayStatus = 1, DeliverStatus = 1, Resource = new RESOURCE()
         };
-        product.ItemReward.ForEach(reward => player.Give(reward, 1, reply.Resource));
-        player.Did(Condition.Buy, product.ID);
+        reply.BuyCount = Purchases.Deliver(player, product, 1, reply.Resource);
         return reply;
     }
 
     private static OrderData? Find(Player player, string orderId) => player.Of<OrdersData>().Open.FirstOrDefault(order => order.Id == orderId);
-
-    private static DateTime PeriodOf(DRProduct product, int time)
-    {
-        var day = World.DayOf(time);
-        return product.LimitType switch
-        {
-            PurchaseLimitType.DayPurchase => day,
-            PurchaseLimitType.WeekPurchase => day.AddDays(-((int)day.DayOfWeek + 6) % 7),
-            PurchaseLimitType.MonthPurchase => day.AddDays(1 - day.Day),
-            _ => default
-        };
-    }
 }

@@ -1,0 +1,127 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Vantry.Config;
+
+/// <summary>A row of the file content/Server/[name].json, which only the server reads. Its parameters are the columns.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class ServerFileAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+/// <summary>What a value names: "thing", "text", "picture", a table such as "Product", or another file of the server. The build checks that it is there.</summary>
+/// <param name="pattern">How the name is made of the value.</param>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class NamesAttribute(string what, string pattern = "{0}") : Attribute
+{
+    public string What => what;
+    public string Pattern => pattern;
+}
+
+/// <summary>
+/// Reads files of content/Server: an array of rows, in which "with" and "rows" share columns, or one object. A record may also be written as an
+/// array of its columns: [400003, 1]. What a row leaves out is empty.
+/// </summary>
+public sealed class ServerRows(Action<string, string>? onFault = null, Action<string, NamesAttribute, object>? onName = null)
+{
+    private static readonly JsonDocumentOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    public static IEnumerable<Type> Types => typeof(ServerRows).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerFileAttribute), false));
+
+    public static string FileOf(Type type) => type.GetCustomAttribute<ServerFileAttribute>()!.Name;
+
+    public List<T> Read<T>(string json) => [.. Read(typeof(T), json).Cast<T>()];
+
+    public List<object> Read(Type type, string json)
+    {
+        string file = FileOf(type);
+        List<object> rows = [];
+        foreach (var row in Rows(JsonNode.Parse(json, null, s_Options), []))
+        {
+            string place = $"{file}.json:{row["ID"]?.ToString() ?? $"{rows.Count + 1}"}";
+            if (Read(row, type, place, null) is { } read)
+            {
+                rows.Add(read);
+            }
+        }
+        return rows;
+    }
+
+    private static IEnumerable<JsonObject> Rows(JsonNode? node, JsonObject shared)
+    {
+        if (node is JsonArray all)
+        {
+            return all.SelectMany(each => Rows(each, shared));
+        }
+        var row = (JsonObject)node!;
+        var whole = (JsonObject)shared.DeepClone();
+        foreach (var (column, value) in row["rows"] is JsonArray && row["with"] is JsonObject with ? with : row)
+        {
+            whole[column] = value?.DeepClone();
+        }
+        return row["rows"] is JsonArray inner ? Rows(inner, whole) : [whole];
+    }
+
+    private object? Read(JsonNode? node, Type type, string place, NamesAttribute? names)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        try
+        {
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
+            {
+                var map = (IDictionary)Activator.CreateInstance(type)!;
+                foreach (var (key, value) in node as JsonObject ?? [])
+                {
+                    map.Add(key, Read(value, type.GenericTypeArguments[1], $"{place}:{key}", names));
+                }
+                return map;
+            }
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            {
+                var list = (IList)Activator.CreateInstance(type)!;
+                // Groups share columns at any depth.
+                bool hasGroups = node is JsonArray rows && rows.Any(static each => each is JsonObject row && row.ContainsKey("rows"));
+                IEnumerable<JsonNode?> all = hasGroups ? Rows(node, []) : node?.AsArray() ?? [];
+                foreach (var each in all)
+                {
+                    list.Add(Read(each, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));
+                }
+                return list;
+            }
+            if (type == typeof(string) || type.IsPrimitive || type.IsEnum)
+            {
+                object? value = node == null ? type == typeof(string) ? "" : Activator.CreateInstance(type)
+                    : type.IsEnum ? Enum.Parse(type, (string)node!) : node.Deserialize(type);
+                if (node != null && names != null && value is not (0 or ""))
+                {
+                    onName?.Invoke(place, names, value!);
+                }
+                return value;
+            }
+            return node == null ? null : ReadRecord(node, type, place);
+        }
+        catch (Exception error) when (onFault != null && error is JsonException or InvalidOperationException or ArgumentException or FormatException)
+        {
+            onFault(place, $"{node?.ToJsonString()} is no {type.Name}.");
+            return null;
+        }
+    }
+
+    private object ReadRecord(JsonNode node, Type type, string place)
+    {
+        var columns = type.GetConstructors().MaxBy(static each => each.GetParameters().Length)!.GetParameters();
+        foreach (string other in (node as JsonObject ?? []).Select(static each => each.Key).Except(columns.Select(static each => each.Name!)))
+        {
+            onFault?.Invoke($"{place}:{other}", "there is no such column.");
+        }
+        return Activator.CreateInstance(type, [.. columns.Select((column, i) =>
+        {
+            var value = node is JsonArray array ? i < array.Count ? array[i] : null : node[column.Name!];
+            return value == null && column.HasDefaultValue ? column.DefaultValue
+                : Read(value, column.ParameterType, $"{place}:{column.Name}", column.GetCustomAttribute<NamesAttribute>());
+        })])!;
+    }
+}

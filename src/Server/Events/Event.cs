@@ -1,0 +1,40 @@
+namespace Vantry.Server;
+
+/// <summary>A part of the game that comes and goes by the calendar, and remembers something of each player while it runs.</summary>
+internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
+{
+    private readonly GameFunctionType m_Kind;
+
+    protected Event(GameFunctionType kind)
+    {
+        m_Kind = kind;
+        Due(static player => player.PeriodOf<T>()?.End ?? 0, End);
+    }
+
+    /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>
+    protected Run? Run => Calendar.Of(m_Kind);
+
+    protected bool IsOn(Player player) => Run is { IsOn: true } && Tasks.IsOpen(player, m_Kind);
+
+    /// <summary>What is remembered of this run, or a refusal.</summary>
+    protected T Of(Player player)
+    {
+        Refused.Unless(IsOn(player), Refused.NotNow, $"{m_Kind} isn't on.");
+        if (player.PeriodOf<T>() is { } last && last.Start != Run!.Start)
+        {
+            End(player);
+        }
+        return player.Of<T>(Run!);
+    }
+
+    /// <summary>It is over for somebody who took part: what was earned and not taken goes out by letter.</summary>
+    protected virtual void Settle(Player player, T data)
+    {
+    }
+
+    private void End(Player player)
+    {
+        Settle(player, player.Of<T>());
+        player.Forget<T>();
+    }
+}

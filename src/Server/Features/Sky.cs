@@ -1,0 +1,66 @@
+using GameExpand;
+using User;
+
+namespace Vantry.Server;
+
+/// <summary>The hours of the islands, and their weather.</summary>
+internal sealed class Sky : Feature
+{
+    public const int SkyHours = 6;
+    private const int c_GameHours = 24;
+
+    public Sky()
+    {
+        Answers<C_INIT_GAME_TIME, S_INIT_GAME_TIME>(static (player, _) => GameTime(player));
+        Answers<C_GET_WEATHER_INFO, S_GET_WEATHER_INFO>(static (player, _) => Weather(player));
+    }
+
+    internal static int SkySeconds => SkyHours * HourLength;
+
+    private static int HourLength => 3600 / World.Tables.DTGlobalConstant.Data.TimeRatio;
+
+    // A new player arrives in the morning. A clock that was set back doesn't lead to a time before that.
+    internal static int HoursOf(Player player) => HoursOf(player, World.Now);
+
+    private static int HoursOf(Player player, int time) =>
+        World.Tables.DTGlobalConstant.Data.TimeInitial + Math.Max(0, time - player.Data.RegisteredAt) / HourLength;
+
+    internal static int TimeOf(Player player, int hours) =>
+        player.Data.RegisteredAt + (hours - World.Tables.DTGlobalConstant.Data.TimeInitial) * HourLength;
+
+    internal static bool IsDay(int hours) => World.Tables.DTGlobalConstant.Data.DayTime is [var from, var to]
+        && hours % c_GameHours >= from && hours % c_GameHours <= to;
+
+    private static S_INIT_GAME_TIME GameTime(Player player) => new() { GameTime = HoursOf(player) % c_GameHours, SystemTime = World.Now };
+
+    /// <summary>
+    /// What the player has called; otherwise the same for all who live by the same clock: every six hours another is drawn, by day or by night.
+    /// </summary>
+    internal static DRWeather? SkyOf(Player player) => SkyAt(player, World.Now);
+
+    /// <summary>What it was or will be at a time.</summary>
+    internal static DRWeather? SkyAt(Player player, int time)
+    {
+        if (WeatherCalls.SkyAt(player, time) is { } called)
+        {
+            return called;
+        }
+        int hours = HoursOf(player, time);
+        bool isDay = IsDay(hours);
+        var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
+        int place = new Random(hours / SkyHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
+        return skies.Find(row => (place -= row.Probability) < 0);
+    }
+
+    private static S_GET_WEATHER_INFO Weather(Player player)
+    {
+        int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
+        var called = WeatherCalls.Of(player);
+        int change = called.Start > World.Now ? called.Start : called.End;
+        return new S_GET_WEATHER_INFO
+        {
+            WeatherID = SkyOf(player)?.ID ?? 0, WeatherNextRefreshTime = change > World.Now && (change < next || called.Start <= World.Now) ? change : next,
+            NextWeatherID = called.End > World.Now ? called.WeatherId : 0, NextWeatherStartTime = called.Start, NextWeatherEndTime = called.End
+        };
+    }
+}

@@ -1,0 +1,51 @@
+using Google.Protobuf.Reflection;
+
+namespace Vantry.Server;
+
+/// <summary>What people see of each other. Lists, chats and rankings have messages of their own, but call the same things by the same names.</summary>
+internal sealed class Cards : Feature
+{
+    public Cards()
+    {
+        Shows("userId", static (who, _) => who.UserId);
+        Shows("nickName", static (who, to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}") : who.Data.NickName);
+        Shows("level", static (who, _) => who.Data.Level);
+        Shows("headId", static (who, _) => MarkOf(who, UserPersonalityType.Head));
+        Shows("headFrameId", static (who, _) => MarkOf(who, UserPersonalityType.HeadFrame));
+        Shows("epithetId", static (who, _) => MarkOf(who, UserPersonalityType.Epithet));
+        Shows("powerAll", static (who, _) => who[CurrencyType.Power]);
+        Shows("comfort", static (who, _) => who[CurrencyType.Comfort]);
+        Shows("handbookPoint", static (who, _) => who[CurrencyType.HandbookPoint]);
+        Shows("offlineTime", static (who, _) => who.IsUp ? 0 : who.Data.LastSeenAt);
+        Shows("dressIds", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values);
+    }
+
+    /// <summary>Fills whatever a message wants to know of somebody.</summary>
+    public static T Fill<T>(T message, Player who, Player to) where T : IMessage<T>
+    {
+        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        {
+            if (ShownOf(field.Name) is not { } show)
+            {
+                continue;
+            }
+            object value = show(who, to);
+            if (field.IsRepeated)
+            {
+                var list = (System.Collections.IList)field.Accessor.GetValue(message);
+                foreach (int each in (IEnumerable<int>)value)
+                {
+                    list.Add(field.FieldType == FieldType.UInt32 ? (uint)each : each);
+                }
+            }
+            else
+            {
+                field.Accessor.SetValue(message, value);
+            }
+        }
+        return message;
+    }
+
+    private static int MarkOf(Player who, UserPersonalityType type) =>
+        PlayerMarks.Of(who.Data).FirstOrDefault(mark => mark.Type == (int)type && mark.Status == 1)?.PersonalityId ?? 0;
+}

@@ -1,0 +1,96 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>What one player does to another, who is connected, away, or nobody's.</summary>
+public sealed class PeopleTest : IAsyncLifetime
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-people").FullName;
+    private GameServer m_Server = null!;
+
+    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+
+    public async Task DisposeAsync()
+    {
+        await m_Server.DisposeAsync();
+        Directory.Delete(m_Folder, true);
+    }
+
+    [Fact]
+    public async Task What_happens_to_others_is_kept_whole_or_not_at_all()
+    {
+        using var one = await Enter("one");
+        using var two = await Enter("two");
+        await m_Server.People.Act(one.UserId, player =>
+        {
+            Mail.Send(player.People[two.UserId], 1);
+            player.People.Town.Of<NeighboursData>().Next = 7;
+            return true;
+        });
+        // It comes by itself, before anything is asked.
+        byte[] push = (await two.Receive())!;
+        Assert.Equal("The post works", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
+        await Assert.ThrowsAsync<Refused>(() => m_Server.People.Act(one.UserId, player =>
+        {
+            Mail.Send(player.People[two.UserId], 2);
+            player.Pay(CurrencyType.Diamond, 99999, new CommonMap.RESOURCE());
+            return true;
+        }));
+        Assert.Single((await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData);
+        // Everybody at once, each with everybody else.
+        int[] ids = [one.UserId, two.UserId, 900001, 900002];
+        await Parallel.ForAsync(0, 200, async (i, _) => await m_Server.People.Act(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Of<NeighboursData>().Next++));
+        Assert.Equal(7, await m_Server.People.Act(one.UserId, static player => player.People.Town.Of<NeighboursData>().Next));
+        Assert.Equal(200, await m_Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 3600)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Nobody_hears_of_what_isnt_on_disk(bool isKept)
+    {
+        using var one = await Enter("one");
+        using var two = await Enter("two");
+        using var three = await Enter("three");
+        Task<int> Raise(TestPlayer who) => m_Server.People.Act(who.UserId, player =>
+        {
+            Mail.Send(player.People[two.UserId], 1);
+            return ++player.Data.Level;
+        });
+        Task<int> LevelOf(TestPlayer who) => m_Server.People.Act(who.UserId, static player => player.Data.Level, isQuestion: true);
+        int before = await LevelOf(one);
+        using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(m_Folder, "server.db")};Pooling=False");
+        disk.Open();
+        // The first commit can't end; what others do meanwhile is in the next, and both stand or fall together.
+        using (var hold = disk.BeginTransaction())
+        {
+            Task[] all = [Raise(one), Raise(one), LevelOf(two), LevelOf(one)];
+            var heard = two.Receive();
+            Assert.Equal(before, await LevelOf(three));
+            await Task.Delay(100);
+            Assert.DoesNotContain(all.Append(heard), static each => each.IsCompleted);
+            if (!isKept)
+            {
+                using var fail = disk.CreateCommand();
+                fail.CommandText = "CREATE TRIGGER full BEFORE UPDATE OF data ON player BEGIN SELECT RAISE(ABORT, 'full'); END";
+                fail.ExecuteNonQuery();
+            }
+            hold.Commit();
+            await Task.WhenAny(Task.WhenAll(all));
+            Assert.All(all, each => Assert.Equal(isKept, each.IsCompletedSuccessfully));
+            await Task.WhenAny(heard, Task.Delay(isKept ? 5000 : 100));
+            Assert.Equal(isKept, heard.IsCompleted);
+        }
+        Assert.Equal(before + (isKept ? 2 : 0), await LevelOf(one));
+    }
+
+    private async Task<TestPlayer> Enter(string channel)
+    {
+        var player = new TestPlayer(m_Server.Url, channel);
+        Assert.Equal(200, await player.Login());
+        await player.Connect();
+        return player;
+    }
+}

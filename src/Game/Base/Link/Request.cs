@@ -31,7 +31,8 @@ public sealed class Request : Owned
     /// <summary>Says who asks, where a message has room for it.</summary>
     internal static void Sign(IMessage message)
     {
-        if (message.Descriptor.FindFieldByName("token") is { FieldType: Google.Protobuf.Reflection.FieldType.String } token && (string)token.Accessor.GetValue(message) == "")
+        var fields = message.Descriptor;
+        if ((fields.FindFieldByName("token") ?? fields.FindFieldByName("tokenId")) is { } token && token.Accessor.GetValue(message) is "")
         {
             token.Accessor.SetValue(message, UserDataManager.Instance.GetToken());
         }

@@ -46,7 +46,7 @@ public partial class UserDataManager
     public void C_UPDATE_NICK_NAME(string nickName)
     {
         m_RequestedNickName = nickName;
-        GameEntry.WebSocket.SendAsync(new C_UPDATE_NICK_NAME { NickName = nickName, Token = Data.token });
+        GameEntry.WebSocket.SendAsync(new C_UPDATE_NICK_NAME { NickName = nickName });
     }
 
     public int GetLevel() => Data.level;

@@ -84,7 +84,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     /// <summary>Much is counted anew every day.</summary>
     public void TimeZeroRefreshUserInfo() =>
-        GameEntry.WebSocket.SendAsync(new C_INIT_USER_INFO { Token = Data.token });
+        GameEntry.WebSocket.SendAsync(new C_INIT_USER_INFO());
 
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback)
     {

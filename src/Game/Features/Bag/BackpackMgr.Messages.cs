@@ -81,7 +81,7 @@ public sealed partial class BackpackMgr
         }
         GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
-        Scope.Ask(new C_PACK_TACK_OUT { ItemId = itemId, Token = UserDataManager.Instance.GetToken() }, (S_PACK_TACK_OUT reply) =>
+        Scope.Ask(new C_PACK_TACK_OUT { ItemId = itemId }, (S_PACK_TACK_OUT reply) =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
                 new OperationResourceParams { UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item() }, GameActionType.BackpackTackOut),
             // It is still in there.
@@ -90,7 +90,7 @@ public sealed partial class BackpackMgr
 
     /// <summary>Makes the bag larger.</summary>
     public void Expand(Action onRefused) => Scope.Ask<S_ADD_PACK_ITEM_COUNT>(
-        new C_ADD_PACK_ITEM_COUNT { Token = UserDataManager.Instance.GetToken() }, OnADD_PACK_ITEM_COUNT, onRefused);
+        new C_ADD_PACK_ITEM_COUNT(), OnADD_PACK_ITEM_COUNT, onRefused);
 
     /// <param name="index">What the player has chosen from the chest.</param>
     public Owned USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Ask(
@@ -129,7 +129,7 @@ public sealed partial class BackpackMgr
     }
 
     private void Initialization(Action onComplete, bool isFirst) => Scope.Ask(
-        new C_PACK_ITEM_LIST { Token = UserDataManager.Instance.GetToken() }, (S_PACK_ITEM_LIST reply) =>
+        new C_PACK_ITEM_LIST(), (S_PACK_ITEM_LIST reply) =>
         {
             TravellingBagItemBaseUpperLimit = reply.PackItemCountMax;
             m_TravellingBagDic.Clear();

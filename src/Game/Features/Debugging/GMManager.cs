@@ -10,7 +10,6 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
     public const int SetTime = 1, ResetTime = 2;
     public const int UnlockDestination = 1, ProgressDestination = 2;
 
-    private static string Token => UserDataManager.Instance.GetToken();
 
     public override void Init()
     {
@@ -26,10 +25,10 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
     }
 
     public static void C_GM_Reward(int configId, int quantity, int operation) => GameEntry.WebSocket.SendAsync(
-        new C_GM_REWARD { Token = Token, ConfigId = configId, Quantity = quantity, Operation = operation });
+        new C_GM_REWARD { ConfigId = configId, Quantity = quantity, Operation = operation });
 
     public static void C_GM_CLEAN(int type) =>
-        GameEntry.WebSocket.SendAsync(new C_GM_CLEAN { Token = Token, Type = type });
+        GameEntry.WebSocket.SendAsync(new C_GM_CLEAN { Type = type });
 
     public static void C_GM_TIME(int type, int newTime) =>
         GameEntry.WebSocket.SendAsync(new C_GM_TIME { Type = type, NewTime = newTime });
@@ -37,16 +36,16 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
     public static void C_GM_UNLOCK_FOG() => GameEntry.WebSocket.SendAsync(new C_GM_UNLOCK_FOG());
 
     public static void C_GM_JUMP_CHAPTER_TASK(int mapType, int taskId) => GameEntry.WebSocket.SendAsync(
-        new C_GM_JUMP_CHAPTER_TASK { Token = Token, TaskId = taskId, MapId = mapType });
+        new C_GM_JUMP_CHAPTER_TASK { TaskId = taskId, MapId = mapType });
 
     public static void C_GM_UNLOCK_TRAVEL_DESTINATION(int destinationId, int type) => GameEntry.WebSocket.SendAsync(
-        new C_GM_UNLOCK_TRAVEL_DESTINATION { Token = Token, DestinationId = destinationId, Type = type });
+        new C_GM_UNLOCK_TRAVEL_DESTINATION { DestinationId = destinationId, Type = type });
 
     public static void C_GM_SAVE_TRAVEL_LEVEL(int level) =>
-        GameEntry.WebSocket.SendAsync(new C_GM_SAVE_TRAVEL_LEVEL { Token = Token, Level = level });
+        GameEntry.WebSocket.SendAsync(new C_GM_SAVE_TRAVEL_LEVEL { Level = level });
 
     public static void C_GM_SAVE_FAVOR_LEVEL(int level) =>
-        GameEntry.WebSocket.SendAsync(new C_GM_SAVE_FAVOR_LEVEL { Token = Token, Level = level });
+        GameEntry.WebSocket.SendAsync(new C_GM_SAVE_FAVOR_LEVEL { Level = level });
 
     public static void C_GM_UP_LEVEL_HOME_BUILD(string itemId, int level) =>
         GameEntry.WebSocket.SendAsync(new C_GM_UP_LEVEL_HOME_BUILD { ItemId = itemId, Level = level });

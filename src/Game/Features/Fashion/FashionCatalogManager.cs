@@ -66,7 +66,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, C_GET_HANDBOOK_INFO);
 
-    public void C_GET_HANDBOOK_INFO() => Scope.Ask(new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
+    public void C_GET_HANDBOOK_INFO() => Scope.Ask(new C_GET_HANDBOOK_INFO(), (S_GET_HANDBOOK_INFO reply) =>
     {
         m_HandbookDressRewardConfigIds.Clear();
         foreach (var list in (ReadOnlySpan<List<int>>)[m_HandbookClothItemCollectedConfigIds, m_HandbookDressCollectedConfigIds,
@@ -109,7 +109,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         {
             return;
         }
-        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD { Token = UserDataManager.Instance.GetToken(), HandbookType = c_Clothes },
+        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = c_Clothes },
             (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
             GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
@@ -126,7 +126,7 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Ask(
         new C_GET_HANDBOOK_UNLOCK_REWARD
         {
-            Token = UserDataManager.Instance.GetToken(), Type = type, HandbookType = c_Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
+            Type = type, HandbookType = c_Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
         }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
             RewardConfigIds.Clear();

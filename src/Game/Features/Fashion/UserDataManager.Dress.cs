@@ -38,7 +38,7 @@ public partial class UserDataManager
         int faceId, int hairId, int clothesId, int shoesId, int hairDecorationId, int handheldId, Action completeAction) => Scope.Ask(
         new C_USER_PROTAGONIST_SET_DRESS
         {
-            TokenId = GetToken(), FaceId = Math.Max(0, faceId), HairstyleId = Math.Max(0, hairId), ClothingId = Math.Max(0, clothesId),
+            FaceId = Math.Max(0, faceId), HairstyleId = Math.Max(0, hairId), ClothingId = Math.Max(0, clothesId),
             ShoeId = Math.Max(0, shoesId), HairDecorationId = Math.Max(0, hairDecorationId), HandheldObjectId = Math.Max(0, handheldId)
         }, (S_USER_PROTAGONIST_SET_DRESS reply) => OnUSER_PROTAGONIST_SET_DRESS(reply, completeAction));
 
@@ -48,7 +48,7 @@ public partial class UserDataManager
     {
         if (!IsBool || UserRoleDressRedDotByPartIds.Contains(partId))
         {
-            GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS_READ { TokenId = GetToken(), DressId = partId });
+            GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = partId });
             UserRoleDressRedDotByPartIds.Remove(partId);
         }
     }

@@ -24,7 +24,7 @@ public partial class UserDataManager
     {
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.UserEvent))
         {
-            GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_INFO { Token = GetToken() });
+            GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_INFO());
         }
     }
 
@@ -49,7 +49,7 @@ public partial class UserDataManager
         // Nobody taps twice.
         SetReceived(EventLimit);
         m_ClickRecevieRoleEventRewardAction = completeAction;
-        GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_REWARD { Token = GetToken() }, ProtoCheckType.CallBackType, () => SetReceived(0));
+        GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_REWARD(), ProtoCheckType.CallBackType, () => SetReceived(0));
     }
 
     /// <summary>What the player's figure offers is counted anew every day.</summary>

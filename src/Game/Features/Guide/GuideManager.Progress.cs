@@ -10,7 +10,7 @@ public partial class GuideManager
 
     private static string PendingKey => $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
 
-    public void Initialization(Action onComplete) => Scope.Ask(new C_GET_BEGINNER_GUIDE_INFO { Token = UserDataManager.Instance.GetToken() },
+    public void Initialization(Action onComplete) => Scope.Ask(new C_GET_BEGINNER_GUIDE_INFO(),
         (S_GET_BEGINNER_GUIDE_INFO reply) =>
     {
         m_Cache.Clear();
@@ -64,7 +64,7 @@ public partial class GuideManager
     }
 
     private void Tell(GuideID guide, Action? onDone = null) => Scope.Ask(
-        new C_SET_BEGINNER_GUIDE { Token = UserDataManager.Instance.GetToken(), ParagraphId = (int)guide }, (S_SET_BEGINNER_GUIDE reply) =>
+        new C_SET_BEGINNER_GUIDE { ParagraphId = (int)guide }, (S_SET_BEGINNER_GUIDE reply) =>
     {
         if (m_CacheNoSave.Remove((GuideID)reply.ParagraphId))
         {

@@ -57,7 +57,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         }
         m_Asking = Scope.Ask(new C_GET_HANDBOOK_UNLOCK_REWARD
         {
-            Token = UserDataManager.Instance.GetToken(), Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId
+            Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId
         }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -73,7 +73,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
         {
             return;
         }
-        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
+        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD(), (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             UserHandbookLevel = reply.UserHandbookLevel;
@@ -101,7 +101,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     }
 
     private void AskForInfo(Action onDone, Action? onRefused = null) => Scope.Ask(
-        new C_GET_HANDBOOK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_GET_HANDBOOK_INFO reply) =>
+        new C_GET_HANDBOOK_INFO(), (S_GET_HANDBOOK_INFO reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             UserHandbookLevel = reply.UserHandbookLevel;

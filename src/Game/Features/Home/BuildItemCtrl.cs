@@ -89,7 +89,7 @@ public partial class BuildItemCtrl : MockItemCtrl
         if (CanLevelUp)
         {
             BuildingMgr.Instance.Ask<S_HOME_BUILD_UP_LEVEL>(
-                new C_HOME_BUILD_UP_LEVEL { Token = UserDataManager.Instance.GetToken(), ItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_BUILD_UP_LEVEL);
+                new C_HOME_BUILD_UP_LEVEL { ItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_BUILD_UP_LEVEL);
         }
     }
 
@@ -110,7 +110,7 @@ public partial class BuildItemCtrl : MockItemCtrl
 
     /// <summary>Puts an elf to work there; none with an empty id.</summary>
     public void ChangeWorkElf(string elfId) => BuildingMgr.Instance.Ask<S_HOME_BUILD_SET_ELF>(
-        new C_HOME_BUILD_SET_ELF { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, ElfId = elfId },
+        new C_HOME_BUILD_SET_ELF { BuildItemId = Info.ItemId, ElfId = elfId },
         BuildingMgr.Instance.OnHOME_BUILD_SET_ELF);
 
     /// <summary>Its record knows the new elf already.</summary>

@@ -42,7 +42,7 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
         }
         GameEntry.WebSocket.SendAsync(new C_HOME_MERGE_ITEM
         {
-            Token = UserDataManager.Instance.GetToken(), IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
+            IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
             Process = { new C_HOME_HOME_ITEM_PROCESS { HomeItems = { plan.InputsOf(0).Select(Describe) }, HomeResult = { step.Products.Select(Describe) } } }
         }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
     }

@@ -42,9 +42,6 @@ public sealed partial class OperateMgr
         }
     }
 
-    private static void Use(C_HOME_ACCELERATE_TIME request, Action? onFailure = null)
-    {
-        request.Token = UserDataManager.Instance.GetToken();
+    private static void Use(C_HOME_ACCELERATE_TIME request, Action? onFailure = null) =>
         BuildingMgr.Instance.Ask<S_HOME_ACCELERATE_TIME>(request, OnHOME_ACCELERATE_TIME, onFailure);
-    }
 }

@@ -75,7 +75,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         {
             Scope.Ask<S_MINI_GAME_COLLECTION_REWARD>(new C_MINI_GAME_COLLECTION_REWARD
             {
-                TokenId = UserDataManager.Instance.GetToken(), MiniGameId = miniGameId, Rank = rating.ToString()
+                MiniGameId = miniGameId, Rank = rating.ToString()
             }, _ => OnMINI_GAME_COLLECTION_REWARD());
         }
     }

@@ -50,12 +50,12 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             TipsForm.ShowMessage(Texts.Say("有正在进行的订单，请稍等..."));
             return;
         }
-        Scope.Ask(new C_PACK_CREATE_ORDER { Token = UserDataManager.Instance.GetToken(), ProductId = productId, PayType = 1 },
+        Scope.Ask(new C_PACK_CREATE_ORDER { ProductId = productId, PayType = 1 },
             (S_PACK_CREATE_ORDER reply) => Pay(order, reply), () => waitCheckOrder.Remove(productId));
     }
 
     /// <summary>Fetches what was paid and never arrived.</summary>
-    public void C_WAIT_DELIVER_ORDER_LIST() => Scope.Ask(new C_WAIT_DELIVER_ORDER_LIST { Token = UserDataManager.Instance.GetToken() },
+    public void C_WAIT_DELIVER_ORDER_LIST() => Scope.Ask(new C_WAIT_DELIVER_ORDER_LIST(),
         (S_WAIT_DELIVER_ORDER_LIST reply) =>
         {
             foreach (var each in reply.WaitDeliverOrderList)
@@ -80,7 +80,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     }
 
     private void Deliver(Order order) => Scope.Ask(
-        new C_PACK_ORDER_DELIVER { Token = UserDataManager.Instance.GetToken(), OrderId = order.Info.orderId, IsFree = true },
+        new C_PACK_ORDER_DELIVER { OrderId = order.Info.orderId, IsFree = true },
         (S_PACK_ORDER_DELIVER reply) => OnDelivered(order, reply), () => CheckLater(order));
 
     // The money may take longer than the channel says, and the connection may break just then.

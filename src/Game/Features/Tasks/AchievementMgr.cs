@@ -30,12 +30,12 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
     /// <summary>Claims the next reward of an achievement.</summary>
     /// <param name="complete">With the gains; none when it was refused.</param>
     public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
-        new C_GET_ACHIEVEMENT_REWARD { Token = UserDataManager.Instance.GetToken(), AchievementId = achievementId },
+        new C_GET_ACHIEVEMENT_REWARD { AchievementId = achievementId },
         (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete), () => complete([]));
 
     /// <summary>Claims the reward for so many steps, counted from 1.</summary>
     public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) => Scope.Ask(
-        new C_GET_ACHIEVEMENT_PROGRESS_REWARD { Token = UserDataManager.Instance.GetToken(), RewardIndex = rewardIndex },
+        new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = rewardIndex },
         (S_GET_ACHIEVEMENT_PROGRESS_REWARD reply) =>
         {
             CurrentReceivedExtraRewardIndexLists.Add(reply.RewardIndex);
@@ -107,7 +107,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
     private void RequestSync(Action? onComplete)
     {
         IsUnlocked = true;
-        Scope.Ask(new C_ACHIEVEMENT_INFO { Token = UserDataManager.Instance.GetToken() }, (S_ACHIEVEMENT_INFO reply) =>
+        Scope.Ask(new C_ACHIEVEMENT_INFO(), (S_ACHIEVEMENT_INFO reply) =>
         {
             OnACHIEVEMENT_INFO(reply);
             onComplete?.Invoke();

@@ -30,7 +30,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     /// <summary>Claims a task's reward.</summary>
     /// <param name="complete">When the player has seen it, or when there is none.</param>
     public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) => Scope.Ask(
-        new C_GET_DAY_TASK_REWARD { Token = UserDataManager.Instance.GetToken(), TaskId = taskId }, (S_GET_DAY_TASK_REWARD reply) =>
+        new C_GET_DAY_TASK_REWARD { TaskId = taskId }, (S_GET_DAY_TASK_REWARD reply) =>
         {
             DayTaskDicts.Remove(reply.TaskId);
             ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
@@ -45,7 +45,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 
     /// <summary>Claims the reward for so many tasks of the day.</summary>
     public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) => Scope.Ask(
-        new C_GET_DAY_TASK_PROGRESS_REWARD { Token = UserDataManager.Instance.GetToken() }, (S_GET_DAY_TASK_PROGRESS_REWARD reply) =>
+        new C_GET_DAY_TASK_PROGRESS_REWARD(), (S_GET_DAY_TASK_PROGRESS_REWARD reply) =>
         {
             IsExtraRewardReceived = true;
             UpdateRewardRedTip();
@@ -107,7 +107,7 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     private void RequestSync(Action? onComplete)
     {
         IsUnlocked = true;
-        Scope.Ask(new C_DAY_TASK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_DAY_TASK_INFO reply) =>
+        Scope.Ask(new C_DAY_TASK_INFO(), (S_DAY_TASK_INFO reply) =>
         {
             OnDAY_TASK_INFO(reply);
             onComplete?.Invoke();

@@ -17,7 +17,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 
     /// <summary>Asks for the state as it is now.</summary>
     public void C_USER_GROW_UP_INFO(Action? onReply) => Scope.Ask(
-        new C_USER_GROW_UP_INFO { Token = UserDataManager.Instance.GetToken() }, (S_USER_GROW_UP_INFO reply) =>
+        new C_USER_GROW_UP_INFO(), (S_USER_GROW_UP_INFO reply) =>
         {
             S_USER_GROW_UP_INFO(reply);
             onReply?.Invoke();
@@ -33,7 +33,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     /// <summary>Claims what waits at a stop.</summary>
     /// <param name="complete">With the gains; without any when it was refused.</param>
     public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
-        new C_GET_USER_GROW_UP_REWARD { Token = UserDataManager.Instance.GetToken(), UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
+        new C_GET_USER_GROW_UP_REWARD { UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
         {
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)

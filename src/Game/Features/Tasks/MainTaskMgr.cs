@@ -30,7 +30,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     /// <summary>Claims the reward of a finished task.</summary>
     /// <param name="onComplete">When the player has seen it, or when there is none.</param>
     public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => Scope.Ask(
-        new C_GET_CHAPTER_REWARD { Token = UserDataManager.Instance.GetToken(), MapId = (int)mapType },
+        new C_GET_CHAPTER_REWARD { MapId = (int)mapType },
         (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete);
 
     /// <summary>Something of a kind has changed here.</summary>
@@ -82,7 +82,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
     }
 
     private void RequestSync(Action? onComplete) => Scope.Ask(
-        new C_CHAPTER_INFO { Token = UserDataManager.Instance.GetToken() }, (S_CHAPTER_INFO reply) =>
+        new C_CHAPTER_INFO(), (S_CHAPTER_INFO reply) =>
         {
             MainTaskInfos.Clear();
             Add(MapType.Merge, reply.MergeChapterTaskInfo);

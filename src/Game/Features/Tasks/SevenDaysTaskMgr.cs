@@ -48,7 +48,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 
     /// <summary>Claims all that is done of a day, counted from 1.</summary>
     public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Scope.Ask(
-        new C_GET_USER_7DAY_ALL_TASK_REWARD { Token = UserDataManager.Instance.GetToken(), DayId = dayId }, (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
+        new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = dayId }, (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
         {
             foreach (int id in reply.TaskIds)
             {
@@ -58,7 +58,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }, complete);
 
     public void Notify_GET_USER_7DAY_TASK_REWARD(int dayId, int taskId, Action complete) => Scope.Ask(
-        new C_GET_USER_7DAY_TASK_REWARD { Token = UserDataManager.Instance.GetToken(), DayId = dayId, TaskId = taskId },
+        new C_GET_USER_7DAY_TASK_REWARD { DayId = dayId, TaskId = taskId },
         (S_GET_USER_7DAY_TASK_REWARD reply) =>
         {
             Remove(reply.DayId, reply.TaskId);
@@ -67,7 +67,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
 
     /// <summary>Claims the reward for so many tasks.</summary>
     public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) => Scope.Ask(
-        new C_GET_USER_7DAY_TASK_PROCESS_REWARD { Token = UserDataManager.Instance.GetToken(), ProcessId = processId },
+        new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = processId },
         (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) =>
         {
             ProcessIds.Add(reply.ProcessId);
@@ -148,7 +148,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     }
 
     private void RequestSync(Action? onComplete) => Scope.Ask(
-        new C_USER_7DAY_TASK_INFO { Token = UserDataManager.Instance.GetToken() }, (S_USER_7DAY_TASK_INFO reply) =>
+        new C_USER_7DAY_TASK_INFO(), (S_USER_7DAY_TASK_INFO reply) =>
         {
             OnUSER_7DAY_TASK_INFO(reply);
             onComplete?.Invoke();

@@ -87,7 +87,7 @@ public sealed partial class TravelMgr
 
     /// <param name="index">1 to 3, for a third, two thirds and all of the area.</param>
     public void C_USER_TRAVEL_PROGRESS_REWARD(int areaId, int index, Action<int> action) => Scope.Ask<S_USER_TRAVEL_PROGRESS_REWARD>(
-        new C_USER_TRAVEL_PROGRESS_REWARD { Token = Token, AreaId = areaId, IndexId = index }, reply =>
+        new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = areaId, IndexId = index }, reply =>
         {
             Receive(reply.Resource);
             if (TravelArea.TryGetValue(reply.AreaId, out var area))
@@ -111,7 +111,7 @@ public sealed partial class TravelMgr
             Receive(reply.Resource);
         });
 
-    public void LevelUp(Action onFailed) => Scope.Ask<S_USER_TRAVEL_UP_LEVEL>(new C_USER_TRAVEL_UP_LEVEL { Token = Token }, reply =>
+    public void LevelUp(Action onFailed) => Scope.Ask<S_USER_TRAVEL_UP_LEVEL>(new C_USER_TRAVEL_UP_LEVEL(), reply =>
     {
         Level = reply.Level;
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);

@@ -23,7 +23,6 @@ public sealed partial class TravelMgr
     /// <summary>Journeys that are over, the newest first.</summary>
     public List<USER_TRAVEL_LOG_INFO> TravelLogSList { get; } = [];
 
-    private static string Token => UserDataManager.Instance.GetToken();
 
     /// <param name="type">1 for ordinary places, 2 for special ones.</param>
     public void C_USER_TRAVEL_START(IEnumerable<string> elfIds, int type, IEnumerable<int> food, IEnumerable<int> luckItemIds, int destinationId,
@@ -36,7 +35,7 @@ public sealed partial class TravelMgr
         m_IsStarting = true;
         Scope.Ask<S_USER_TRAVEL_START>(new C_USER_TRAVEL_START
         {
-            Token = Token, ElfIds = { elfIds }, DestinationId = destinationId, Type = type, FoodsIds = { food },
+            ElfIds = { elfIds }, DestinationId = destinationId, Type = type, FoodsIds = { food },
             LuckyItemIds = { luckItemIds.Select(static id => id.ToString(CultureInfo.InvariantCulture)) }
         }, reply =>
         {
@@ -66,7 +65,7 @@ public sealed partial class TravelMgr
             return;
         }
         IsGoing = true;
-        var request = new C_USER_TRAVEL_GO { Token = Token, IsActionTicket = ActionTicketCount > 0 };
+        var request = new C_USER_TRAVEL_GO { IsActionTicket = ActionTicketCount > 0 };
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelEnter_2) != GuideID.None)
         {
             request.Guide = c_GuideOfFirstStep;
@@ -83,7 +82,7 @@ public sealed partial class TravelMgr
 
     /// <param name="rank">How well a game was played: 1 is best, 4 is lost.</param>
     public void C_USER_TRAVEL_EVENT_GAME_FINISH(int rank) =>
-        AskOnTheWay<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Token = Token, Rank = rank }, reply =>
+        AskOnTheWay<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = rank }, reply =>
         {
             Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -91,7 +90,7 @@ public sealed partial class TravelMgr
         });
 
     public void C_USER_TRAVEL_EVENT_CHOICES(int choice) =>
-        AskOnTheWay<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Token = Token, Choice = choice }, reply =>
+        AskOnTheWay<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Choice = choice }, reply =>
         {
             Take(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
             TellCombo();
@@ -128,7 +127,7 @@ public sealed partial class TravelMgr
         if (m_OnTravelEnd == null)
         {
             m_OnTravelEnd = onTravelEnd;
-            AskOnTheWay<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END { Token = Token }, reply => OnTravelEnd(reply, onTravelEnd));
+            AskOnTheWay<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), reply => OnTravelEnd(reply, onTravelEnd));
         }
     }
 

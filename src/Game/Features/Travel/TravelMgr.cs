@@ -188,7 +188,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     private void AskState()
     {
         m_Asked?.End();
-        m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(new C_USER_TRAVEL_INFO { Token = Token }, S_USER_TRAVEL_INFO,
+        m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(new C_USER_TRAVEL_INFO(), S_USER_TRAVEL_INFO,
             () => m_Asked = Scope.Delay(c_AskAgain, AskState));
     }
 
@@ -198,7 +198,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         {
             // The journey is over, and only its end wasn't heard.
             m_OnTravelEnd = null;
-            Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END { Token = Token }, end => OnTravelEnd(end, onTravelEnd), AskState);
+            Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), end => OnTravelEnd(end, onTravelEnd), AskState);
             return;
         }
         bool isOtherLevel = Level != reply.Level;

@@ -87,7 +87,7 @@ public partial class ElfEntity
         {
             GameEntry.WebSocket.SendAsync(new C_ELF_HARVEST
             {
-                Token = UserDataManager.Instance.GetToken(), ItemId = target.ItemId, ElfId = ElfInfo.ElfServerId,
+                ItemId = target.ItemId, ElfId = ElfInfo.ElfServerId,
                 Action = action.ToString(CultureInfo.InvariantCulture)
             });
         }
@@ -107,7 +107,7 @@ public partial class ElfEntity
 
     public void NotifyServerElfBuildCheck(ItemEntity target, int action) => GameEntry.WebSocket.SendAsync(new C_ELF_CONSTRUCT
     {
-        Token = UserDataManager.Instance.GetToken(), ItemId = target.ItemId, ElfId = ElfInfo.ElfServerId,
+        ItemId = target.ItemId, ElfId = ElfInfo.ElfServerId,
         Action = action.ToString(CultureInfo.InvariantCulture)
     });
 

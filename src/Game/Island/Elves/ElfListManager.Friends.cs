@@ -36,7 +36,6 @@ public partial class ElfListManager
     public static int DailyGiftTimesLimit => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddGiftCount, 0));
 
-    private static string Token => UserDataManager.Instance.GetToken();
 
     /// <summary>Asks whom the player has met, and when the list is open also who knows whom. The login waits for both.</summary>
     public void Initialization(Action onComplete)
@@ -100,7 +99,7 @@ public partial class ElfListManager
     /// <param name="onGiven">Takes whether the elf likes it.</param>
     /// <param name="onRefused">Nothing was given.</param>
     public void ELF_SPECIES_GIVE_GIFT(int keyChainId, int itemConfigId, Action<bool> onGiven, Action onRefused) => m_Scope.Ask(
-        new C_ELF_SPECIES_GIVE_GIFT { Token = Token, KeyChain = keyChainId, ItemConfigId = itemConfigId }, (S_ELF_SPECIES_GIVE_GIFT reply) =>
+        new C_ELF_SPECIES_GIVE_GIFT { KeyChain = keyChainId, ItemConfigId = itemConfigId }, (S_ELF_SPECIES_GIVE_GIFT reply) =>
         {
             var species = ChainElfFavorServerData[keyChainId];
             species.GiveGiftCount = reply.GiveGiftCount;
@@ -133,7 +132,7 @@ public partial class ElfListManager
 
     /// <summary>Buys one more present for today.</summary>
     public void ELF_SPECIES_ADD_GIVE_GIFT_COUNT(int keyChainId) => m_Scope.Ask(
-        new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { Token = Token, KeyChain = keyChainId }, (S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT reply) =>
+        new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = keyChainId }, (S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT reply) =>
         {
             ChainElfFavorServerData.GetValueOrDefault(reply.KeyChain)?.AddGiveGiftCount = reply.AddGiveGiftCount;
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -143,7 +142,7 @@ public partial class ElfListManager
     /// <summary>Takes what an elf gives to those who listen to its story.</summary>
     /// <param name="onDone">Shows the reward when it thinks fit.</param>
     public void NotifySPECIES_GET_LEVEL_REWARD(DRElfConfig elf, Action<CommonMap.RESOURCE> onDone, Action onRefused) => m_Scope.Ask(
-        new C_SPECIES_GET_LEVEL_REWARD { Token = Token, ElfConfigId = elf.ID }, (S_SPECIES_GET_LEVEL_REWARD reply) =>
+        new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = elf.ID }, (S_SPECIES_GET_LEVEL_REWARD reply) =>
         {
             ChainElfFavorServerData[elf.KeyChain].LevelStoryReward.FirstOrDefault(story => story.Level == elf.Level)?.RewardStart = FavorRules.Taken;
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
@@ -153,7 +152,7 @@ public partial class ElfListManager
 
     /// <summary>The story of a level of friendship was heard, or its reward is taken.</summary>
     public void NotifySPECIES_GET_FAVOR_LEVEL_REWARD(int chainId, int level, Action onDone) => m_Scope.Ask(
-        new C_SPECIES_GET_FAVOR_LEVEL_REWARD { Token = Token, KeyChain = chainId, FavorLevel = level }, (S_SPECIES_GET_FAVOR_LEVEL_REWARD reply) =>
+        new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = chainId, FavorLevel = level }, (S_SPECIES_GET_FAVOR_LEVEL_REWARD reply) =>
         {
             var rewards = ChainElfFavorServerData[chainId].FavorLevelReward;
             if (rewards.FirstOrDefault(reward => reward.Level == level) is { } known)
@@ -179,7 +178,7 @@ public partial class ElfListManager
         {
             return;
         }
-        m_Introducing = m_Scope.Ask(new C_ELF_RELATIONSHIP_REWARD { Token = Token, MainElfId = keyChainId, SecondId = index }, (S_ELF_RELATIONSHIP_REWARD reply) =>
+        m_Introducing = m_Scope.Ask(new C_ELF_RELATIONSHIP_REWARD { MainElfId = keyChainId, SecondId = index }, (S_ELF_RELATIONSHIP_REWARD reply) =>
         {
             foreach (var friends in reply.ElfRelationshipRewardList)
             {
@@ -253,7 +252,7 @@ public partial class ElfListManager
         FriendsChanged?.Invoke();
     }
 
-    private void RequestSyncInfo_PreNeedGet(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_SPECIES_LIST { Token = Token }, (S_ELF_SPECIES_LIST reply) =>
+    private void RequestSyncInfo_PreNeedGet(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_SPECIES_LIST(), (S_ELF_SPECIES_LIST reply) =>
     {
         ChainElfFavorServerData.Clear();
         foreach (var species in reply.ElfSpeciesList)
@@ -270,7 +269,7 @@ public partial class ElfListManager
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Favor, UpdateData);
     }
 
-    private void RequestFriends(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO { Token = Token }, (S_ELF_RELATIONSHIP_INFO reply) =>
+    private void RequestFriends(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO(), (S_ELF_RELATIONSHIP_INFO reply) =>
     {
         ChainElfRelationshipServerData.Clear();
         foreach (var friends in reply.ElfRelationshipList)

@@ -24,7 +24,7 @@ public partial class ElfMgr
     public void RemoveSocketProtoListener() => m_Listeners.End();
 
     public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
-        new C_ELF_SLEEP { Token = UserDataManager.Instance.GetToken(), ElfId = elfId }, ProtoCheckType.Retry);
+        new C_ELF_SLEEP { ElfId = elfId }, ProtoCheckType.Retry);
 
     /// <summary>Wakes whoever sleeps first in a home.</summary>
     public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Ask(
@@ -42,7 +42,7 @@ public partial class ElfMgr
     /// <param name="configId">Their kind, never that of a dress.</param>
     /// <param name="elfId">One that is among them, or "".</param>
     public void NotifyELF_MERGE(int quantity, int configId, string elfId) => m_Events.Ask<S_ELF_MERGE>(
-        new C_ELF_MERGE { Token = UserDataManager.Instance.GetToken(), Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
+        new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
         static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
     /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey.</summary>

@@ -89,7 +89,7 @@ public sealed class GlassPotForm : UGuiForm
         var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
         GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM
         {
-            Token = UserDataManager.Instance.GetToken(), Type = type,
+            Type = type,
             BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
             AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
             OperationCode = GameEntry.Operation.Keep(hints)

@@ -82,7 +82,7 @@ public sealed class FlotageEntity : Entity
     /// <param name="id">While an advert was watched, it may have gone already, and this entity shows another.</param>
     public void Catch(string id, ProtoCheckType check = ProtoCheckType.None)
     {
-        var request = new C_CLICK_FLOTAGE { Token = UserDataManager.Instance.GetToken(), FlotageID = id };
+        var request = new C_CLICK_FLOTAGE { FlotageID = id };
         if (Available && FlotageId == id)
         {
             SetIsLock(true);

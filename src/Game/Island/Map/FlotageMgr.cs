@@ -51,7 +51,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
         else
         {
-            GameEntry.WebSocket.SendAsync(new C_GET_FLOTAGE { Token = UserDataManager.Instance.GetToken() });
+            GameEntry.WebSocket.SendAsync(new C_GET_FLOTAGE());
         }
     }
 

@@ -148,14 +148,13 @@ public sealed class FogMgr : SingLeton<FogMgr>
     /// <summary>Asks for an area. Without an answer nothing changes, and the player may ask again.</summary>
     public static void UnlockFogArea(FogArea area)
     {
-        string token = UserDataManager.Instance.GetToken();
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                GameEntry.WebSocket.SendAsync(new C_MERGE_UNLOCK_FOG { Token = token, FogAreaId = (uint)area.Id });
+                GameEntry.WebSocket.SendAsync(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id });
                 break;
             case Condition.Comfort1:
-                GameEntry.WebSocket.SendAsync(new C_HOME_UNLOCK_FOG { Token = token, FogAreaId = area.Id });
+                GameEntry.WebSocket.SendAsync(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id });
                 break;
         }
     }

@@ -58,7 +58,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     {
         m_Asking.Restart();
         m_Asking.Handle<S_INIT_GAME_TIME>(OnINIT_GAME_TIME);
-        GameEntry.WebSocket.SendAsync(new C_INIT_GAME_TIME { Token = UserDataManager.Instance.GetToken() });
+        GameEntry.WebSocket.SendAsync(new C_INIT_GAME_TIME());
     }
 
     private void OnINIT_GAME_TIME(S_INIT_GAME_TIME reply)

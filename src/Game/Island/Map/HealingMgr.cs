@@ -28,7 +28,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
         var request = new C_USE_HEAL
         {
-            Token = UserDataManager.Instance.GetToken(), HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls)
+            HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Keep(balls)
         };
         request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Target)
             .Select(static landed => new C_USE_HEAL_COORD

@@ -96,17 +96,14 @@ public partial class MapMgr
     // Again and again, until it is answered. Stages have a loader of their own.
     private void RequestMap()
     {
-        string token = UserDataManager.Instance.GetToken();
         if (IsInHomeMap)
         {
-            GameEntry.WebSocket.SendAsync(new C_HOME_MAP_INFO { Token = token },
-                ProtoCheckType.CallBackType, RequestMap);
+            GameEntry.WebSocket.SendAsync(new C_HOME_MAP_INFO(), ProtoCheckType.CallBackType, RequestMap);
         }
         else if (IsInGardenMap)
         {
             m_ChangesBefore.Enqueue(m_Changes);
-            GameEntry.WebSocket.SendAsync(new C_MERGE_MAP_INFO { Token = token },
-                ProtoCheckType.CallBackType, RequestMap);
+            GameEntry.WebSocket.SendAsync(new C_MERGE_MAP_INFO(), ProtoCheckType.CallBackType, RequestMap);
         }
     }
 

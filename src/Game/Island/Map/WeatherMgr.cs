@@ -94,7 +94,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         else if (IsUnlocked)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(new C_GET_WEATHER_INFO { Token = UserDataManager.Instance.GetToken() });
+            GameEntry.WebSocket.SendAsync(new C_GET_WEATHER_INFO());
         }
     }
 

@@ -30,7 +30,6 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
         ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
 
-    private static string Token => UserDataManager.Instance.GetToken();
     private static bool IsWalkedOn => MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock;
 
     public override void Init()
@@ -135,20 +134,20 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     }
 
     public void NotifyFRIEND_PROTAGONIST_ONLINE() =>
-        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ONLINE { TokenId = Token, Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId });
+        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ONLINE { Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId });
 
     public void NotifyFRIEND_PROTAGONIST_VISIT(int friendUserId) => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_VISIT
     {
-        TokenId = Token, FriendUserId = friendUserId, Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId
+        FriendUserId = friendUserId, Coord = CoordOf(m_SpawnPos), MapId = MapMgr.Instance.MapId
     });
 
-    public void NotifyFRIEND_PROTAGONIST_LEAVE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_LEAVE { TokenId = Token });
-    public void NotifyFRIEND_PROTAGONIST_OFFLINE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_OFFLINE { TokenId = Token });
+    public void NotifyFRIEND_PROTAGONIST_LEAVE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_LEAVE());
+    public void NotifyFRIEND_PROTAGONIST_OFFLINE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_OFFLINE());
 
     public void NotifyFRIEND_PROTAGONIST_ACTION_CHANGE(Vector3 before, Vector3 after, int moveType) =>
         GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
         {
-            TokenId = Token, BeforeCoord = CoordOf(before.ToVector2()), AfterCoord = CoordOf(after.ToVector2()),
+            BeforeCoord = CoordOf(before.ToVector2()), AfterCoord = CoordOf(after.ToVector2()),
             MoveTime = (int)TimeUtility.GetClientEpochTimestamp(), MoveType = moveType
         });
 

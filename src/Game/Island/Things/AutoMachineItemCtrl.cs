@@ -103,7 +103,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             return;
         }
         m_Flag_AUTO_ITEM_GET_BREED = true;
-        var request = new C_AUTO_ITEM_GET_BREED { Token = UserDataManager.Instance.GetToken(), AutoItemId = ItemId, Type = type };
+        var request = new C_AUTO_ITEM_GET_BREED { AutoItemId = ItemId, Type = type };
         request.BreedItemsList.AddRange(breedItemsList ?? []);
         if (nearbyEmptyMetaTiles != null)
         {
@@ -124,7 +124,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     /// <summary>Puts a thing of the board into it.</summary>
     public void NotifyServerSetMainEntity(string mainEntityId) => ItemMgr.Tell(new C_AUTO_ITEM_SET_MASTER
     {
-        Token = UserDataManager.Instance.GetToken(), AutoItemId = ItemId, MasterItemId = mainEntityId
+        AutoItemId = ItemId, MasterItemId = mainEntityId
     });
 
     /// <summary>Takes out what it works on, once all that it made is out.</summary>
@@ -138,7 +138,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         {
             ItemMgr.Tell(new C_AUTO_ITEM_GET_MASTER
             {
-                Token = UserDataManager.Instance.GetToken(), AutoItemId = ItemId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft
+                AutoItemId = ItemId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft
             });
         }
         else if (MainItem != null)
@@ -184,14 +184,14 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 
     /// <summary>A round is over, and the server knows what the sky brought.</summary>
     public void NotifyServerWeatherAddSpawnCheck() =>
-        ItemMgr.Tell(new C_AUTO_ITEM_ADD_WEATHER_BREED { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId });
+        ItemMgr.Tell(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = ItemId });
 
     public void NotifyServerAddCapacity()
     {
         if (GetExpansionType() is not CurrencyType.None and var type)
         {
             GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm, new CommonExpansionFormParams(Info.AutoMachineCapacity, type, () =>
-                ItemMgr.Tell(new C_AUTO_ITEM_ADD_MAX_COUNT { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId })));
+                ItemMgr.Tell(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = ItemId })));
         }
     }
 

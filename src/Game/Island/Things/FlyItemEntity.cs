@@ -50,7 +50,7 @@ public class FlyItemEntity : Entity
         if (m_Info.Coord != (x, y))
         {
             m_Info = m_Info with { Coord = (x, y) };
-            GameEntry.WebSocket.SendAsync(new C_FLY_ITEM_MOVE { Token = UserDataManager.Instance.GetToken(), FlyItemId = FlyItemId, X = x, Y = y });
+            GameEntry.WebSocket.SendAsync(new C_FLY_ITEM_MOVE { FlyItemId = FlyItemId, X = x, Y = y });
         }
     }
 
@@ -118,7 +118,7 @@ public class FlyItemEntity : Entity
             return;
         }
         (IsClickGenerating, m_Clickable) = (true, false);
-        WhileShown.Ask(new C_FLY_ITEM_CLICK { Token = UserDataManager.Instance.GetToken(), FlyItemId = FlyItemId }, (S_FLY_ITEM_CLICK reply) =>
+        WhileShown.Ask(new C_FLY_ITEM_CLICK { FlyItemId = FlyItemId }, (S_FLY_ITEM_CLICK reply) =>
         {
             foreach (var change in reply.Resource.ChangeFlyItems)
             {

@@ -29,7 +29,7 @@ public sealed class GlassPotEntity : MergeItemEntity
         // While it is being bought, the answer decides.
         if (MergeItemCtrl is { IsAboutToDie: false } ctrl)
         {
-            ItemMgr.Tell(new C_DELETE_COPY_ITEM { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId });
+            ItemMgr.Tell(new C_DELETE_COPY_ITEM { ItemId = ItemId });
             ItemMgr.Instance.RemoveItem(ctrl, GameActionType.None, true);
         }
     }

@@ -17,7 +17,7 @@ public sealed class HealingBubbleEntity : BubbleEntity
         m_IsOpenBubble = true;
         ItemMgr.Tell(new C_OPEN_HEALING_BOBBLE
         {
-            Token = UserDataManager.Instance.GetToken(), BubbleId = BubbleId,
+            BubbleId = BubbleId,
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } })
         });
         string id = BubbleId;

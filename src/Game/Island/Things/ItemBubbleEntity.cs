@@ -218,7 +218,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
         }
         : new C_MAP_OPEN_BUBBLE
         {
-            Token = UserDataManager.Instance.GetToken(), BubbleId = BubbleId, OperationCode = operationCode, Coord =
+            BubbleId = BubbleId, OperationCode = operationCode, Coord =
             {
                 places.Zip(contents, static (place, content) => new C_MAP_OPEN_BUBBLE_COORD
                 {

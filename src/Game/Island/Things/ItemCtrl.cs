@@ -148,7 +148,6 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     {
         var request = new C_MERGE_ITEM_MOVE
         {
-            Token = UserDataManager.Instance.GetToken(),
             MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = CoordOf(from), AfterCoord = CoordOf(to) },
             ForcedItem = { pushed.Select(static item => new C_MERGE_ITEM_MOVE_FORCED_ITEM
             {

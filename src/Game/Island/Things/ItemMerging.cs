@@ -23,13 +23,13 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
     protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => GameEntry.WebSocket.SendAsync(new C_GET_PRE_PARAMS
     {
-        Token = UserDataManager.Instance.GetToken(), ClientId = c_ClientId, OperationCode = GameEntry.Operation.Keep(plan),
+        ClientId = c_ClientId, OperationCode = GameEntry.Operation.Keep(plan),
         ConditionList = { Describe(draws) }
     }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
 
     protected override void AskForMerge(ItemMergeInfo plan) => GameEntry.WebSocket.SendAsync(new C_MAP_MERGE_ITEM
     {
-        Token = UserDataManager.Instance.GetToken(), IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
+        IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
         Process = { Describe(plan) }
     }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
 

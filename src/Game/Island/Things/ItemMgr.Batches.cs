@@ -22,7 +22,7 @@ public partial class ItemMgr
 
     public void AddItemDieTimeInfo(string itemId)
     {
-        m_C_ITEM_DIE_TIME ??= new C_ITEM_DIE_TIME { Token = UserDataManager.Instance.GetToken() };
+        m_C_ITEM_DIE_TIME ??= new C_ITEM_DIE_TIME();
         m_C_ITEM_DIE_TIME.Batch.Add(new C_ITEM_DIE_TIME_BATCH { ItemId = itemId });
     }
 
@@ -35,7 +35,7 @@ public partial class ItemMgr
         m_ItemNearbyCreateInfo = null;
         var request = new C_ITEM_NEARBY_CREATE
         {
-            Token = UserDataManager.Instance.GetToken(), Batch = { pending.ItemNearbyCreateBatchs },
+            Batch = { pending.ItemNearbyCreateBatchs },
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
             {
                 SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero

@@ -66,7 +66,7 @@ public partial class ItemMgr
         }
         if (item is MergeItemCtrl merged && merged.TryUseUp())
         {
-            Tell(new C_ITEM_SELL { Token = UserDataManager.Instance.GetToken(), ItemId = item.Info.ItemId });
+            Tell(new C_ITEM_SELL { ItemId = item.Info.ItemId });
         }
     }
 
@@ -92,7 +92,7 @@ public partial class ItemMgr
         }
         else if (GetItem(itemId) is MergeItemCtrl { Info.ItemDef.CantStorage: false } item && item.TryUseUp())
         {
-            Tell(new C_MAP_ITEM_ADD_PACK { Token = UserDataManager.Instance.GetToken(), ItemId = itemId });
+            Tell(new C_MAP_ITEM_ADD_PACK { ItemId = itemId });
         }
     }
 

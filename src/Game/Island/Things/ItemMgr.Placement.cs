@@ -182,7 +182,7 @@ public partial class ItemMgr
         {
             return;
         }
-        var request = new C_ITEM_WAIT_FOR_PLACE { Token = UserDataManager.Instance.GetToken(), MapId = mapId, Places = { places } };
+        var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { places } };
         if (places.Exists(static place => place.Type == c_NoPlace))
         {
             request.OperationCode = GameEntry.Operation.Keep(new BubbleStart(startPos));

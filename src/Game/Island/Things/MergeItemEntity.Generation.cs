@@ -220,7 +220,7 @@ public partial class MergeItemEntity
         m_Look.SetEmpty(IsEmpty);
         ItemMgr.Tell(new C_ITEM_CLICK_GENERATE
         {
-            Token = UserDataManager.Instance.GetToken(), X = Ctrl!.X, Y = Ctrl.Y,
+            X = Ctrl!.X, Y = Ctrl.Y,
             OperationCode = GameEntry.Operation.Keep(new OperationResourceParams
             {
                 ItemStartPos = start, ElfStartPos = start, ItemStartScale = scale, UnoccupiedItemSearchAnchor = Ctrl.MetaTile

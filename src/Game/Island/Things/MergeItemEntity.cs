@@ -75,7 +75,7 @@ public partial class MergeItemEntity : ItemEntity
         }
         Info.IsLock = isLock;
         m_Look.Refresh(Info);
-        ItemMgr.Tell(new C_ITEM_LOCK { Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Lock = isLock });
+        ItemMgr.Tell(new C_ITEM_LOCK { ItemId = ItemId, Lock = isLock });
     }
 
     /// <summary>It lies in the player's hand.</summary>

@@ -35,7 +35,7 @@ public sealed class MiniGameEntity : MergeItemEntity
         {
             ItemMgr.Tell(new C_MINI_GAME_REWARD
             {
-                Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Id = MiniGameId, Rank = gameRating.ToString()
+                ItemId = ItemId, Id = MiniGameId, Rank = gameRating.ToString()
             });
         }
     }

@@ -30,11 +30,11 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
     }
 
     public static void C_FOCUS_ITEM_GET_MASTER() =>
-        GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_GET_MASTER { Token = UserDataManager.Instance.GetToken() });
+        GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_GET_MASTER());
 
     public static void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) => GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_SET_MASTER
     {
-        Token = UserDataManager.Instance.GetToken(), ConfigId = id, Status = m_status
+        ConfigId = id, Status = m_status
     });
 
     private void OnFOCUS_ITEM_SET_MASTER(S_FOCUS_ITEM_SET_MASTER reply)

@@ -47,7 +47,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
         var place = Ctrl?.MetaTile;
         WhileShown.Ask(new C_ITEM_CHEST
         {
-            Token = UserDataManager.Instance.GetToken(), ItemId = ItemId, Index = { rewards }, OperationCode = GameEntry.Operation.Keep(
+            ItemId = ItemId, Index = { rewards }, OperationCode = GameEntry.Operation.Keep(
                 new OperationResourceParams { ItemStartPos = Node.LocalPosition, ItemStartScale = s_StartScale, UnoccupiedItemSearchAnchor = place })
         }, static (S_ITEM_CHEST _) => { }, () => m_IsOpening = false);
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2));

@@ -89,7 +89,7 @@ public partial class ElfDetailForm
         }
     }
 
-    private void AskForGifts() => WhileOpen.Ask(new C_ELF_SPECIES_GIFT_LIST { Token = UserDataManager.Instance.GetToken() }, (S_ELF_SPECIES_GIFT_LIST reply) =>
+    private void AskForGifts() => WhileOpen.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) =>
     {
         m_CurrentGiftList.Clear();
         m_CurrentGiftList.AddRange(reply.List.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))

@@ -205,7 +205,7 @@ public sealed partial class OperateMgr
             onComplete?.Invoke();
             return true;
         }
-        var request = new C_HOME_ITEM_MOVE { Token = UserDataManager.Instance.GetToken() };
+        var request = new C_HOME_ITEM_MOVE();
         foreach (var edit in edits)
         {
             if (edit.IsStorage || edit.IsRestored)

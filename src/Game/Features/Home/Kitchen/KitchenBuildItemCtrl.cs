@@ -14,7 +14,7 @@ public sealed class KitchenBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     public void Cooking(int configId, int num, bool isPerfect) => BuildingMgr.Instance.Ask<S_HOME_KITCHEN_COOKBOOK>(new C_HOME_KITCHEN_COOKBOOK
     {
-        Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, CookbookId = configId, Quantity = num, GameStatus = isPerfect ? 1 : 0
+        BuildItemId = Info.ItemId, CookbookId = configId, Quantity = num, GameStatus = isPerfect ? 1 : 0
     }, BuildingMgr.Instance.OnHOME_KITCHEN_COOKBOOK);
 
     protected override void Clear()

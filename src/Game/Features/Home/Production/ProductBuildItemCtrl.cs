@@ -34,7 +34,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             return;
         }
         m_InProductionRequest = BuildingMgr.Instance.Ask<S_HOME_BUILD_PRODUCT>(
-            new C_HOME_BUILD_PRODUCT { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
+            new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
             BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, () =>
             {
                 m_InProductionRequest = false;
@@ -88,7 +88,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             return;
         }
         m_IsUnlocking = BuildingMgr.Instance.Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(
-            new C_HOME_UNLOCK_PRODUCT_QUEUE { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId },
+            new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId },
             BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, () =>
             {
                 m_IsUnlocking = false;
@@ -214,7 +214,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Ask<S_HOME_GET_PRODUCT>(
-        new C_HOME_GET_PRODUCT { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
+        new C_HOME_GET_PRODUCT { BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
 
     private void OnReaped(int action, List<CommonRewardInfo> products)
     {

@@ -50,7 +50,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
         order?.Refreshing = true;
         BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(
-            new C_HOME_RESTAURANT_ORDER_REFRESH { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId },
+            new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
             BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH, () => order?.Refreshing = false);
     }
 
@@ -68,7 +68,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
         BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REWARD>(
-            new C_HOME_RESTAURANT_ORDER_REWARD { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
+            new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
             {
                 BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REWARD(reply);
                 onSubmitOrder?.Invoke(reply);

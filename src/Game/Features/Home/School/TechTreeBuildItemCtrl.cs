@@ -43,7 +43,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
         GameEntry.Sound.PlayUISound(c_Started);
         BuildingMgr.Instance.Ask<S_HOME_TECH_TREE_STUDY>(
-            new C_HOME_TECH_TREE_STUDY { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, TechTreeId = techTreeId },
+            new C_HOME_TECH_TREE_STUDY { BuildItemId = Info.ItemId, TechTreeId = techTreeId },
             BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY);
     }
 

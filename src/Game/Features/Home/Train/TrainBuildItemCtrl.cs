@@ -45,7 +45,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         m_OnLading = onLading;
         var request = new C_HOME_TRAIN_ORDER_LADING
         {
-            Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
+            BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
         };
         // Nobody has to come any more.
         int givenBack = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
@@ -66,7 +66,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         if (Find(orderId, nameof(ClaimOrderReward)) != null)
         {
             BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_REWARD>(
-                new C_HOME_TRAIN_ORDER_REWARD { Token = UserDataManager.Instance.GetToken(), BuildItemId = Info.ItemId, OrderId = orderId },
+                new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId },
                 BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD);
         }
     }

@@ -43,7 +43,7 @@ public sealed class ExchangeCodeForm : UGuiForm
         isClick = true;
         // The code is spent, even if the player doesn't wait for what it brings.
         Scope.Program.Ask<S_GET_CODE_REWARD>(
-            new C_GET_CODE_REWARD { Token = UserDataManager.Instance.GetToken(), Code = m_InputField.Value }, OnReply, () => isClick = false);
+            new C_GET_CODE_REWARD { Code = m_InputField.Value }, OnReply, () => isClick = false);
     }
 
     private void OnReply(S_GET_CODE_REWARD reply)

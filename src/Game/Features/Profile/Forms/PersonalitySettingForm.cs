@@ -202,7 +202,7 @@ public sealed class PersonalitySettingForm : UGuiForm
         }
         GameEntry.WebSocket.SendAsync(new User.C_UPDATE_PERSONALITY
         {
-            Token = Player.GetToken(), HeadId = wanted[0], HeadFrameId = wanted[1], EpithetId = wanted[2]
+            HeadId = wanted[0], HeadFrameId = wanted[1], EpithetId = wanted[2]
         });
     }
 

@@ -167,7 +167,7 @@ public sealed class ItemStarUpForm : UGuiForm
         }
         var request = new C_ITEM_STAR_UP
         {
-            Token = UserDataManager.Instance.GetToken(), ItemId = m_ItemCtrl.ItemId, Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) }
+            ItemId = m_ItemCtrl.ItemId, Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) }
         };
         if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)
         {

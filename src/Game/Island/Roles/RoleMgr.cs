@@ -39,6 +39,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         Scope.Handle<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(OnFRIEND_PROTAGONIST_LEAVE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH);
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
     }
 
     public override void Dispose()
@@ -216,6 +217,29 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
+
+    // While the connection was gone nobody saw this figure, and others may have left.
+    private void ComeAgain()
+    {
+        if (PlayerRole == null)
+        {
+            return;
+        }
+        foreach (int id in m_FriendsRoleEntityIdDicts.Values.ToArray())
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        m_FriendsRoleEntityIdDicts.Clear();
+        m_FriendsRoleEntityDicts.Clear();
+        if (MapMgr.Instance.isFriendMap)
+        {
+            NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
+        }
+        else
+        {
+            NotifyFRIEND_PROTAGONIST_ONLINE();
+        }
+    }
 
     private void Forget()
     {

@@ -185,6 +185,20 @@ public abstract class PlayTest : IDisposable
         Hand.Wait(0.7f);
     }
 
+    /// <summary>From now on the connection can be made as bad as a test wants it.</summary>
+    private protected Proxy ConnectThroughProxy()
+    {
+        var address = new UriBuilder(GameEntry.WebSocket.m_address);
+        var proxy = new Proxy(address.Port);
+        address.Port = proxy.Port;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.m_address = address.ToString();
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        return proxy;
+    }
+
     /// <summary>What the server has is what the player saw.</summary>
     protected void AssertServerAgrees()
     {

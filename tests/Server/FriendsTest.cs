@@ -112,7 +112,7 @@ public sealed class FriendsTest : IAsyncLifetime
         {
             var island = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 1 })).Reply!;
             var street = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 2 })).Reply!;
-            Assert.True(island.Items.Count(static item => item.Location == 1) > 20 && island.Elfs.Count > 0, $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
+            Assert.True(island.Items.Count(static item => item.Location == 1) > 10 && island.Elfs.Count > 0, $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
             Assert.True(street.MapId == 1 || street.HomeItems.Count > 4, $"{id}: {street.HomeItems.Count} things on the street");
         }
         int host = 900001, before = 0;

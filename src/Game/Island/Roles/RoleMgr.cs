@@ -26,6 +26,9 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
 
+    /// <summary>The figure of somebody else on this map; none before it shows.</summary>
+    public PlayerRoleEntity? Visitor(int userId) => m_FriendsRoleEntityDicts.GetValueOrDefault(userId);
+
     // Not every map has land there.
     private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
         ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();

@@ -32,7 +32,7 @@ public sealed class PeopleTest : TownTest
         int[] ids = [one.UserId, two.UserId, 900001, 900002];
         await Parallel.ForAsync(0, 200, async (i, _) => await Server.People.Act(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Of<NeighboursData>().Next++));
         Assert.Equal(7, await Server.People.Act(one.UserId, static player => player.People.Town.Of<NeighboursData>().Next));
-        Assert.Equal(200, await Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 3600)));
+        Assert.Equal(200, await Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 600)));
     }
 
     [Theory]

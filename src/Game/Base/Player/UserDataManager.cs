@@ -8,7 +8,7 @@ namespace Vantry.Game;
 /// <summary>The player's data: everything that reads or changes it goes through here. Setters store first, then tell.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
-    private Action? m_OnInitComplete, m_getReward_callback;
+    private Action? m_OnInitComplete;
     private Action<S_USER_PENALTY_INFO>? m_action_penalty;
     private RESOURCE m_LevelGifts = new();
     private bool m_IsKnown;
@@ -61,7 +61,6 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         Scope.Handle<S_UPDATE_MAX>(OnUPDATE_MAX);
         Scope.Handle<S_USER_PENALTY_PUSH>(OnUSER_PENALTY_PUSH);
         Scope.Handle<S_USER_PENALTY_INFO>(OnUSER_PENALTY_INFO);
-        Scope.Handle<S_GET_ALL_SUBSCRIBE_REWARD>(OnGET_ALL_SUBSCRIBE_REWARD);
         Scope.Handle<S_INIT_USER_INFO>(OnINIT_USER_INFO);
         HandleDress();
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
@@ -71,6 +70,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             if (m_IsKnown)
             {
                 TimeZeroRefreshUserInfo();
+                NotifyGET_USER_PROTAGONIST_EVENT_INFO();
             }
         });
     }
@@ -98,11 +98,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     /// <summary>For having subscribed to all news.</summary>
     /// <param name="callback">When the player has seen it.</param>
-    public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback)
-    {
-        m_getReward_callback = callback;
-        GameEntry.WebSocket.SendAsync(new C_GET_ALL_SUBSCRIBE_REWARD());
-    }
+    public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback) => Scope.Claim<S_GET_ALL_SUBSCRIBE_REWARD>(new C_GET_ALL_SUBSCRIBE_REWARD(), onSeen: callback);
 
     public void C_USER_WECHAT_SUBSCRIBE_AUTH(IReadOnlyCollection<string> list)
     {
@@ -299,16 +295,5 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         var callback = m_action_penalty;
         m_action_penalty = null;
         callback?.Invoke(reply);
-    }
-
-    private void OnGET_ALL_SUBSCRIBE_REWARD(S_GET_ALL_SUBSCRIBE_REWARD reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource, () =>
-        {
-            var callback = m_getReward_callback;
-            m_getReward_callback = null;
-            callback?.Invoke();
-        });
     }
 }

@@ -127,8 +127,6 @@ public partial class UserDataManager
     private void HandleDress()
     {
         Scope.Handle<S_USER_PROTAGONIST_SET_DRESS_READ>(OnUSER_PROTAGONIST_SET_DRESS_READ);
-        Scope.Handle<S_GET_USER_PROTAGONIST_EVENT_INFO>(OnGET_USER_PROTAGONIST_EVENT_INFO);
-        Scope.Handle<S_GET_USER_PROTAGONIST_EVENT_REWARD>(OnGET_USER_PROTAGONIST_EVENT_REWARD);
     }
 
     private void InitDress(S_INIT_USER_INFO message)

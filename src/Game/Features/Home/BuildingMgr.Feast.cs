@@ -14,8 +14,6 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_FETE_RECEPTION(S_HOME_FETE_RECEPTION reply)
     {
-        Apply(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
         int guest = 0;
         if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.FeastOrders.TryGetValue(reply.OrderId, out var order))
         {
@@ -34,14 +32,12 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_FETE_ORDER_REFRESH_ACCELERATE(S_HOME_FETE_ORDER_REFRESH_ACCELERATE reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.FeastOrders.GetValueOrDefault(reply.OrderId)?.SpeedUp(reply.ConsumeTime);
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnFeastOrderRefreshSpeedUp(reply.OrderId, reply.ConsumeTime);
     }
 
     public void OnHOME_FETE_ADD_MANUAL(S_HOME_FETE_ADD_MANUAL reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.RemainingFeastNum = reply.FeteCount;
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum(reply.FeteCount);
     }

@@ -23,16 +23,11 @@ public sealed partial class BuildingMgr
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.MockBuildLevel));
     }
 
-    public void OnHOME_BUILD_UP_LEVEL(S_HOME_BUILD_UP_LEVEL reply)
-    {
-        Apply(reply.Resource);
-        OnBuildLevelUp(reply.ItemId, reply.Level);
-    }
+    public void OnHOME_BUILD_UP_LEVEL(S_HOME_BUILD_UP_LEVEL reply) => OnBuildLevelUp(reply.ItemId, reply.Level);
 
     public void OnHOME_BUILD_MAKE(S_HOME_BUILD_MAKE reply)
     {
         GetBuildingInfo(reply.BuildItemId)?.IsBuildingToBeRepaired = false;
-        Apply(reply.Resource);
         // It may have heard of it with the gains.
         if (GetBuild(reply.BuildItemId) is { Info.IsBuildingToBeRepaired: true } build)
         {
@@ -44,13 +39,10 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_BUILD_SET_ELF(S_HOME_BUILD_SET_ELF reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo(reply.BuildItemId)?.WorkInBuildElfId = reply.ElfId;
         GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.UpdateQueue(reply.ProductQueue);
         // It stands at its new place from now on, not where it walked.
         ElfMgr.Instance.SetElfEntityDelToChangeSkin(reply.ElfId);
         GetBuild(reply.BuildItemId)?.OnChangeWorkElf(reply);
     }
-
-    private static void Apply(RESOURCE? resource) => AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
 }

@@ -7,7 +7,6 @@ public sealed partial class BuildingMgr
 {
     public void OnHOME_KITCHEN_COOKBOOK(S_HOME_KITCHEN_COOKBOOK reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo<KitchenBuildingInfo>(reply.BuildItemId)?.SetExp(reply.KitchenCookingTotalExp);
         if (CookingMgr.Instance.GetCookbook(reply.CookbookId) is not { } cookbook)
         {

@@ -7,15 +7,13 @@ public sealed partial class BuildingMgr
 {
     public void OnHOME_BUILD_PRODUCT(S_HOME_BUILD_PRODUCT reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.UpdateQueue([reply.AddProductQueue]);
         GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnProduction(reply.AddProductQueue);
     }
 
     public void OnHOME_GET_PRODUCT(S_HOME_GET_PRODUCT reply)
     {
-        Apply(reply.Resource);
-        Apply(reply.WeekNormalActivityResource);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.WeekNormalActivityResource);
         // Only goods take up room in the cupboard.
         var goods = RewardInfoManager.GetRewardInfo(reply.Resource)
             .FindAll(static reward => GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(reward.configId) != null);
@@ -38,7 +36,6 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_UNLOCK_PRODUCT_QUEUE(S_HOME_UNLOCK_PRODUCT_QUEUE reply)
     {
-        Apply(reply.Resource);
         TipsForm.ShowMessage(Texts.Get("Tips/ProductQueueUnlock"));
         GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.ProductQueueCount = reply.ProductQueueMax;
         GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnUnlockProductQueue(reply.ProductQueueMax);

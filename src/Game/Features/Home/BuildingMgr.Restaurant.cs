@@ -23,7 +23,6 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_RESTAURANT_ORDER_REWARD(S_HOME_RESTAURANT_ORDER_REWARD reply)
     {
-        Apply(reply.Resource);
         CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, RewardInfoManager.GetResourceInfo(reply.Resource));
         if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.Orders.TryGetValue(reply.OrderId, out var order))
         {
@@ -41,8 +40,6 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_RESTAURANT_DAILY_REWARD(S_HOME_RESTAURANT_DAILY_REWARD reply)
     {
-        Apply(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
         RestaurantInfo?.SetDailyReward(reply.RewardLv.Append(RestaurantInfo.DailyTaskRewardLv).Max());
         GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.OnReceiveDailyTaskReward(reply);
     }

@@ -7,7 +7,6 @@ public sealed partial class BuildingMgr
 {
     public void OnHOME_TECH_TREE_STUDY(S_HOME_TECH_TREE_STUDY reply)
     {
-        Apply(reply.Resource);
         if (GetBuildingInfo<TechTreeBuildingInfo>(reply.BuildItemId) is { } info)
         {
             if (reply.WaitUnlockTechTreeData != null)

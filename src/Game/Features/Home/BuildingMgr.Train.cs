@@ -16,7 +16,6 @@ public sealed partial class BuildingMgr
     {
         if (reply.Resource != null)
         {
-            Apply(reply.Resource);
             OrderOf(reply.BuildItemId, reply.OrderId)?.Lading(reply.ProdId, reply.DepartInfo, reply.InstalledNum);
             GetBuild<TrainBuildItemCtrl>(reply.BuildItemId)?.OnLading(reply);
         }
@@ -26,8 +25,6 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_TRAIN_ORDER_REWARD(S_HOME_TRAIN_ORDER_REWARD reply)
     {
-        Apply(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
         if (GetBuildingInfo<TrainBuildingInfo>(reply.BuildItemId) is { } info)
         {
             info.AllOrderCount++;

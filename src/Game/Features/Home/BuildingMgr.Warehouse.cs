@@ -5,15 +5,8 @@ namespace Vantry.Game;
 // The cupboard and the money tree.
 public sealed partial class BuildingMgr
 {
-    public void OnHOME_PROP_SELL(S_HOME_PROP_SELL reply)
-    {
-        Apply(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
-    }
-
     public void OnHOME_MONEY_TREE_REWARD(S_HOME_MONEY_TREE_REWARD reply)
     {
-        Apply(reply.Resource);
         GetBuildingInfo<YaoQianShuBuildingInfo>(reply.BuildItemId)?.SetStorage(reply.OldMoneyCount, reply.StartAt);
         GetBuild<YaoQianShuBuildItemCtrl>(reply.BuildItemId)?.OnReceiveAward(reply);
     }

@@ -24,7 +24,6 @@ public sealed partial class OperateMgr
 
     public static void OnHOME_ACCELERATE_TIME(S_HOME_ACCELERATE_TIME reply)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         var buildings = BuildingMgr.Instance;
         if (reply.ConsumeType == c_Fog)
         {

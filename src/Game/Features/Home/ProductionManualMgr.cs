@@ -31,10 +31,10 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
 
     /// <summary>Takes a reward for many goals: the next one of the street with 1 and 0, or that of a house.</summary>
     public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Ask<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
-        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization);
+        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, true);
 
     public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Ask<S_HOME_TARGET_MANUAL_TASK_REWARD>(
-        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization);
+        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, true);
 
     /// <summary>Something of a kind has changed here.</summary>
     public void VerifyTask(Condition condition)
@@ -104,20 +104,13 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
             SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
             (buildId, sortId) = (ManualRules.Street, TotalProgressRewardSortId);
         }
-        Show(reply.Resource, ProductionManualReceiveRewardEventArgs.Create(buildId, sortId, ProductionManualReceiveRewardEventArgs.Progress));
+        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(buildId, sortId, ProductionManualReceiveRewardEventArgs.Progress));
     }
 
     private void OnHOME_TARGET_MANUAL_TASK_REWARD(S_HOME_TARGET_MANUAL_TASK_REWARD reply)
     {
         GetProductionManualBuildInfo(reply.BuildId)?.OnReceiveTaskReward(reply.SortId);
-        Show(reply.Resource, ProductionManualReceiveRewardEventArgs.Create(reply.BuildId, reply.SortId, ProductionManualReceiveRewardEventArgs.Task));
-    }
-
-    private void Show(RESOURCE resource, ProductionManualReceiveRewardEventArgs e)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
-        RewardInfoManager.OpenRewardInfo(resource);
-        GameEntry.Event.Fire(this, e);
+        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(reply.BuildId, reply.SortId, ProductionManualReceiveRewardEventArgs.Task));
     }
 
     private void SetTotalProgressRewardSortId(int sortId)

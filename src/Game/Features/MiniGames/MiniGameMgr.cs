@@ -11,7 +11,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     private const string c_Timer = "RefreshMiniGameHouse";
 
     private Action? m_OnInitComplete;
-    private bool m_DailyTaskRewardReceiving;
 
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
@@ -58,14 +57,17 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
 
     public void ReceiveDailyTaskReward()
     {
-        if (m_DailyTaskRewardReceiving || IsReceiveDailyReward)
+        if (IsReceiveDailyReward)
         {
-            Log.Info(m_DailyTaskRewardReceiving ? "领取每日任务奖励中，请勿频繁点击" : "每日任务奖励已领取");
+            Log.Info("每日任务奖励已领取");
             return;
         }
-        m_DailyTaskRewardReceiving = true;
-        Scope.Ask<S_MINI_GAME_COLLECTION_DAILY_REWARD>(
-            new C_MINI_GAME_COLLECTION_DAILY_REWARD(), OnMINI_GAME_COLLECTION_DAILY_REWARD, () => m_DailyTaskRewardReceiving = false);
+        Scope.Claim(new C_MINI_GAME_COLLECTION_DAILY_REWARD(), (S_MINI_GAME_COLLECTION_DAILY_REWARD _) =>
+        {
+            IsReceiveDailyReward = true;
+            RefreshDailyTask();
+            GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
+        });
     }
 
     /// <summary>A game of the house has ended; one that was lost doesn't count.</summary>
@@ -161,15 +163,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
         SettingManager.SetMiniGameHouseDailyTaskLastRefreshTime(now);
         refresh.ChangeValue(SettingManager.GetRedDotValue(refresh.RelativePath, 1));
-    }
-
-    private void OnMINI_GAME_COLLECTION_DAILY_REWARD(S_MINI_GAME_COLLECTION_DAILY_REWARD reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
-        (IsReceiveDailyReward, m_DailyTaskRewardReceiving) = (true, false);
-        RefreshDailyTask();
-        GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
     }
 
     private void OnMINI_GAME_COLLECTION_REWARD()

@@ -33,7 +33,7 @@ public sealed partial class RestaurantBuildItemCtrl
         if (Knows(orderId, nameof(SubmitFeastOrder)))
         {
             BuildingMgr.Instance.Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = Info.ItemId, OrderId = orderId, ItemList = { itemList } },
-                BuildingMgr.Instance.OnHOME_FETE_RECEPTION);
+                BuildingMgr.Instance.OnHOME_FETE_RECEPTION, isShown: true);
         }
     }
 

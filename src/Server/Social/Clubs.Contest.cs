@@ -221,7 +221,7 @@ internal sealed partial class Clubs
             each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID))))];
         DRCompeteTask[] others = [.. rows.Where(row => club.Fields.All(each => each.TaskId != row.ID))];
         rows = others.Length > 0 ? others : rows.Length > 0 ? rows : [.. World.Tables.DTCompeteTask.DataList];
-        field.TaskId = rows[Wishes.Pick(rows, static row => row.Chance)].ID;
+        field.TaskId = rows[Chance.Pick(rows, static row => row.Chance)].ID;
         Free(field);
     }
 

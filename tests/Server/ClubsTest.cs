@@ -109,7 +109,7 @@ public sealed class ClubsTest : IAsyncLifetime
         var placed = letters.Single(static letter => letter.Title == "The contest is counted");
         Assert.Contains($"Teapot is in place {place}", placed.Content);
         Assert.Equal(place <= 3, placed.Reward.Count > 0);
-        Assert.Single(letters, static letter => letter.Title == "Left on the board");
+        Assert.Equal(points >= 250 ? 1 : 0, letters.Count(static letter => letter.Title == "Left on the board"));
         Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
 
         // On Monday everything begins anew.

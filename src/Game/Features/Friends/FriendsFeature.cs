@@ -6,7 +6,8 @@ internal sealed class FriendsFeature : Feature
 
     public FriendsFeature()
     {
-        Measures(static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
+        AtLogin(nameof(FriendManager), static _ => FriendManager.Instance.Initialization());
+        Measures(static () => new FriendConditionItem(), static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
         Opens(UIFormId.FriendTreeForm, OpenFriendTree);
         RoleMgr.VisitedFriend = static () => FriendManager.Instance.curFriendID;
         FlotageMgr.CaughtAtFriend = static count => FriendManager.Instance.SetCurFriendFlotageCount(count);

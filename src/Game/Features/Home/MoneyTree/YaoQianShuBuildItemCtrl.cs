@@ -1,4 +1,3 @@
-using Home;
 using HomeBuild;
 
 namespace Vantry.Game;

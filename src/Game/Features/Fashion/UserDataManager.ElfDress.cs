@@ -68,7 +68,7 @@ public partial class UserDataManager
         foreach (var dress in eLF_DRESS_INFOs.Where(dress => dress.ItemId == id && dress.IsRead == 0))
         {
             dress.IsRead = 1;
-            GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = id });
+            TellSeen(id);
         }
     }
 

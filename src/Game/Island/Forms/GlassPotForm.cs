@@ -1,6 +1,3 @@
-using MergeItem;
-using COORD = CommonMap.COORD;
-
 namespace Vantry.Game;
 
 /// <summary>Offers the copy that stands in a glass pot: for diamonds, or, when it isn't worth much, for an advert.</summary>
@@ -74,30 +71,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void Unlock(MergeItemCtrl pot, DRItemDef content, int type)
     {
-        // An advert takes its time, in which the pot may have gone.
-        if (pot.IsAboutToDie || ItemMgr.Instance.GetItem(pot.Info.ItemId) != pot)
-        {
-            return;
-        }
-        // The jar's own land is free for what was in it.
-        var land = pot.MetaTile!;
-        land.Vacate(pot);
-        var place = TileMgr.Instance.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
-        land.OccupyTile(pot);
-        pot.IsAboutToDie = true;
-        place?.SubscribeMetaTile();
-        var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
-        GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM
-        {
-            Type = type,
-            BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
-            AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
-            OperationCode = GameEntry.Operation.Keep(hints)
-        }, ProtoCheckType.CallBackType, () =>
-        {
-            place?.UnsubscribeMetaTile();
-            pot.IsAboutToDie = false;
-        });
+        ItemMgr.Instance.UnlockCopyItem(pot, content, type);
         Close();
     }
 }

@@ -89,10 +89,14 @@ public partial class ElfDetailForm
         }
     }
 
-    private void AskForGifts() => WhileOpen.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) =>
+    private void AskForGifts() => Elves.ELF_SPECIES_GIFT_LIST(gifts =>
     {
+        if (!Available)
+        {
+            return;
+        }
         m_CurrentGiftList.Clear();
-        m_CurrentGiftList.AddRange(reply.List.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
+        m_CurrentGiftList.AddRange(gifts.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
             .Select(static gift => (gift.ItemConfigId, gift.Quantity)));
         UpdateGiftList();
     });

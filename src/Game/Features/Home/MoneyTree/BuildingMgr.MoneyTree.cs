@@ -2,7 +2,7 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// The cupboard and the money tree.
+// The money tree.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_MONEY_TREE_REWARD(S_HOME_MONEY_TREE_REWARD reply)

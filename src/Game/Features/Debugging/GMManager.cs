@@ -1,5 +1,3 @@
-using Merge;
-
 namespace Vantry.Game;
 
 /// <summary>Lets a tester change the player on the server, if the server lets this account.</summary>

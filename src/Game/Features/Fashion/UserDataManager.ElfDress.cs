@@ -1,5 +1,4 @@
 using CommonMap;
-using GameExpand;
 
 namespace Vantry.Game;
 

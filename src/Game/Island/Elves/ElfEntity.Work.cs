@@ -1,5 +1,3 @@
-using MergeElf;
-
 namespace Vantry.Game;
 
 // What it works at, what it tells the server of that, and what it brings.

@@ -1,5 +1,3 @@
-using MergeElf;
-
 namespace Vantry.Game;
 
 /// <summary>A home of elves. One after the other they sleep there until they can work again.</summary>

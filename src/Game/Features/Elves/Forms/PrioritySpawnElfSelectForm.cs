@@ -1,5 +1,4 @@
 using CommonMap;
-using MergeElf;
 
 namespace Vantry.Game;
 

@@ -1,0 +1,20 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+internal sealed class FashionPromises : Promises
+{
+    private const int c_Cap = 840201, c_Coat = 840202, c_Frock = 1100501;
+
+    public FashionPromises()
+    {
+        Begins(static player => player.Give(c_Frock, 1, new CommonMap.RESOURCE()));
+        Follows(UIFormId.RoleDressForm, static (player, gains) => player.Give(c_Cap, 1, gains));
+        Follows(UIFormId.FashionCatalogForm, static (player, gains) => player.Give(c_Coat, 1, gains));
+        Keeps("clothes", static () => UserDataManager.Instance.UserCurrentHavePartTypeDicts.Values.SelectMany(static parts => parts));
+        Keeps("what is worn", static () => UserDataManager.Instance.UserCurrentPartTypeIdDicts);
+        Keeps("elves' dresses", static () => UserDataManager.Instance.DicInfo);
+        Keeps("the fashion book", static () => FashionCatalogManager.Instance.m_HandbookElfDressCollectedConfigIds);
+    }
+}

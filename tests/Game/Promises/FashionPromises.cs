@@ -1,20 +1,27 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
 internal sealed class FashionPromises : Promises
 {
-    private const int c_Cap = 840201, c_Coat = 840202, c_Frock = 1100501;
+    private const int c_Cap = 840201, c_Coat = 840202, c_Frock = 1100501, c_Petalpip = 100506;
 
     public FashionPromises()
     {
-        Begins(static player => player.Give(c_Frock, 1, new CommonMap.RESOURCE()));
+        Begins(static player =>
+        {
+            player.Give(c_Frock, 1, new CommonMap.RESOURCE());
+            player.Give(c_Petalpip, 1, new CommonMap.RESOURCE());
+            player.Of<WardrobeData>().Dressed[player.Data.Elfs[^1].ElfId] = c_Frock;
+        });
         Follows(UIFormId.RoleDressForm, static (player, gains) => player.Give(c_Cap, 1, gains));
         Follows(UIFormId.FashionCatalogForm, static (player, gains) => player.Give(c_Coat, 1, gains));
         Keeps("clothes", static () => UserDataManager.Instance.UserCurrentHavePartTypeDicts.Values.SelectMany(static parts => parts));
         Keeps("what is worn", static () => UserDataManager.Instance.UserCurrentPartTypeIdDicts);
         Keeps("elves' dresses", static () => UserDataManager.Instance.DicInfo);
+        Keeps("dresses for elves", static () => UserDataManager.Instance.eLF_DRESS_INFOs.Select(static dress => dress.ItemId));
         Keeps("the fashion book", static () => FashionCatalogManager.Instance.m_HandbookElfDressCollectedConfigIds);
     }
 }

@@ -27,12 +27,12 @@ public sealed partial class PromisesTest : PlayTest
         EnterAfter(static player =>
         {
             Furnished.Street(player, 2);
-            // Elves would pick, and count.
-            foreach (var thing in player.Island.Items.ToArray())
-            {
-                player.Island.Remove(thing);
-            }
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+            // Whatever elves do would be counted between two looks.
+            foreach (var elf in player.Data.Elfs)
+            {
+                elf.Capacity = 0;
+            }
         });
         using var proxy = ConnectThroughProxy();
         foreach (bool isOnCloudrow in new[] { false, true })

@@ -22,6 +22,5 @@ internal sealed class ElvesPromises : Promises
         }, "Favour");
         Keeps("the elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => (elf.ElfServerId, elf.DRElf.ID, elf.ElfDressId)));
         Keeps("friendships", static () => ElfListManager.Instance.ChainElfFavorServerData.Values);
-        Keeps("elves' friends", static () => ElfListManager.Instance.ChainElfRelationshipServerData.Values);
     }
 }

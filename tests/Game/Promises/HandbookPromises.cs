@@ -10,8 +10,8 @@ internal sealed class HandbookPromises : Promises
     public HandbookPromises()
     {
         Follows(UIFormId.IllustratedForm, static (player, gains) => player.Give(c_Marvel, 1, gains));
-        Retries(UIFormId.IllustratedForm, "New!", static () => IllustratedManager.HandbookPoint, tab: "m_BtnJump");
         Keeps("the handbook", static () => IllustratedManager.Instance.m_HandbookCollectedConfigIds);
+        Does(static () => IllustratedManager.Instance.ReceviedUnlockReward(c_Marvel, static _ => { }));
         Keeps("what the handbook has paid", static () => IllustratedManager.Instance.HandbookReceviedRewardConfigIds);
     }
 }

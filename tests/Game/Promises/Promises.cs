@@ -17,6 +17,8 @@ internal abstract class Promises
     public List<Action<Player>> Beginnings { get; } = [];
     public List<Follower> Followers { get; } = [];
     public List<(string Name, Func<IEnumerable> State)> Belongings { get; } = [];
+    public List<Action<Player, RESOURCE>> Events { get; } = [];
+    public List<Action> Deeds { get; } = [];
     public List<Retry> Retried { get; } = [];
 
     /// <summary>Everything plays on one island and one street, both well furnished. This has happened there before.</summary>
@@ -28,8 +30,14 @@ internal abstract class Promises
     protected void Follows(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
         Followers.Add(new Follower(form, change, with, tab, isOnCloudrow));
 
-    /// <summary>The player has the same after a new login.</summary>
+    /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
+
+    /// <summary>The server does this before the new login.</summary>
+    protected void Happens(Action<Player, RESOURCE> change) => Events.Add(change);
+
+    /// <summary>The player does this before the new login.</summary>
+    protected void Does(Action deed) => Deeds.Add(deed);
 
     /// <summary>A tap that was refused does the next time what it says.</summary>
     protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false) =>

@@ -35,6 +35,7 @@ public sealed partial class PromisesTest : PlayTest
             }
         });
         using var proxy = ConnectThroughProxy();
+        var atFirst = Belongings();
         foreach (bool isOnCloudrow in new[] { false, true })
         {
             if (isOnCloudrow)
@@ -51,7 +52,13 @@ public sealed partial class PromisesTest : PlayTest
                 Try(row.Form, () => CheckRetry(row, proxy));
             }
         }
+        Hand.GoTo(MapMgr.MergeMapId);
+        s_All.SelectMany(static each => each.Events).ToList().ForEach(Happen);
+        s_All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
+        WaitForAnswers();
+        Clear();
         var before = Belongings();
+        m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         Enter();
         foreach (var (name, after) in Belongings())
         {

@@ -1,4 +1,3 @@
-using CommonMap;
 using Google.Protobuf;
 using Stage;
 

@@ -1,5 +1,4 @@
 using MergeItem;
-using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
@@ -32,29 +31,10 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
 
     public void Free(bool isBought)
     {
-        if (MergeItemCtrl is not { } pot || ContentItemDef is not { } content)
+        if (MergeItemCtrl is { } pot && ContentItemDef is { } content)
         {
-            return;
+            ItemMgr.Instance.UnlockCopyItem(pot, content, isBought ? c_ForDiamonds : c_ForVideo);
         }
-        // The jar's own land is free for what was in it.
-        var land = pot.MetaTile!;
-        land.Vacate(pot);
-        var place = TileMgr.Instance.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
-        land.OccupyTile(pot);
-        pot.IsAboutToDie = true;
-        place?.SubscribeMetaTile();
-        var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
-        GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM
-        {
-            Type = isBought ? c_ForDiamonds : c_ForVideo,
-            BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
-            AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
-            OperationCode = GameEntry.Operation.Keep(hints)
-        }, ProtoCheckType.CallBackType, () =>
-        {
-            place?.UnsubscribeMetaTile();
-            pot.IsAboutToDie = false;
-        });
     }
 
     public override void SetLoaclPos(Vector3 pos)

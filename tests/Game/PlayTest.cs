@@ -141,6 +141,14 @@ public abstract class PlayTest : IDisposable
         Start();
     }
 
+    /// <summary>Something happens to the player on the server, while the game runs.</summary>
+    private protected void Meanwhile(Action<Vantry.Server.Player> happen) =>
+        ((Task<Vantry.Server.GameServer>)Game.StartServer()).GetAwaiter().GetResult().People.Act(UserDataManager.Instance.GetUserId(), player =>
+        {
+            happen(player);
+            return true;
+        });
+
     // The player's figure walks about as elves do.
     private void StepAside()
     {

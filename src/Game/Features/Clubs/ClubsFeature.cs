@@ -6,6 +6,7 @@ internal sealed class ClubsFeature : Feature
     {
         Opens(UIFormId.SocialClubStartForm, OpenClub);
         Opens(UIFormId.SocialClubMainForm, OpenClub);
+        Plays(RegattaBoat.Effects, static effect => RegattaBoat.Create(effect[RegattaBoat.Effects.Length..]));
         Frames(static () => new ClubCompeteTaskEnter());
     }
 

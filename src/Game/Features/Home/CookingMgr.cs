@@ -67,7 +67,6 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     public void OnHOME_BOOK_STAR_UP(S_HOME_BOOK_STAR_UP reply)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (GetCookbook(reply.BookId) is { } cookbook)
         {
             IllustratedPoint += GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(reply.BookId, reply.Star)?.BookPoint ?? 0;
@@ -97,7 +96,6 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     private void OnHOME_CULINARY_LEVEL_UP(S_HOME_CULINARY_LEVEL_UP reply)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(reply.BuildItemId) is { } kitchen)
         {
             kitchen.SetCookingSkillLevel(reply.Level);
@@ -108,7 +106,6 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
     private void OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(S_HOME_BOOK_HANDBOOK_LEVEL_REWARD reply)
     {
         IllustratedLevel = reply.BookLevel;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         RefreshIllustratedLevelUpRedDot();
         GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm,
             new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource)));

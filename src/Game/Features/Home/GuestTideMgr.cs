@@ -52,7 +52,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public void PickupGuestTide() => BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_START>(
         new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
 
-    /// <summary>Serves one guest.</summary>
+    /// <summary>Serves one guest. The next may order the same, and needn't wait.</summary>
     public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
         new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
         {
@@ -97,14 +97,12 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     {
         (CurrGearGameCount, GameEndTime, WaitEndTime, m_TriggerTime) = (reply.CurrentGearGameCount, reply.GameEndAt, 0, reply.TriggerAt);
         (OrderCompleteNum, CopperCoinRewardNum) = (0, 0);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
     }
 
     private void OnHOME_GUEST_TIDE_END(S_HOME_GUEST_TIDE_END reply)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         bool isOfToday = !TimeUtility.IsNewDayFromOldTime(reply.TriggerAt);
         GameEntry.UI.OpenUIForm(UIFormId.GuestTideSettlementForm, new GuestTideSettlementFormParam(
             OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));

@@ -37,17 +37,16 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 
     /// <summary>Claims what waits at a stop.</summary>
     /// <param name="complete">With the gains; without any when it was refused.</param>
-    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_GET_USER_GROW_UP_REWARD { UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
         {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)
             {
                 claimed.RewardStatus = 1;
             }
             OnChanged();
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]));
+        }, () => complete([]), isShown: false);
 
     public static bool IsReached(USER_GROW_UP_INFO info) =>
         GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) is { } row && info.Count >= row.Count;

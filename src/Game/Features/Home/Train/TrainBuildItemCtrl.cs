@@ -67,7 +67,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_REWARD>(
                 new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId },
-                BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD);
+                BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD, isShown: true);
         }
     }
 
@@ -141,7 +141,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    public void OnSpeedUp(int orderId, int waitTime)
+    public void OnSpeedUp(int orderId)
     {
         if (Find(orderId, nameof(OnSpeedUp)) is { } order)
         {

@@ -38,11 +38,10 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
         (S_GET_STORE_SHOP_BUY reply) => GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity)));
 
     /// <summary>Buys what is missing for diamonds.</summary>
-    public void C_FAST_BUY_ITEM(int configId, int num, Action onBought) => Scope.Ask(
-        new C_FAST_BUY_ITEM { ConfigId = configId, Num = num }, (S_FAST_BUY_ITEM reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
-            onBought();
-        });
+    public void C_FAST_BUY_ITEM(int configId, int num, Action onBought) =>
+        Scope.Claim(new C_FAST_BUY_ITEM { ConfigId = configId, Num = num }, (S_FAST_BUY_ITEM _) => onBought());
+
+    /// <summary>Redeems a gift code; whoever typed it in shows what became of it.</summary>
+    public void C_GET_CODE_REWARD(string code, Action<S_GET_CODE_REWARD> onReply) =>
+        Scope.Claim(new C_GET_CODE_REWARD { Code = code }, onReply, isShown: false);
 }

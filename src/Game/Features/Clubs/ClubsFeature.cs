@@ -9,6 +9,7 @@ internal sealed class ClubsFeature : Feature
             static each => SocialClubMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         Opens(UIFormId.SocialClubStartForm, OpenClub);
         Opens(UIFormId.SocialClubMainForm, OpenClub);
+        Plays(RegattaBoat.Effects, static effect => RegattaBoat.Create(effect[RegattaBoat.Effects.Length..]));
         Frames(static () => new ClubCompeteTaskEnter());
     }
 

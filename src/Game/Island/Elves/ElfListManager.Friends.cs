@@ -91,6 +91,10 @@ public partial class ElfListManager
         1 => friends.TiedElf1, 2 => friends.TiedElf2, 3 => friends.TiedElf3, 4 => friends.TiedElf4, _ => 0
     };
 
+    /// <summary>Asks what the player could give away.</summary>
+    public void ELF_SPECIES_GIFT_LIST(Action<IEnumerable<S_ELF_SPECIES_GIFT_LIST_ITEM>> onReply) =>
+        m_Scope.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) => onReply(reply.List));
+
     /// <summary>Gives an elf a present.</summary>
     /// <param name="keyChainId">Its kind.</param>
     /// <param name="itemConfigId">The present.</param>

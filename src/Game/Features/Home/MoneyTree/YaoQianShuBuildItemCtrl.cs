@@ -1,4 +1,3 @@
-using Home;
 using HomeBuild;
 
 namespace Vantry.Game;
@@ -50,7 +49,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             onReceiveAward?.Invoke(RewardInfoManager.GetRewardInfo(reply.Resource));
         });
 
-    public void OnReceiveAward(S_HOME_MONEY_TREE_REWARD reply)
+    public void OnReceiveAward()
     {
         YaoQianShuEntity?.Shake();
         YaoQianShuEntity?.RefreshStatus();
@@ -64,7 +63,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             onUpdateYaoQianShuInfo?.Invoke();
         });
 
-    public void OnUpdateYaoQianShuInfo(MONEY_TREE_INFO info) => YaoQianShuEntity?.RefreshStatus();
+    public void OnUpdateYaoQianShuInfo() => YaoQianShuEntity?.RefreshStatus();
 
     protected override void Init(bool notNew)
     {

@@ -1,4 +1,3 @@
-using Home;
 using HomeBuild;
 
 namespace Vantry.Game;
@@ -116,7 +115,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     // What the server answered. The record knows it already.
-    public void OnProduction(HOME_ITEM_PRODUCT_QUEUE server)
+    public void OnProduction()
     {
         m_InProductionRequest = false;
         Tell(ProductBuildUpdateEventArgs.Started);
@@ -131,7 +130,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <param name="count">What an activity dropped beside them.</param>
-    public void OnReapAllProduct(IReadOnlyList<int> keys, List<CommonRewardInfo> products, int count)
+    public void OnReapAllProduct(List<CommonRewardInfo> products, int count)
     {
         m_IsReapingAll = false;
         var onReapAll = m_OnReapAll;
@@ -140,19 +139,14 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         OnReaped(ProductBuildUpdateEventArgs.ReapedAll, products);
     }
 
-    public void OnUnlockProductQueue(int count)
+    public void OnUnlockProductQueue()
     {
         m_IsUnlocking = false;
         Tell(ProductBuildUpdateEventArgs.Enlarged);
     }
 
     /// <summary>Batches take another time than before.</summary>
-    public void UpdateProductQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers) => Tell(ProductBuildUpdateEventArgs.Retimed);
-
-    /// <summary>Whoever shows a batch follows its times; what is done by now is seen with the next second.</summary>
-    public void OnSpeedUp(int key, IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers)
-    {
-    }
+    public void UpdateProductQueue() => Tell(ProductBuildUpdateEventArgs.Retimed);
 
     public override void OnBuildLevelUp(int level)
     {

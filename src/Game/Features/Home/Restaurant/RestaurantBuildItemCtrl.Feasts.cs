@@ -66,9 +66,9 @@ public sealed partial class RestaurantBuildItemCtrl
 
     public void OnRefreshFeastOrder(RESTAURANT_ORDER_INFO newOrderInfo) => OnFeastChanged(newOrderInfo.OrderId, FeastOrderUpdateEventArgs.Exchanged);
 
-    public void OnFeastOrderRefreshSpeedUp(int orderId, int speedUpTime) => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
+    public void OnFeastOrderRefreshSpeedUp() => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
 
-    public void OnAddFeastNum(int num) => RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+    public void OnAddFeastNum() => RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
 
     private bool Knows(int orderId, string doing)
     {

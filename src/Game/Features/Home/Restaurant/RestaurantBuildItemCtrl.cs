@@ -110,7 +110,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
     }
 
-    public void OnReceiveDailyTaskReward(S_HOME_RESTAURANT_DAILY_REWARD reply)
+    public void OnReceiveDailyTaskReward()
     {
         RefreshDailyTaskRewardRedDot();
         GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());

@@ -141,7 +141,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    public void OnSpeedUp(int orderId, int waitTime)
+    public void OnSpeedUp(int orderId)
     {
         if (Find(orderId, nameof(OnSpeedUp)) is { } order)
         {

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A club's boat in the regatta, another one in each league. It rows the harder the better its place is.</summary>
 public static class RegattaBoat
 {
-    internal const string Effects = "GuildRank/GuildRank";
+    public const string Effects = "GuildRank/GuildRank";
 
     private const float c_Height = 130;
 
@@ -20,7 +20,7 @@ public static class RegattaBoat
     public static FigureView Create(string league, string rank = "Rank1", float height = c_Height)
     {
         var data = s_Leagues[league];
-        var figure = new Figure(data, new FigureSkin(data, "Regatta", "Regatta/" + league)) { ScaleX = -1 };
+        var figure = Figure.OfThing(data, "Regatta", "Regatta/" + league);
         figure.SetAnimation(rank, true, 0);
         return new FigureView(figure, height * 1.4f, height) { FigureHeight = c_Height };
     }

@@ -2,13 +2,13 @@ using HomeBuild;
 
 namespace Vantry.Game;
 
-// The cupboard and the money tree.
+// The money tree.
 public sealed partial class BuildingMgr
 {
     public void OnHOME_MONEY_TREE_REWARD(S_HOME_MONEY_TREE_REWARD reply)
     {
         GetBuildingInfo<YaoQianShuBuildingInfo>(reply.BuildItemId)?.SetStorage(reply.OldMoneyCount, reply.StartAt);
-        GetBuild<YaoQianShuBuildItemCtrl>(reply.BuildItemId)?.OnReceiveAward(reply);
+        GetBuild<YaoQianShuBuildItemCtrl>(reply.BuildItemId)?.OnReceiveAward();
     }
 
     /// <summary>The tree was asked about by itself.</summary>
@@ -17,7 +17,7 @@ public sealed partial class BuildingMgr
         if (reply.BuildInfo?.MoneyTreeInfo is { } info)
         {
             GetBuildingInfo<YaoQianShuBuildingInfo>(info.BuildItemId)?.UpdateInfo(info);
-            GetBuild<YaoQianShuBuildItemCtrl>(info.BuildItemId)?.OnUpdateYaoQianShuInfo(info);
+            GetBuild<YaoQianShuBuildItemCtrl>(info.BuildItemId)?.OnUpdateYaoQianShuInfo();
         }
     }
 }

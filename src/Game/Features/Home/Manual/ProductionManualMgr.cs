@@ -1,4 +1,3 @@
-using CommonMap;
 using HomeBuild;
 
 namespace Vantry.Game;

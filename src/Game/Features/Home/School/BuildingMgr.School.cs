@@ -24,7 +24,7 @@ public sealed partial class BuildingMgr
         foreach (var house in reply.BuildProductData)
         {
             GetBuildingInfo<ProductBuildingInfo>(house.BuildItemId)?.UpdateQueue(house.ProductQueue);
-            GetBuild<ProductBuildItemCtrl>(house.BuildItemId)?.UpdateProductQueue(house.ProductQueue);
+            GetBuild<ProductBuildItemCtrl>(house.BuildItemId)?.UpdateProductQueue();
         }
     }
 }

@@ -48,18 +48,16 @@ public static class PrizeFigures
     private static Curve[] Landing => [new Keys("tray.y", 0, -300, 0.34f, 0, 0.44f, -12, 0.52f, 0)];
 
     /// <summary>A day of the first week, in one of four colours from 0. It is 240 high, with its pegs, and has room for a present 124 wide.</summary>
-    public static Figure SignInDay(int color) => New(s_Day, "SignIn/Day", $"SignIn/Day/{color % 4 + 1}");
+    public static Figure SignInDay(int color) => Figure.OfThing(s_Day, "SignIn/Day", $"SignIn/Day/{color % 4 + 1}");
 
-    public static Figure Dish() => New(s_Dish, "Event/Dish");
+    public static Figure Dish() => Figure.OfThing(s_Dish, "Event/Dish");
 
-    public static Figure Drum() => New(s_Drum, "Event/Drum");
+    public static Figure Drum() => Figure.OfThing(s_Drum, "Event/Drum");
 
     /// <summary>Of the first purchase on the island.</summary>
-    public static Figure Buns() => New(s_Buns, "FirstPack/Buns");
+    public static Figure Buns() => Figure.OfThing(s_Buns, "FirstPack/Buns");
 
-    public static Figure Bun() => New(s_Bun, "FirstPack/Bun");
-
-    private static Figure New(FigureData data, params string[] skins) => new(data, new FigureSkin(data, skins)) { ScaleX = -1 };
+    public static Figure Bun() => Figure.OfThing(s_Bun, "FirstPack/Bun");
 
     private static IEnumerable<FigureAnimation> Day(int state)
     {

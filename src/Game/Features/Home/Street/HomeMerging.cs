@@ -1,4 +1,3 @@
-using CommonMap;
 using Home;
 
 namespace Vantry.Game;

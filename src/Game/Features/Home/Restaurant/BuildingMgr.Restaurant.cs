@@ -41,6 +41,6 @@ public sealed partial class BuildingMgr
     public void OnHOME_RESTAURANT_DAILY_REWARD(S_HOME_RESTAURANT_DAILY_REWARD reply)
     {
         RestaurantInfo?.SetDailyReward(reply.RewardLv.Append(RestaurantInfo.DailyTaskRewardLv).Max());
-        GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.OnReceiveDailyTaskReward(reply);
+        GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.OnReceiveDailyTaskReward();
     }
 }

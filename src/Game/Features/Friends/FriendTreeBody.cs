@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>The tree of friends in its tub. Its four looks are skins, so that only the one in sight is read.</summary>
 public static class FriendTreeBody
 {
-    internal const string Effect = "FriendTree/FriendTreeSpine", Watering = "FriendTree/WateringCan", Entrance = "Entrance/FriendTree";
+    public const string Effect = "FriendTree/FriendTreeSpine", Watering = "FriendTree/WateringCan", Entrance = "Entrance/FriendTree";
 
-    /// <summary>What it covers on the map, ropes and all.</summary>
-    internal static readonly SKRect Reach = new(-140, -330, 140, 80);
+    // What it covers on the map, ropes and all.
+    private static readonly SKRect s_Reach = new(-140, -330, 140, 80);
 
     private const string c_Folder = "FriendTree";
     private const int c_Looks = 4;
@@ -20,15 +20,8 @@ public static class FriendTreeBody
         new Keys("can", 0, -24, 0.16f, 0, 0.32f, 44, 0.42f, 38, 0.52f, 45, 0.62f, 39, 0.78f, 44, 0.92f, -12),
         new Keys("can.width", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1), new Keys("can.height", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1)));
 
-    /// <param name="look">From 1 to 4, as the row of its level says.</param>
-    public static Figure Create(int look, bool isOnMap = false)
-    {
-        var data = isOnMap ? s_Small : s_Large;
-        // As it was painted.
-        var figure = new Figure(data, SkinOf(data, look)) { ScaleX = -1 };
-        Wear(figure, look);
-        return figure;
-    }
+    /// <summary>The way to it, on the map.</summary>
+    public static Node CreateEntrance() => EntranceBody.Stand(Create(s_Small, 1), s_Reach);
 
     /// <summary>Shows another look.</summary>
     public static void Wear(Figure figure, int look)
@@ -38,10 +31,18 @@ public static class FriendTreeBody
     }
 
     /// <summary>In a form, with the foot of its trunk in the middle of the lower edge.</summary>
-    public static FigureView CreateView(int look = 1, float height = 860) => new(Create(look), height * 0.86f, height) { FigureHeight = 860 };
+    /// <param name="look">From 1 to 4, as the row of its level says.</param>
+    public static FigureView CreateView(int look = 1, float height = 860) => new(Create(s_Large, look), height * 0.86f, height) { FigureHeight = 860 };
 
     /// <summary>A can that waters it when its "Pour" is played; the water itself is the effect "FriendTree/WaterEff".</summary>
-    public static FigureView CreateCan() => new(new Figure(s_Can, new FigureSkin(s_Can, c_Folder)) { ScaleX = -1 }, 280, 280) { FigureHeight = 280 };
+    public static FigureView CreateCan() => new(Figure.OfThing(s_Can, c_Folder), 280, 280) { FigureHeight = 280 };
+
+    private static Figure Create(FigureData data, int look)
+    {
+        var figure = Figure.OfThing(data);
+        Wear(figure, look);
+        return figure;
+    }
 
     private static FigureSkin SkinOf(FigureData data, int look)
     {

@@ -33,13 +33,13 @@ public sealed partial class BuildingMgr
     public void OnHOME_FETE_ORDER_REFRESH_ACCELERATE(S_HOME_FETE_ORDER_REFRESH_ACCELERATE reply)
     {
         GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.FeastOrders.GetValueOrDefault(reply.OrderId)?.SpeedUp(reply.ConsumeTime);
-        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnFeastOrderRefreshSpeedUp(reply.OrderId, reply.ConsumeTime);
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnFeastOrderRefreshSpeedUp();
     }
 
     public void OnHOME_FETE_ADD_MANUAL(S_HOME_FETE_ADD_MANUAL reply)
     {
         GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.RemainingFeastNum = reply.FeteCount;
-        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum(reply.FeteCount);
+        GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnAddFeastNum();
     }
 
     /// <summary>Asks who would come to a feast.</summary>

@@ -8,7 +8,7 @@ public sealed partial class BuildingMgr
     public void OnHOME_BUILD_PRODUCT(S_HOME_BUILD_PRODUCT reply)
     {
         GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.UpdateQueue([reply.AddProductQueue]);
-        GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnProduction(reply.AddProductQueue);
+        GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnProduction();
     }
 
     public void OnHOME_GET_PRODUCT(S_HOME_GET_PRODUCT reply)
@@ -26,7 +26,7 @@ public sealed partial class BuildingMgr
         }
         if (keys.Length > 0)
         {
-            GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnReapAllProduct(keys, goods, reply.Count);
+            GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnReapAllProduct(goods, reply.Count);
         }
         else
         {
@@ -38,7 +38,7 @@ public sealed partial class BuildingMgr
     {
         TipsForm.ShowMessage(Texts.Get("Tips/ProductQueueUnlock"));
         GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId)?.ProductQueueCount = reply.ProductQueueMax;
-        GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnUnlockProductQueue(reply.ProductQueueMax);
+        GetBuild<ProductBuildItemCtrl>(reply.BuildItemId)?.OnUnlockProductQueue();
     }
 
     /// <summary>What the player's houses can make, the newest of each house first.</summary>

@@ -31,13 +31,13 @@ public sealed partial class OperateMgr
         }
         else if (reply.Key != 0)
         {
+            // Whoever shows a batch follows its times; what is done by now is seen with the next second.
             buildings.GetBuildingInfo<ProductBuildingInfo>(reply.ItemId)?.UpdateQueue(reply.ProductQueue);
-            buildings.GetBuild<ProductBuildItemCtrl>(reply.ItemId)?.OnSpeedUp(reply.Key, reply.ProductQueue);
         }
         else if (reply.OrderId != 0)
         {
             buildings.GetBuildingInfo<TrainBuildingInfo>(reply.ItemId)?.Orders.Find(order => order.Id == reply.OrderId)?.SpeedUp(reply.WaitTime);
-            buildings.GetBuild<TrainBuildItemCtrl>(reply.ItemId)?.OnSpeedUp(reply.OrderId, reply.WaitTime);
+            buildings.GetBuild<TrainBuildItemCtrl>(reply.ItemId)?.OnSpeedUp(reply.OrderId);
         }
     }
 

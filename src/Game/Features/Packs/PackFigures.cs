@@ -66,9 +66,13 @@ public static class PackFigures
         [PiggyBank] = (s_Pig, 330, [PiggyBank])
     };
 
-    /// <summary>None for an effect that is particles.</summary>
-    public static FigureView? Create(string effect) => !s_Figures.TryGetValue(effect, out var figure) ? null
-        : new FigureView(new Figure(figure.Data, new FigureSkin(figure.Data, figure.Skins)) { ScaleX = -1 }) { FigureHeight = figure.Height, IsAlone = true };
+    public static IEnumerable<string> All => s_Figures.Keys;
+
+    public static FigureView Create(string effect)
+    {
+        var (data, height, skins) = s_Figures[effect];
+        return new FigureView(Figure.OfThing(data, skins)) { FigureHeight = height, IsAlone = true };
+    }
 
     private static IEnumerable<FigureAnimation> Planks(string kind, string hidden) =>
     [

@@ -47,12 +47,8 @@ public sealed class AdMgr : FrameworkComponent
     }
 
     /// <summary>Fetches the daily gift of a place, when its advert was watched.</summary>
-    public void NotifyGET_ADV_REWARD(int type) => Scope.Program.Ask(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) =>
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
-        m_AdServerDataDits[reply.Type] = 0;
-    });
+    public void NotifyGET_ADV_REWARD(int type) =>
+        Scope.Program.Claim(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) => m_AdServerDataDits[reply.Type] = 0);
 
     public void AdServerDataInit(List<ADV_LIST> list)
     {

@@ -216,7 +216,7 @@ public sealed partial class GameTaskMgr
     }
 
     // Of the three that lie nearest to each other, the one that is furthest away, and where it is carried.
-    private static (ItemCtrl Speaker, ItemCtrl? Partner) Nearest(ItemCtrl[] items)
+    private static (ItemCtrl Pointed, ItemCtrl? Partner) Nearest(ItemCtrl[] items)
     {
         var three = items.Select(item => items.OrderBy(other => Vector2.Distance(PlaceOf(item), PlaceOf(other))).Take(3).ToArray())
             .MinBy(static three => Vector2.Distance(PlaceOf(three[0]), PlaceOf(three[^1])))!;

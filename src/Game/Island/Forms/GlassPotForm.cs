@@ -3,11 +3,12 @@ namespace Vantry.Game;
 /// <summary>Offers the copy that stands in a glass pot: for diamonds, or, when it isn't worth much, for an advert.</summary>
 public sealed class GlassPotForm : UGuiForm
 {
-    private const int c_Diamonds = 3, c_ForDiamonds = 1, c_ForVideo = 2;
+    private const int c_Diamonds = 3;
+
     private UINode m_Picture = null!;
     private Text m_ItemDesc = null!, m_Time = null!;
     private FaceButton m_BtnBuy = null!, m_BtnAds = null!;
-    private GlassPotEntity? m_Pot;
+    private IGlassPot? m_Pot;
 
     private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
 
@@ -22,7 +23,7 @@ public sealed class GlassPotForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Pot = (GlassPotEntity)userData!;
+        m_Pot = (IGlassPot)userData!;
         var content = m_Pot.ContentItemDef!;
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
@@ -48,7 +49,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void OnBtnBuy(bool isBuy)
     {
-        if (m_Pot is not { MergeItemCtrl: { } pot, ContentItemDef: { } content })
+        if (m_Pot is not { IsClosed: true, ContentItemDef: { } content } pot)
         {
             return;
         }
@@ -59,19 +60,23 @@ public sealed class GlassPotForm : UGuiForm
                 ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
                 if (isWatched)
                 {
-                    Unlock(pot, content, c_ForVideo);
+                    Free(pot, false);
                 }
             });
         }
         else if (GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
         {
-            Unlock(pot, content, c_ForDiamonds);
+            Free(pot, true);
         }
     }
 
-    private void Unlock(MergeItemCtrl pot, DRItemDef content, int type)
+    private void Free(IGlassPot pot, bool isBought)
     {
-        ItemMgr.Instance.UnlockCopyItem(pot, content, type);
-        Close();
+        // An advert takes its time, in which the pot may have gone.
+        if (pot.IsClosed)
+        {
+            pot.Free(isBought);
+            Close();
+        }
     }
 }

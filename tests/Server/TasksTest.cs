@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 using Google.Protobuf;
 using MergeItem;

@@ -22,9 +22,12 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         return info;
     }
 
-    /// <summary>Asks for what a star brings.</summary>
-    internal void Ask(C_ITEM_STAR_UP_EFFECT request, Action? onFailed = null) =>
-        Scope.Ask<S_ITEM_STAR_UP_EFFECT>(request, OnITEM_STAR_UP_EFFECT, onFailed);
+    /// <summary>Claims what a star brings. What was gained counts, even if the thing has gone meanwhile.</summary>
+    internal bool Claim(C_ITEM_STAR_UP_EFFECT request, Action? onDone) => Scope.Claim(request, (S_ITEM_STAR_UP_EFFECT reply) =>
+    {
+        ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
+        onDone?.Invoke();
+    }, isShown: false);
 
     /// <summary>Feeds a thing with others. Refused, the land that was kept for it is free again.</summary>
     public Owned Feed(C_ITEM_STAR_UP request) => Scope.Ask(request, static (S_ITEM_STAR_UP _) => { }, () =>
@@ -55,13 +58,6 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         {
             action(GetOrAddStarUpInfo(row.KeyChain), row);
         }
-    }
-
-    // What was gained counts, even if the thing has gone meanwhile.
-    private static void OnITEM_STAR_UP_EFFECT(S_ITEM_STAR_UP_EFFECT reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
     }
 }
 

@@ -29,10 +29,23 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         onDone?.Invoke();
     }, isShown: false);
 
-    /// <summary>Feeds a thing with others. Refused, the land that was kept for it is free again.</summary>
-    public Owned Feed(C_ITEM_STAR_UP request) => Scope.Ask(request, static (S_ITEM_STAR_UP _) => { }, () =>
+    /// <summary>Feeds a thing with others.</summary>
+    /// <param name="rising">The thing, if it reaches another star.</param>
+    /// <param name="place">The land that is kept for what it becomes.</param>
+    public Owned Feed(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) => ItemMgr.Instance.WhileUp.Ask(request, (S_ITEM_STAR_UP reply) =>
     {
-        GameEntry.Operation.Take<StarUpContext>(request.OperationCode)?.OperationResourceParams.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+        if (rising != null)
+        {
+            rising.AnimComponent.PlayStarUpAnim();
+            rising.RemoveProductInteractiveWorker(false);
+            GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
+            GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(
+            reply.Resource, place == null ? null : new OperationResourceParams { SubscribeMetaTiles = [place] }, GameActionType.ItemStarUp);
+    }, () =>
+    {
+        place?.UnsubscribeMetaTile();
         MapMgr.Instance.ReloadMap();
     });
 

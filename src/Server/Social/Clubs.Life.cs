@@ -69,14 +69,9 @@ internal sealed partial class Clubs
         {
             Wander(player.People[id]);
         }
-        // Leagues in which players row have enough boats.
-        foreach (var club in data.Clubs.Where(club => PlayersOf(club, player).Any()))
+        foreach (var club in data.Clubs.Where(HasPlayers))
         {
-            while (Rivals(club, player).Count() <= c_Rivals && data.Clubs.Where(each => each.League != club.League && IsKnown(each)
-                && !data.Clubs.Any(other => other.League == each.League && PlayersOf(other, player).Any())).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
-            {
-                guest.League = club.League;
-            }
+            FindRivals(player, club);
         }
         foreach (var club in data.Clubs)
         {
@@ -86,6 +81,19 @@ internal sealed partial class Clubs
                 member.Score = member.Finished = 0;
             }
             PinUp(club, player);
+        }
+    }
+
+    private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
+
+    // Where players row there are enough boats: others come from leagues in which nobody would miss them.
+    private static void FindRivals(Player player, ClubData club)
+    {
+        var clubs = Data(player).Clubs;
+        while (Rivals(club, player).Count(each => each != club) < c_Rivals && clubs.Where(each => each.League != club.League && IsKnown(each)
+            && !clubs.Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
+        {
+            guest.League = club.League;
         }
     }
 

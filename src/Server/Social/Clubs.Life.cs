@@ -5,7 +5,7 @@ internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
     private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
-    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rising = 2, c_Rivals = 3;
+    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rivals = 3;
 
     private static void Live(Player player)
     {
@@ -206,7 +206,8 @@ internal sealed partial class Clubs
     private static void Settle(Player player, ClubData club, int place, int of)
     {
         var rewards = World.Tables.DTCompeteRankReward[club.League];
-        int league = club.League + (place <= c_Rising && club.Score > 0 ? 1 : place > of - c_Rising ? -1 : 0);
+        // In a small league nobody does both.
+        int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
         foreach (var who in PlayersOf(club, player))
         {

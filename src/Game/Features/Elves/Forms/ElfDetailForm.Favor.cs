@@ -95,7 +95,14 @@ public partial class ElfDetailForm
         m_CurrentGiftList.Clear();
         m_CurrentGiftList.AddRange(gifts.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
             .Select(static gift => (gift.ItemConfigId, gift.Quantity)));
-        UpdateGiftList();
+        if (!m_CurrentGiftList.Exists(gift => gift.ConfigId == m_CurrentSelectedItemConfigId))
+        {
+            m_CurrentSelectedItemConfigId = 0;
+        }
+        if (m_Tab == c_GoodOpinion)
+        {
+            ShowGifts();
+        }
     });
 
     private void UpdateGiftList()

@@ -55,6 +55,7 @@ public sealed partial class IllustratedForm : UGuiForm
         base.OnOpen(userData);
         (m_Tab, m_Quality, m_Chain, m_Selected, m_Open) = (0, 0, 0, 0, s_Shelves[0].Type);
         WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
+        Follow<IllustratedCollectedEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Hero.Clear);
         // Something on the map was looked up.
         int asked = userData switch

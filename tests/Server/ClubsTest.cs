@@ -1,5 +1,4 @@
 using Club;
-using CommonMap;
 using GameExpand;
 using Google.Protobuf;
 using Vantry.Config;

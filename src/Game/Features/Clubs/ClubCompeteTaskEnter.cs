@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Shows what the player does for the club while there is a contest, and leads there.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
-    private const float c_Height = 184, c_Lifted = 300, c_LiftTime = 0.3f, c_Size = 92;
+    private const float c_Height = 214, c_Lifted = 300, c_LiftTime = 0.3f, c_Size = 92;
 
     private readonly Button m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
     private UINode normalBg = null!, taskBg = null!, m_Target = null!;

@@ -110,6 +110,8 @@ public sealed partial class SocialClubMgr
         }
         int goal = GoalOf(task);
         task.TaskCompleted = Math.Min(count, goal);
+        // The board was told apart from the club.
+        CompeteTaskDic[task.FieldId] = task;
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(task));
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
         if (goal > 0 && count >= goal)

@@ -55,8 +55,10 @@ public sealed partial class PromisesTest : PlayTest
         Hand.GoTo(MapMgr.MergeMapId);
         s_All.SelectMany(static each => each.Events).ToList().ForEach(Happen);
         s_All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
-        WaitForAnswers();
         Clear();
+        // What was paid is still on its way to the map.
+        Hand.Wait(3);
+        WaitForAnswers();
         var before = Belongings();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         Enter();

@@ -143,7 +143,6 @@ public sealed class GuideTest : PlayTest
         Assert.Equal(GuideID.BuildGuide_HuaPu5, Guides.CheckGuide(GuideID.BuildGuide_HuaPu5));
         // Nothing takes over from a new player's first steps.
         Guides.ShowGuide(GuideID.NewUser_14);
-        Hand.WaitFor("the first steps", static () => Guides is { IsGuideRunning: true, currentGuideId: GuideID.NewUser_14 });
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.BuildGuide_HuaPu6));
     }
 

@@ -142,7 +142,7 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the guide", static () => Guides.IsGuideRunning);
         Assert.Equal(GuideID.BuildGuide_HuaPu5, Guides.CheckGuide(GuideID.BuildGuide_HuaPu5));
         // Nothing takes over from a new player's first steps.
-        Guides.ShowGuide(GuideID.NewUser_14);
+        Guides.ShowGuide(GuideID.NewUser_1);
         Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.BuildGuide_HuaPu6));
     }
 

@@ -204,6 +204,19 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void A_stage_that_is_left_waits_under_its_glass()
+    {
+        EnterStage(101);
+        Hand.Tap("BtnBackHome");
+        Hand.Wait(1);
+        Hand.Tap("BtnOther");
+        Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
+        Hand.WaitForIsland();
+        Assert.True(StageElves.HaveStageElf);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_has_no_tickets_goes_in_alone()
     {
         EnterAfter(static player =>

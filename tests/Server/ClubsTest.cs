@@ -1,5 +1,4 @@
 using Club;
-using CommonMap;
 using GameExpand;
 using Google.Protobuf;
 using Vantry.Config;
@@ -67,6 +66,12 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 3 })).Error);
         club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((30, 103, 30), (club.LevelExp, club.Popularity, club.UserList.Single(each => each.UserId == member.UserId).Contribution));
+
+        // The stall takes what was earned, so often a week, and from members only.
+        var egg = new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 };
+        Assert.Equal(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
+        Assert.NotEqual(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
+        Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 })).Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
 
         // One task at a time, done by playing, and handed in once.
         await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
@@ -180,7 +185,7 @@ public sealed class ClubsTest : IAsyncLifetime
         await player.Connect();
         await Of(player, static player =>
         {
-            player.Data.Level = 99;
+            player.Data.Level = 20;
             (player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (5000, 500);
             return true;
         });

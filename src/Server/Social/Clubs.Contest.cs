@@ -5,12 +5,13 @@ namespace Vantry.Server;
 // The week's contest: a board of tasks in each club, points for what is handed in, and places among the clubs of a league.
 internal sealed partial class Clubs
 {
-    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400, c_FirstTask = 15;
+    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
 
     private static void AnswerContest()
     {
         // What is done before the time runs out may be handed in later.
         Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : []);
+        Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
         Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {
             var (club, member) = Own(player);
@@ -52,11 +53,8 @@ internal sealed partial class Clubs
             clubber.Task = null;
             HandIn(club, field, player);
             reply.TaskCount = TasksLeft(clubber);
+            clubber.FinishedEver++;
             player.Did(Condition.GuildCompete);
-            if (++clubber.FinishedEver == 1)
-            {
-                Mail.Send(player, c_FirstTask);
-            }
             return reply;
         });
         Answers<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);

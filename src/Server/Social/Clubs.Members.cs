@@ -173,6 +173,10 @@ internal sealed partial class Clubs
         var member = new ClubMemberData { UserId = who.UserId, Position = ClubRules.Member, JoinedAt = World.Now };
         club.Members.Add(member);
         who.Did(Condition.JoinGuild);
+        if (!Neighbours.Are(who.UserId))
+        {
+            FindRivals(who, club);
+        }
         Note(club, who, c_Joined, to => NickNameOf(who, to));
         return member;
     }

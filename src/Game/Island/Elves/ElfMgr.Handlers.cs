@@ -36,12 +36,11 @@ public partial class ElfMgr
         });
 
     /// <summary>Wakes whoever sleeps first in a home.</summary>
-    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Ask(
+    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Claim(
         new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, (S_ELF_HOUSE_SPEED reply) =>
         {
             UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
             UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             ElfWorkerLimitCheck();
             onDone();
         }, onRefused);

@@ -42,5 +42,5 @@ public sealed partial class OperateMgr
     }
 
     private static void Use(C_HOME_ACCELERATE_TIME request, Action? onFailure = null) =>
-        BuildingMgr.Instance.Ask<S_HOME_ACCELERATE_TIME>(request, OnHOME_ACCELERATE_TIME, onFailure);
+        BuildingMgr.Instance.Claim<S_HOME_ACCELERATE_TIME>(request, OnHOME_ACCELERATE_TIME, onFailure);
 }

@@ -29,10 +29,10 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
     public static bool IsProductionManualBuild(int buildId) => ManualRules.HasPage(Tables, buildId);
 
     /// <summary>Takes a reward for many goals: the next one of the street with 1 and 0, or that of a house.</summary>
-    public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Ask<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
+    public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
         new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, true);
 
-    public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Ask<S_HOME_TARGET_MANUAL_TASK_REWARD>(
+    public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
         new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, true);
 
     /// <summary>Something of a kind has changed here.</summary>

@@ -42,7 +42,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Collects the coins.</summary>
-    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) => BuildingMgr.Instance.Ask<S_HOME_MONEY_TREE_REWARD>(
+    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) => BuildingMgr.Instance.Claim<S_HOME_MONEY_TREE_REWARD>(
         new C_HOME_MONEY_TREE_REWARD { BuildItemId = Info.ItemId }, reply =>
         {
             BuildingMgr.Instance.OnHOME_MONEY_TREE_REWARD(reply);
@@ -56,7 +56,7 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Asks how many coins there are.</summary>
-    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Ask<S_HOME_BUILD_INFO>(
+    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Claim<S_HOME_BUILD_INFO>(
         new C_HOME_BUILD_INFO { BuildItemIds = { Info.ItemId } }, reply =>
         {
             BuildingMgr.Instance.OnMoneyTreeInfo(reply);

@@ -32,7 +32,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error(m_InProductionRequest ? "正在请求生产中，请勿频繁点击" : $"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
             return;
         }
-        m_InProductionRequest = BuildingMgr.Instance.Ask<S_HOME_BUILD_PRODUCT>(
+        m_InProductionRequest = BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
             new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
             BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, () =>
             {
@@ -86,7 +86,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error("生产队列正在解锁中，请勿频繁点击");
             return;
         }
-        m_IsUnlocking = BuildingMgr.Instance.Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(
+        m_IsUnlocking = BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
             new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId },
             BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, () =>
             {
@@ -207,7 +207,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         return true;
     }
 
-    private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Ask<S_HOME_GET_PRODUCT>(
+    private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Claim<S_HOME_GET_PRODUCT>(
         new C_HOME_GET_PRODUCT { BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
 
     private void OnReaped(int action, List<CommonRewardInfo> products)

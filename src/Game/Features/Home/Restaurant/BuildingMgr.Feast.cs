@@ -47,7 +47,7 @@ public sealed partial class BuildingMgr
     {
         if (RestaurantInfo is { } restaurant && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Feast))
         {
-            Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = restaurant.ItemId }, OnHOME_FETE_INFO);
+            Scope.Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = restaurant.ItemId }, OnHOME_FETE_INFO);
         }
     }
 }

@@ -245,8 +245,10 @@ public sealed class StageMainForm : UGuiForm
         OnClickConfirm = static _ =>
         {
             StageElves.C_STAGE_ELF_RETURN();
-            StageMapMgr.BackMergeMap();
+            Leave();
         },
-        OnClickOther = static _ => StageMapMgr.BackMergeMap()
+        OnClickOther = static _ => Leave()
     });
+
+    private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.BackMergeMap);
 }

@@ -28,11 +28,8 @@ public sealed partial class PromisesTest : PlayTest
         {
             Furnished.Street(player, 2);
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
-            // Whatever elves do would be counted between two looks.
-            foreach (var elf in player.Data.Elfs)
-            {
-                elf.Capacity = 0;
-            }
+            // Whatever elves pick by themselves would be counted between two looks.
+            player.Data.Setting.IsAutoHarvest = 0;
         });
         using var proxy = ConnectThroughProxy();
         var atFirst = Belongings();

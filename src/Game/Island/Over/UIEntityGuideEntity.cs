@@ -37,6 +37,8 @@ public sealed class UIEntityGuideEntity : EntityUI
     /// <summary>Something on the map points at itself. One thing at a time does.</summary>
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
+    public bool IsPointing => s_Speaker == this;
+
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
         Ui.Stack(Finger(), Speech().Named("Text").At(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"), Finger());

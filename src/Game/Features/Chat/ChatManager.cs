@@ -31,6 +31,16 @@ public sealed class ChatManager : MonoSingLeton<ChatManager>
     /// <summary>The player doesn't want to hear from this one.</summary>
     public bool isBlocked(int userId) => false;
 
+    /// <param name="type">1 to hear nothing more of somebody, 2 to hear them again.</param>
+    public void C_BLOCK(int type, int userId, Action<int, int> callback)
+    {
+    }
+
+    /// <summary>Opens the talk with a friend.</summary>
+    public void Call_Friend_Chat(CommonMap.USER_LIST_PROFILE_INFO friend)
+    {
+    }
+
     /// <summary>Reads what was said in the player's club.</summary>
     public void C_CLUB_CHAT_HISTORY(Action callback) => callback();
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What can be done with the selected thing or elf.
 public sealed partial class MergeMainForm
 {
-    private const int c_SellLevel = 5, c_WorthAsking = 6;
+    private const int c_SellLevel = 5;
 
     private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!;
     private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!, m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
@@ -14,7 +14,7 @@ public sealed partial class MergeMainForm
     protected override void UpdateInfoBarPanel(Entity? entity)
     {
         base.UpdateInfoBarPanel(entity);
-        HideTagPanel();
+        m_Tags.Show((entity as MergeItemEntity)?.Info);
         if (entity is ElfEntity elf)
         {
             ShowButtonsFor(elf);
@@ -23,7 +23,6 @@ public sealed partial class MergeMainForm
         {
             m_MergeItemEntity = item;
             ShowButtonsFor(item.Info);
-            ShowTagsFor(item.Info);
         }
     }
 
@@ -118,7 +117,7 @@ public sealed partial class MergeMainForm
             ItemMgr.SellItem(item);
             HideInfoBarPanel(false);
         }
-        if (!row.ConfirmSell && row.SellValue < c_WorthAsking)
+        if (!row.ConfirmSell)
         {
             SellNow(null);
             return;

@@ -12,7 +12,7 @@ internal sealed class Neighbours : Feature
     private const int c_First = 900001, c_Day = 86400, c_Hour = 3600;
     private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act)> s_Habits = [];
 
-    public Neighbours() => Due(static player => Math.Max(1, player.Of<NeighboursData>().Next), Live);
+    public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
 
@@ -74,7 +74,7 @@ internal sealed class Neighbours : Feature
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int hour = (data.Next == 0 ? World.Now : Math.Max(data.Next, World.Now - c_Day)) / c_Hour;
+        int hour = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Hour;
         if (data.Next > 0)
         {
             foreach (int id in Ids.Where(id => IsUp(id, hour * c_Hour)))

@@ -59,7 +59,8 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         switch (outcome)
         {
             case PaymentOutcome.Paid:
-                var form = new Dictionary<string, string> { ["cpOrderID"] = order.cpOrderID, ["amount"] = order.amount.ToString(CultureInfo.InvariantCulture) };
+                string amount = order.amount.ToString(CultureInfo.InvariantCulture);
+                var form = new Dictionary<string, string> { ["cpOrderID"] = order.cpOrderID, ["amount"] = amount, ["sign"] = PaymentRules.Sign(order.cpOrderID, amount) };
                 Http.PostTo(order.callbackUrl, form, reply => Answer(order, reply), _ => listener.onPayFailed(order));
                 break;
             case PaymentOutcome.Failed:

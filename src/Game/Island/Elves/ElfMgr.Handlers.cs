@@ -18,7 +18,6 @@ public partial class ElfMgr
         m_Listeners.Handle<S_ELF_SLEEP_RECOVER_CAPACITY>(OnELF_SLEEP_RECOVER_CAPACITY);
         m_Listeners.Handle<S_ELF_SLEEP>(OnELF_SLEEP);
         m_Listeners.Handle<S_ELF_SET_PRIORITY_DISPLAY>(OnELF_SET_PRIORITY_DISPLAY);
-        m_Listeners.Handle<S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(OnUSER_TRAVEL_GUIDE_ELF_CAPACITY);
     }
 
     public void RemoveSocketProtoListener() => m_Listeners.End();
@@ -49,7 +48,9 @@ public partial class ElfMgr
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback)
     {
         travel_callback = callback;
-        GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } });
+        // Refused, the guide goes on with whoever is awake.
+        m_Events.Ask<S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, OnUSER_TRAVEL_GUIDE_ELF_CAPACITY,
+            () => OnUSER_TRAVEL_GUIDE_ELF_CAPACITY(new S_USER_TRAVEL_GUIDE_ELF_CAPACITY()));
     }
 
     /// <summary>Picks out an elf of those that would merge into this kind, or 0 for any, so that the player can let them; false when there are too few.</summary>

@@ -1,5 +1,4 @@
 using CommonMap;
-using Google.Protobuf;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;
@@ -94,5 +93,4 @@ public sealed class MachinesTest : PlayerTest
 
     private void Fill() => Ask<S_AUTO_ITEM_SET_MASTER>(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = m_Oyster.ItemId });
     private ITEM Create(int id, int x) => m_Player.Island.Create(id, new COORD { X = x, Y = 13 });
-    private void Refuses(IMessage request) => Assert.Throws<Refused>(() => Ask<S_ITEM_SELL>(request));
 }

@@ -5,45 +5,34 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>What one player does to another, who is connected, away, or nobody's.</summary>
-public sealed class PeopleTest : IAsyncLifetime
+public sealed class PeopleTest : TownTest
 {
-    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-people").FullName;
-    private GameServer m_Server = null!;
-
-    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
-
-    public async Task DisposeAsync()
-    {
-        await m_Server.DisposeAsync();
-        Directory.Delete(m_Folder, true);
-    }
-
     [Fact]
     public async Task What_happens_to_others_is_kept_whole_or_not_at_all()
     {
-        using var one = await Enter("one");
-        using var two = await Enter("two");
-        await m_Server.People.Act(one.UserId, player =>
+        var one = await Enter("one");
+        var two = await Enter("two");
+        await Server.People.Act(one.UserId, player =>
         {
-            Mail.Send(player.People[two.UserId], 1);
+            Mail.Send(player.People[two.UserId], 12);
             player.People.Town.Of<NeighboursData>().Next = 7;
             return true;
         });
         // It comes by itself, before anything is asked.
         byte[] push = (await two.Receive())!;
-        Assert.Equal("The post works", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
-        await Assert.ThrowsAsync<Refused>(() => m_Server.People.Act(one.UserId, player =>
+        Assert.Equal("Three in a row", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
+        await Assert.ThrowsAsync<Refused>(() => Server.People.Act(one.UserId, player =>
         {
             Mail.Send(player.People[two.UserId], 2);
             player.Pay(CurrencyType.Diamond, 99999, new CommonMap.RESOURCE());
             return true;
         }));
-        Assert.Single((await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData);
+        Assert.DoesNotContain((await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Thirty other islands");
         // Everybody at once, each with everybody else.
         int[] ids = [one.UserId, two.UserId, 900001, 900002];
-        await Parallel.ForAsync(0, 200, async (i, _) => await m_Server.People.Act(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Of<NeighboursData>().Next++));
-        Assert.Equal(7, await m_Server.People.Act(one.UserId, static player => player.People.Town.Of<NeighboursData>().Next));
-        Assert.Equal(200, await m_Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 3600)));
+        await Parallel.ForAsync(0, 200, async (i, _) => await Server.People.Act(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Of<NeighboursData>().Next++));
+        Assert.Equal(7, await Server.People.Act(one.UserId, static player => player.People.Town.Of<NeighboursData>().Next));
+        Assert.Equal(200, await Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 600)));
     }
 
     [Theory]
@@ -51,17 +40,17 @@ public sealed class PeopleTest : IAsyncLifetime
     [InlineData(false)]
     public async Task Nobody_hears_of_what_isnt_on_disk(bool isKept)
     {
-        using var one = await Enter("one");
-        using var two = await Enter("two");
-        using var three = await Enter("three");
-        Task<int> Raise(TestPlayer who) => m_Server.People.Act(who.UserId, player =>
+        var one = await Enter("one");
+        var two = await Enter("two");
+        var three = await Enter("three");
+        Task<int> Raise(TestPlayer who) => Server.People.Act(who.UserId, player =>
         {
-            Mail.Send(player.People[two.UserId], 1);
+            Mail.Send(player.People[two.UserId], 12);
             return ++player.Data.Level;
         });
-        Task<int> LevelOf(TestPlayer who) => m_Server.People.Act(who.UserId, static player => player.Data.Level, isQuestion: true);
+        Task<int> LevelOf(TestPlayer who) => Server.People.Act(who.UserId, static player => player.Data.Level, isQuestion: true);
         int before = await LevelOf(one);
-        using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(m_Folder, "server.db")};Pooling=False");
+        using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");
         disk.Open();
         // The first commit can't end; what others do meanwhile is in the next, and both stand or fall together.
         using (var hold = disk.BeginTransaction())
@@ -84,13 +73,5 @@ public sealed class PeopleTest : IAsyncLifetime
             Assert.Equal(isKept, heard.IsCompleted);
         }
         Assert.Equal(before + (isKept ? 2 : 0), await LevelOf(one));
-    }
-
-    private async Task<TestPlayer> Enter(string channel)
-    {
-        var player = new TestPlayer(m_Server.Url, channel);
-        Assert.Equal(200, await player.Login());
-        await player.Connect();
-        return player;
     }
 }

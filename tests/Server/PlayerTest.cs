@@ -28,4 +28,6 @@ public abstract class PlayerTest
     private protected IMessage Ask(IMessage request) => Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
     private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
+
+    private protected void Refuses(IMessage request) => Assert.Throws<Refused>(() => Ask(request));
 }

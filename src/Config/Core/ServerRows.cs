@@ -67,7 +67,11 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 
     private object? Read(JsonNode? node, Type type, string place, NamesAttribute? names)
     {
-        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (Nullable.GetUnderlyingType(type) is { } optional)
+        {
+            // Nothing is another answer than 0.
+            return node == null ? null : Read(node, optional, place, names);
+        }
         try
         {
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))

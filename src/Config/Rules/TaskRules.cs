@@ -7,5 +7,5 @@ public static class TaskRules
     public static bool IsState(Condition kind) => kind is Condition.Power or Condition.Have or Condition.HaveHealedLand or Condition.Level
         or Condition.Comfort or Condition.ElfFavor or Condition.CategoryElfFavor or Condition.IsFavor or Condition.Illustrate or Condition.LandUnlock
         or Condition.DestinationProgress or Condition.Vip or Condition.MockBuildLevel or Condition.UnlockMockBuild or Condition.StageLandUnlock
-        or Condition.Comfort1;
+        or Condition.Comfort1 or Condition.Friend;
 }

@@ -253,7 +253,7 @@ internal sealed class Travel : Feature
         var journey = Current(player);
         var prizes = World.Tables.DTTravelTurntableEvent.GetOrDefault(journey.WaitingId)?.ProgressReward;
         var log = Settle(player, 0, false, TravelEventType.Turntable);
-        int key = TravelEvents.Pick(prizes!, static prize => prize.Chance);
+        int key = Chance.Pick(prizes!, static prize => prize.Chance);
         var reply = new S_USER_TRAVEL_EVENT_TRUNTABLE { WinKey = key, TravelLog = log, Resource = new RESOURCE() };
         player.Give(prizes![key].ID, prizes[key].Num, reply.Resource);
         journey.Paid.AddRange(TravelEvents.Gains(reply.Resource));
@@ -281,6 +281,10 @@ internal sealed class Travel : Feature
             if (attributes[i].Steps.Find(step => step.TravelAttributeRating == ratings[i]) is { ID: > 0 } reward)
             {
                 player.Give(reward.ID, 1, reply.Resource);
+            }
+            foreach (var (id, count) in TravelRules.PartOfNext(tables, attributes[i].Value, attributes[i].Steps))
+            {
+                player.Give(id, count, reply.Resource);
             }
         }
         foreach (int group in journey.Earned)

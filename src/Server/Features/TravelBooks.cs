@@ -68,7 +68,7 @@ internal sealed class TravelBooks : Feature
 
         DRPostcard Draw()
         {
-            DRPostcard[] same = [.. stars[TravelEvents.Pick(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
+            DRPostcard[] same = [.. stars[Chance.Pick(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
             return same[Random.Shared.Next(same.Length)];
         }
     }

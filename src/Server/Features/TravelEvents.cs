@@ -19,21 +19,7 @@ internal static class TravelEvents
             && (!row.SpecialEvent || place.SpecialEvent.Contains(row.ID)))];
         List<DRTravelEvent> fresh = [.. all.Where(row => journey.Met.Count(id => id == row.ID) < row.EventMax)];
         var rows = fresh.Count > 0 ? fresh : all;
-        return rows[Pick(rows, static row => row.EventChance)];
-    }
-
-    /// <summary>The place of one of them, each as likely as its weight says.</summary>
-    public static int Pick<T>(IReadOnlyList<T> all, Func<T, int> weight)
-    {
-        int place = Random.Shared.Next(Math.Max(1, all.Sum(weight)));
-        for (int i = 0; i < all.Count; i++)
-        {
-            if ((place -= weight(all[i])) < 0)
-            {
-                return i;
-            }
-        }
-        return all.Count - 1;
+        return rows[Chance.Pick(rows, static row => row.EventChance)];
     }
 
     public static bool IsWon(JourneyData journey, string configuration)

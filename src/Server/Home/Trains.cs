@@ -196,7 +196,7 @@ internal sealed class Trains : Facility
             Num = (int)MathF.Ceiling(worth * AnyOf(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
         });
         DRTrainReward[] gifts = [.. rows.Where(row => row.ID != c_Copper && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)))];
-        if (gifts[Wishes.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
+        if (gifts[Chance.Pick(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
         {
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = AnyOf(drawn.CountRange) });
         }

@@ -15,7 +15,7 @@ internal static class Wishes
         int kinds = KindsOf(player, by);
         for (int number = 1; number <= kinds && open.Count > 0; number++)
         {
-            var wish = open[Pick(open, static row => row.Chance)];
+            var wish = open[Chance.Pick(open, static row => row.Chance)];
             open.Remove(wish);
             int most = isInStock ? player.CountOf(wish.ItemID) : int.MaxValue;
             int[] counts = [.. wish.CountRange.Where(count => count <= most)];
@@ -42,17 +42,6 @@ internal static class Wishes
     public static int TimeOf(BuildType by, int today) =>
         World.Tables.DTWaitTime.DataList.LastOrDefault(row => row.Type == by && row.Times <= today)?.Time ?? 0;
 
-    /// <summary>Draws a place in a list, by weights.</summary>
-    public static int Pick<T>(IReadOnlyList<T> all, Func<T, int> weight)
-    {
-        int point = Random.Shared.Next(Math.Max(1, all.Sum(weight))), place = 0;
-        while (place < all.Count - 1 && (point -= weight(all[place])) >= 0)
-        {
-            place++;
-        }
-        return place;
-    }
-
     // Some wait for a house that isn't there, because it makes a part of them.
     private static HashSet<int> GoodsOf(Player player)
     {
@@ -66,6 +55,6 @@ internal static class Wishes
     private static int KindsOf(Player player, BuildType by)
     {
         var row = World.Tables.DTFieldDef.DataList.Last(row => row.Type == by && row.UnlockCondition.All(condition => Tasks.IsMet(player, condition)));
-        return 1 + Pick([row.Chance1, row.Chance2, row.Chance3, row.Chance4], static chance => chance);
+        return 1 + Chance.Pick([row.Chance1, row.Chance2, row.Chance3, row.Chance4], static chance => chance);
     }
 }

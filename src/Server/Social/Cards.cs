@@ -8,7 +8,7 @@ internal sealed class Cards : Feature
     public Cards()
     {
         Shows("userId", static (who, _) => who.UserId);
-        Shows("nickName", static (who, to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}") : who.Data.NickName);
+        Shows("nickName", static (who, to) => NameOf(who, to));
         Shows("level", static (who, _) => who.Data.Level);
         Shows("headId", static (who, _) => MarkOf(who, UserPersonalityType.Head));
         Shows("headFrameId", static (who, _) => MarkOf(who, UserPersonalityType.HeadFrame));
@@ -17,7 +17,21 @@ internal sealed class Cards : Feature
         Shows("comfort", static (who, _) => who[CurrencyType.Comfort]);
         Shows("handbookPoint", static (who, _) => who[CurrencyType.HandbookPoint]);
         Shows("offlineTime", static (who, _) => who.IsUp ? 0 : who.Data.LastSeenAt);
-        Shows("dressIds", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values);
+        Shows("dressIds", static (who, _) => DressOf(who));
+        Shows("elfFavorAll", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.GrowthOf(who).Favour : ElfFriends.FavorOfAll(who));
+        Shows("mapPlotCount", static (who, _) => Neighbours.Are(who.UserId) ? Neighbours.GrowthOf(who).Plots : who.Island.LivingLand);
+        Shows("showElfConfigIds", static (who, _) => who.Data.ShownElfs);
+    }
+
+    public static string NameOf(Player who, Player to) => Neighbours.Are(who.UserId) ? to.Say($"Neighbours/{who.UserId}") : who.Data.NickName;
+
+    public static IEnumerable<int> DressOf(Player who) => Neighbours.Are(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
+
+    /// <summary>Whom a request names, or a refusal. The town is nobody.</summary>
+    public static Player Somebody(Player player, int id)
+    {
+        Refused.Unless(id > 0, Refused.Mismatch, $"There is nobody {id}.");
+        return player.People[id];
     }
 
     /// <summary>Fills whatever a message wants to know of somebody.</summary>

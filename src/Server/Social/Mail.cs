@@ -5,28 +5,44 @@ namespace Vantry.Server;
 /// <summary>Letters, which wait for their players whether those are there or not.</summary>
 internal sealed class Mail : Feature
 {
-    private const int c_Day = 86400, c_Taken = 1;
+    private const int c_Day = 86400, c_Taken = 1, c_Read = 1, c_One = 1;
+    private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
 
     public Mail()
     {
         Answers<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
         {
-            var letters = player.Of<MailData>().Letters;
-            return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Count };
+            var letters = LettersOf(player);
+            return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };
         });
-        Answers<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(static (player, request) =>
+        Answers<C_GET_MAIL_READ, S_GET_MAIL_READ>(static (player, request) =>
         {
-            var letter = player.Of<MailData>().Letters.FirstOrDefault(letter => letter.MailId == request.MailId);
-            Refused.Unless(letter is { RewardStatus: not c_Taken }, Refused.NotNow, "There is nothing in it.");
-            (letter!.RewardStatus, letter.IsRead) = (c_Taken, 1);
-            var reply = new S_GET_MAIL_REWARD { Resource = new RESOURCE() };
-            foreach (var gift in letter.Reward)
+            foreach (var letter in LettersOf(player, request.MailId))
             {
-                player.Give(gift.ConfigId, gift.Quantity, reply.Resource);
+                letter.IsRead = c_Read;
             }
-            return reply;
+            return new S_GET_MAIL_READ { IsRead = c_Read };
+        });
+        Answers<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(Open);
+        Answers<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
+        {
+            Drop(player, letter => request.Type == c_One ? letter.MailId == request.MailId
+                : MailRules.IsDone(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read));
+            return new S_GET_MAIL_DELETE { IsDelete = 1 };
+        });
+        Comes("Level", static player => player.Data.Level);
+        Due(static player => Earned(player).Any() ? 1 : 0, static player =>
+        {
+            foreach (var row in Earned(player).ToArray())
+            {
+                player.Of<MailData>().Sent.Add(row.ID);
+                Send(player, row.ID);
+            }
         });
     }
+
+    /// <summary>Says how far somebody is with something that letters wait for: the column When of Letters.json.</summary>
+    public static void Comes(string when, Func<Player, int> count) => s_Occasions.Add(when, count);
 
     /// <param name="letter">A row of Letters.json, with its title and words in Letters.tsv.</param>
     /// <param name="gifts">In place of what the row lays into it.</param>
@@ -38,6 +54,7 @@ internal sealed class Mail : Feature
         {
             return;
         }
+        Drop(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
         var info = new MAIL_INFO
         {
@@ -47,5 +64,42 @@ internal sealed class Mail : Feature
         };
         to.Of<MailData>().Letters.Add(info);
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
+    }
+
+    // Once in a life each.
+    private static IEnumerable<Letter> Earned(Player player) => World.Rows<Letter>().Where(row =>
+        row.Count > 0 && s_Occasions.GetValueOrDefault(row.When) is { } count && !player.Of<MailData>().Sent.Contains(row.ID) && count(player) >= row.Count);
+
+    private static MAIL_INFO[] LettersOf(Player player, string? id = null) =>
+        [.. player.Of<MailData>().Letters.Where(letter => !MailRules.IsOver(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id))];
+
+    private static S_GET_MAIL_REWARD Open(Player player, C_GET_MAIL_REWARD request)
+    {
+        var letters = LettersOf(player, request.Type == c_One ? request.MailId : null);
+        REWARD_INFO[] gifts = [.. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward)];
+        Refused.Unless(request.Type != c_One || gifts.Length > 0, Refused.NotNow, "There is nothing in it.");
+        foreach (var letter in letters)
+        {
+            (letter.RewardStatus, letter.IsRead) = (c_Taken, c_Read);
+        }
+        var resource = new RESOURCE();
+        foreach (var gift in gifts)
+        {
+            player.Give(gift.ConfigId, gift.Quantity, resource);
+        }
+        return new S_GET_MAIL_REWARD { Resource = gifts.Length > 0 ? resource : null };
+    }
+
+    // What nobody can open any more goes too.
+    private static void Drop(Player player, Func<MAIL_INFO, bool> isUnwanted)
+    {
+        var letters = player.Of<MailData>().Letters;
+        for (int i = letters.Count - 1; i >= 0; i--)
+        {
+            if (MailRules.IsOver(letters[i].ExpiryAt, World.Now) || isUnwanted(letters[i]))
+            {
+                letters.RemoveAt(i);
+            }
+        }
     }
 }

@@ -4,35 +4,50 @@ namespace Vantry.Server;
 /// Those who live around the players without being played by anybody. They are people like all others, and what happens to them goes by the same rules;
 /// only their hands are moved here. A feature says what they do by <see cref="Do"/>.
 /// </summary>
-internal sealed class Neighbours : Feature
+internal sealed partial class Neighbours : Feature
 {
     /// <summary>The numbers of players are higher.</summary>
-    public const int Last = 999999;
+    public const int Last = FriendRules.LastNeighbour;
 
-    private const int c_First = 900001, c_Day = 86400, c_Hour = 3600;
-    private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act)> s_Habits = [];
+    private const int c_Day = 86400, c_Hour = 3600, c_Step = 600;
+    private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act, string When)> s_Habits = [];
 
     public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
 
-    public static bool Are(int id) => id is >= c_First and <= Last;
+    public static bool Are(int id) => FriendRules.IsNeighbour(id);
 
     public static NeighbourRow RowOf(int id) => World.Rows<NeighbourRow>().First(row => row.ID == id);
 
-    public static Temper TemperOf(int id) => World.Rows<Temper>().First(temper => temper.ID == RowOf(id).Temper);
+    /// <summary>How somebody behaves: as others of the same temper, but for what is their own.</summary>
+    public static Temper TemperOf(int id)
+    {
+        var row = RowOf(id);
+        var temper = World.Rows<Temper>().First(temper => temper.ID == row.Temper);
+        return new Temper(temper.ID, row.Reply.Count > 0 ? row.Reply : temper.Reply, row.Answers ?? temper.Answers, row.Water ?? temper.Water,
+            row.Write ?? temper.Write, row.Visit ?? temper.Visit, row.Gives ?? temper.Gives, row.Returns ?? temper.Returns, row.Stalls ?? temper.Stalls,
+            row.Loots ?? temper.Loots, row.Asks ?? temper.Asks, row.Helps.Count > 0 ? row.Helps : temper.Helps, row.Willing ?? temper.Willing,
+            row.Donates ?? temper.Donates, row.Tasks ?? temper.Tasks, row.Talks ?? temper.Talks, row.Wishes ?? temper.Wishes);
+    }
 
     /// <summary>Says what neighbours do to players, as if they had asked for it themselves. Nothing is too rude: what the rules refuse doesn't happen.</summary>
     /// <param name="rate">How often on a day on which they are up.</param>
-    public static void Do(Func<Temper, float> rate, Action<Player, Player> act) => s_Habits.Add((rate, act));
+    /// <param name="when">What the rows call it where somebody does it at certain hours only.</param>
+    public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
 
     /// <summary>Whether one is up at a time.</summary>
     public static bool IsUp(int id, int time)
     {
         var row = RowOf(id);
-        var clock = DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
-        return (row.Days.Count == 0 || row.Days.Contains((int)clock.DayOfWeek)) && row.Up.Exists(hours => hours[0] <= clock.Hour && clock.Hour < hours[1]);
+        var clock = ClockAt(time);
+        return (row.Days.Count == 0 || row.Days.Contains((int)clock.DayOfWeek)) && row.Up.Exists(hours => IsWithin(hours, clock.Hour))
+            && (row.Minutes == 0 || clock.Minute < row.Minutes);
     }
+
+    /// <summary>When one is up next: at that time already, or at a full hour after it.</summary>
+    public static int NextUp(int id, int time) => IsUp(id, time) ? time
+        : Enumerable.Range(1, 7 * 24).Select(hours => (time / c_Hour + hours) * c_Hour).FirstOrDefault(hour => IsUp(id, hour), time);
 
     /// <summary>The same throw for the same people at the same time, so that nothing has to be remembered of it.</summary>
     public static Random Dice(params ReadOnlySpan<int> seeds)
@@ -45,48 +60,35 @@ internal sealed class Neighbours : Feature
         return new Random((int)seed);
     }
 
-    /// <summary>They get on in their own time.</summary>
-    public static void Grow(Player neighbour)
-    {
-        var row = RowOf(neighbour.UserId);
-        var (data, rows) = (neighbour.Data, World.Rows<Growth>());
-        if (data.RegisteredAt == 0)
-        {
-            data.RegisteredAt = World.Now;
-            foreach (int mark in (ReadOnlySpan<int>)[row.Head, row.Frame, row.Epithet])
-            {
-                PlayerMarks.Add(data, mark);
-                PlayerMarks.PutOn(data, mark);
-            }
-        }
-        float day = rows.Last(each => each.Level <= row.Level).Day + Math.Max(0, World.Now - data.RegisteredAt) * row.Pace / c_Day;
-        var now = rows.Last(each => each.Day <= day || each == rows[0]);
-        data.Level = Math.Max(row.Level, now.Level);
-        (neighbour[CurrencyType.Power], neighbour[CurrencyType.Comfort], neighbour[CurrencyType.HandbookPoint]) = (now.Power, now.Comfort, now.Handbook);
-        if (!IsUp(neighbour.UserId, World.Now))
-        {
-            // Whole hours: what changed with every question would be written each time.
-            data.LastSeenAt = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / c_Hour - hours) * c_Hour).FirstOrDefault(time => IsUp(neighbour.UserId, time - 1));
-        }
-    }
+    /// <summary>A throw between the two ends of a range.</summary>
+    public static int Within(List<int> range, params ReadOnlySpan<int> seeds) => Dice(seeds).Next(range[0], range[1] + 1);
 
-    // Each hour everybody who is up may do each thing; a day is made up for at most.
+    private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
+
+    // Some hours lead over midnight.
+    private static bool IsWithin(List<int> hours, int hour) =>
+        hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
+
+    // Every few minutes everybody who is up may do each thing; a day is made up for at most.
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int hour = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Hour;
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Step, time = step * c_Step;
         if (data.Next > 0)
         {
-            foreach (int id in Ids.Where(id => IsUp(id, hour * c_Hour)))
+            foreach (int id in Ids.Where(id => IsUp(id, time)))
             {
-                float hours = RowOf(id).Up.Sum(static each => each[1] - each[0]);
+                var (row, temper) = (RowOf(id), TemperOf(id));
                 for (int habit = 0; habit < s_Habits.Count; habit++)
                 {
-                    if (Dice(player.UserId, id, habit, hour).NextSingle() < s_Habits[habit].Rate(TemperOf(id)) / hours)
+                    var (rate, act, when) = s_Habits[habit];
+                    var hours = row.When.TryGetValue(when, out var own) ? [own] : row.Up;
+                    float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * c_Hour / c_Step;
+                    if (hours.Exists(each => IsWithin(each, ClockAt(time).Hour)) && Dice(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps)
                     {
                         try
                         {
-                            s_Habits[habit].Act(player.People[id], player);
+                            act(player.People[id], player);
                         }
                         catch (Refused)
                         {
@@ -96,6 +98,6 @@ internal sealed class Neighbours : Feature
                 }
             }
         }
-        data.Next = (hour + 1) * c_Hour;
+        data.Next = (step + 1) * c_Step;
     }
 }

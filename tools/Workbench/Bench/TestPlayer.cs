@@ -60,6 +60,21 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
         }
     }
 
+    /// <summary>Waits for what the server says by itself.</summary>
+    public async Task<T> Hear<T>() where T : IMessage<T>, new()
+    {
+        while (await Receive() is { } message)
+        {
+            if (BinaryPrimitives.ReadInt32BigEndian(message) == MessageTypes.IdOf(typeof(T)))
+            {
+                var push = new T();
+                push.MergeFrom(message.AsSpan(4).ToArray());
+                return push;
+            }
+        }
+        throw new IOException("The server ended the connection.");
+    }
+
     public Task Send(byte[] frame) => m_Socket.SendAsync(frame, WebSocketMessageType.Binary, true, default);
 
     /// <summary>None when the server has ended the connection.</summary>

@@ -91,11 +91,11 @@ public static class RewardInfoManager
     }
 
     /// <summary>The same, and goes on at once when there is nothing to see.</summary>
-    public static void Show(RESOURCE? resource, Action? then)
+    public static void Show(RESOURCE? resource, Action? then, object? extraParam = null)
     {
         if (resource != null && GetResourceInfo(resource) is { Count: > 0 } gains)
         {
-            OpenRewardInfo(gains, then);
+            OpenRewardInfo(gains, then, extraParam);
         }
         else
         {

@@ -108,9 +108,10 @@ public static class RequestExtension
     /// answer brings is applied first, and shown last.
     /// </summary>
     /// <param name="onSeen">The player has seen the gains, or there are none.</param>
+    /// <param name="isShown">Otherwise whoever hears the answer shows them in a way of its own.</param>
     /// <returns>Whether it was asked now.</returns>
-    public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null)
-        where TReply : IMessage<TReply>, new()
+    public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
+        bool isShown = true) where TReply : IMessage<TReply>, new()
     {
         Request.Sign(message);
         if (Request.IsAsked(message))
@@ -122,7 +123,10 @@ public static class RequestExtension
             var gains = reply.Descriptor.FindFieldByName("resource")?.Accessor.GetValue(reply) as CommonMap.RESOURCE;
             AnalysisServerMgr.SyncAnalysisServerResourceData(gains, UIExtension.GetSceneStart());
             onReply?.Invoke(reply);
-            RewardInfoManager.Show(gains, onSeen);
+            if (isShown)
+            {
+                RewardInfoManager.Show(gains, onSeen);
+            }
         }, onFailed);
         return true;
     }

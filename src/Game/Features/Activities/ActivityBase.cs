@@ -1,7 +1,11 @@
 namespace Vantry.Game;
 
 /// <summary>When something began that goes on for a while, and when it ends; 0 is never.</summary>
-public record ActivityInfoBase(int StartTime, int EndTime);
+public record ActivityInfoBase(int StartTime, int EndTime)
+{
+    /// <summary>Which of its looks it wears this time, from 1 on, if it has several.</summary>
+    public int ReskinType { get; init; }
+}
 
 /// <summary>Something that goes on for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and announce it with <c>Runs</c>.</summary>
 public abstract class ActivityBase(GameFunctionType type)
@@ -20,11 +24,41 @@ public abstract class ActivityBase(GameFunctionType type)
     /// <summary>What carries things that the island gives for it to the button, if it gives any.</summary>
     public virtual string DropEffect => "";
 
+    /// <summary>It ends when its time is over. Others know themselves when.</summary>
+    public virtual bool NeedCheckActivityClose => true;
+
     /// <summary>For requests, timers and subscriptions: ends with the login.</summary>
     protected static Scope Scope => ActivityMgr.Instance.Asking;
 
     /// <summary>Asks the server how it stands. Also later on, when its time has come or something has changed.</summary>
     public abstract void Refresh(Action? then = null);
+
+    /// <summary>The player has seen that it is there.</summary>
+    public void HideNewUnlockRedDot()
+    {
+        if (RedDot?.GetChild(c_New) is { Value: > 0 } mark)
+        {
+            SettingManager.SetActivityStartTime(type, Info?.StartTime is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp());
+            mark.ChangeValue(0);
+        }
+    }
+
+    /// <summary>Its booths on the fair: one, unless several things go on at once.</summary>
+    public virtual IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel()
+    {
+        string skin = DRActivity is { IsReskin: true } ? $"_{Info?.ReskinType}" : "";
+        yield return new ActivityContainerFormItemModel(type, 0, Texts.Get(DRActivity?.LabelName + skin), DRActivity?.IconPath + skin, [RedDot!.RelativePath]);
+    }
+
+    /// <summary>A tap on such a booth does something else than open its page.</summary>
+    public virtual bool NeedActivityContainerFormItemClickAction(int childActivityId) => false;
+
+    public virtual void ActivityContainerFormItemClickAction(int childActivityId)
+    {
+    }
+
+    public virtual int GetActivityInfoStartTime(int childActivityId) => Info?.StartTime ?? 0;
+    public virtual int GetActivityInfoEndTime(int childActivityId) => Info?.EndTime ?? 0;
 
     /// <summary>Every second, while it goes on.</summary>
     protected internal virtual void Update(int now)
@@ -40,6 +74,17 @@ public abstract class ActivityBase(GameFunctionType type)
     protected internal virtual void Close()
     {
         IsUnlock = false;
+        if (GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Find(row => row.ID == EntranceId) is { } entrance && GameEntry.UI.GetUIForm(entrance.UIFormId) is { } form)
+        {
+            if (form is ActivityContainerForm fair)
+            {
+                fair.CloseViewOrFormByActivityType(type);
+            }
+            else
+            {
+                GameEntry.UI.CloseUIForm(form);
+            }
+        }
         RedDot?.Parent?.RemoveChild(RedDot.Name);
         RedDot = null;
         FunctionUnlockMgr.Instance.LockFunction(type);
@@ -56,6 +101,8 @@ public abstract class ActivityBase(GameFunctionType type)
             return;
         }
         RedDot ??= GameEntry.RedDot.GetOrAddNode(EntranceId == type ? $"{type}" : $"{EntranceId}.{type}");
+        int seen = SettingManager.GetActivityStartTime(type), start = Info?.StartTime ?? 0;
+        RedDot.GetOrAddChild(c_New).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
         RefreshRedDot();
         if (!IsUnlock)
         {
@@ -70,7 +117,7 @@ public abstract class ActivityBase(GameFunctionType type)
 public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Google.Protobuf.IMessage> ask) : ActivityBase(type)
     where TInfo : ActivityInfoBase where TReply : Google.Protobuf.IMessage<TReply>, new()
 {
-    public TInfo? ActivityInfo { get; private set; }
+    public TInfo? ActivityInfo { get; protected set; }
     public sealed override ActivityInfoBase? Info => ActivityInfo;
 
     public sealed override void Refresh(Action? then = null) => Scope.Ask(ask(), (TReply reply) =>

@@ -1,10 +1,13 @@
-using Google.Protobuf;
+using Activity;
 
 namespace Vantry.Game;
 
 /// <summary>Everything that comes and goes. Whoever needs one asks by its class or its function; whether it goes on tells <c>IsUnlock</c>.</summary>
 public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
+    private const int c_MostDrops = 5;
+    private const float c_BetweenDrops = 0.1f;
+
     private static readonly List<Func<ActivityBase>> s_Kinds = [];
     private readonly List<ActivityBase> m_All = [.. s_Kinds.Select(static make => make())];
 
@@ -13,7 +16,11 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     /// <summary>In which activities ask: what they hear still counts when their page has closed.</summary>
     internal Scope Asking => Scope;
 
-    public override void Init() => Scope.Delay(1, Tick);
+    public override void Init()
+    {
+        Scope.Handle<S_ACTIVITY_PROP_DROP>(S_ACTIVITY_PROP_DROP);
+        Scope.Delay(1, Tick);
+    }
 
     /// <summary>Ready when each has been heard of, or won't be.</summary>
     public void Initialization(Action onComplete)
@@ -58,7 +65,21 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 
     /// <summary>What goes on behind a button.</summary>
     public List<ActivityBase> GetActivities(GameFunctionType entrance) =>
-        [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID)];
+        [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID).ThenBy(static each => each.ActivityType)];
+
+    // Something on the island has given things that belong to an activity.
+    private void S_ACTIVITY_PROP_DROP(S_ACTIVITY_PROP_DROP push)
+    {
+        AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource, 0);
+        if (push.Coord is { X: { } x, Y: { } y })
+        {
+            var start = GameUtility.GetTileV3PosByCoord(x, y, true);
+            for (int i = 0; i < Math.Min(push.Count, c_MostDrops); i++)
+            {
+                GameEntry.Event.Fire(this, ActivityDropEventArgs.Create(start, (ActivityDropType)push.Type, i * c_BetweenDrops));
+            }
+        }
+    }
 
     // They begin and end by the clock.
     private void Tick()
@@ -69,7 +90,13 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         {
             if (each.Info is { } info)
             {
-                if (each.IsUnlock && info.EndTime > 0 && info.EndTime < now || !each.IsUnlock && info.StartTime == now)
+                if (each.IsUnlock && each.NeedCheckActivityClose && info.EndTime > 0 && info.EndTime <= now)
+                {
+                    each.Close();
+                    // It may come again.
+                    each.Refresh();
+                }
+                else if (!each.IsUnlock && info.StartTime == now)
                 {
                     each.Refresh();
                 }
@@ -88,5 +115,8 @@ internal sealed class ActivitiesFeature : Feature
     {
         AtLogin(nameof(ActivityMgr), static done => ActivityMgr.Instance.Initialization(done));
         ConditionMgr.IsOn = static type => ActivityMgr.Instance.GetActivity(type) != null;
+        // A jump names the function whose page it wants.
+        Opens(UIFormId.ActivityRegularContainerForm, static (data, open) =>
+            open(UIFormId.ActivityRegularContainerForm, data is int function ? new ActivityBaseViewParam((GameFunctionType)function) : data));
     }
 }

@@ -12,13 +12,6 @@ public sealed class RegularSignInMgr : SingLeton<RegularSignInMgr>
         new C_POINT_SHARE_INFO { Id = id }, (S_POINT_SHARE_INFO reply) => onTaken(reply.CheckPointShareIdReward));
 
     /// <param name="elfID">The elf that was shown around, or 0.</param>
-    public static void Notify_ACTIVITY_POINT_SHARE_REWARD(int id, int elfID) => Scope.Program.Ask(
-        new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elfID }, (S_POINT_SHARE_REWARD reply) =>
-        {
-            if (reply.Resource != null)
-            {
-                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
-                RewardInfoManager.OpenRewardInfo(reply.Resource);
-            }
-        });
+    public static void Notify_ACTIVITY_POINT_SHARE_REWARD(int id, int elfID) =>
+        Scope.Program.Claim<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elfID });
 }

@@ -89,17 +89,15 @@ public sealed partial class BackpackMgr
     }
 
     /// <summary>Makes the bag larger.</summary>
-    public void Expand(Action onRefused) => Scope.Ask<S_ADD_PACK_ITEM_COUNT>(
+    public void Expand(Action onRefused) => Scope.Claim<S_ADD_PACK_ITEM_COUNT>(
         new C_ADD_PACK_ITEM_COUNT(), OnADD_PACK_ITEM_COUNT, onRefused);
 
     /// <param name="index">What the player has chosen from the chest.</param>
-    public Owned USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Ask(
-        new C_USE_CURRENCY_OPTIONAL_CHEST { CurrencyId = currencyId, Count = count, OptionalIndexId = index },
-        (S_USE_CURRENCY_OPTIONAL_CHEST reply) => ShowGains(reply.Resource, onOpened));
+    public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Claim(
+        new C_USE_CURRENCY_OPTIONAL_CHEST { CurrencyId = currencyId, Count = count, OptionalIndexId = index }, (S_USE_CURRENCY_OPTIONAL_CHEST _) => onOpened());
 
-    public Owned USE_CURRENCY_RANDOM_CHEST(int currencyId, int count, Action onOpened) => Scope.Ask(
-        new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = currencyId, Count = count },
-        (S_USE_CURRENCY_RANDOM_CHEST reply) => ShowGains(reply.Resource, onOpened));
+    public void USE_CURRENCY_RANDOM_CHEST(int currencyId, int count, Action onOpened) =>
+        Scope.Claim(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = currencyId, Count = count }, (S_USE_CURRENCY_RANDOM_CHEST _) => onOpened());
 
     public void RefreshRedDot()
     {
@@ -120,13 +118,6 @@ public sealed partial class BackpackMgr
 
     private static bool IsChest(DRItemCurrencyDef row) => row.BelongsTo_Ref != null
         && (row.Categories.Contains(Categories.RandomChest) || row.Categories.Contains(Categories.OptionalChest2));
-
-    private static void ShowGains(CommonMap.RESOURCE resource, Action onOpened)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
-        RewardInfoManager.OpenRewardInfo(resource);
-        onOpened();
-    }
 
     private void Initialization(Action onComplete, bool isFirst) => Scope.Ask(
         new C_PACK_ITEM_LIST(), (S_PACK_ITEM_LIST reply) =>

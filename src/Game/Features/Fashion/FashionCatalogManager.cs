@@ -26,8 +26,6 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     private const int c_Clothes = 2;
 
-    private Owned? m_Asking;
-
     // What its form shows, for as long as the player is logged in.
     public string CurrentQuality { get; set; } = All;
     public string CurrentRoleIsCollect { get; set; } = All;
@@ -102,28 +100,19 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
         }
     }
 
-    /// <summary>Takes what the next level brings. One at a time, as nobody says which.</summary>
-    public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone)
-    {
-        if (m_Asking is { IsAlive: true })
+    /// <summary>Takes what the next level brings.</summary>
+    public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone) => Scope.Claim(
+        new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = c_Clothes }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
-            return;
-        }
-        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = c_Clothes },
-            (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
-        {
-            GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
             userDressHandbookLevel = reply.UserDressHandbookLevel;
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
+            GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
             OnUpdateCollectRedPoint();
             onDone?.Invoke();
             ThinkingAnalyticsMgr.ClothHandbook_LevelUp(userDressHandbookLevel);
         });
-    }
 
     /// <summary>Takes what is due for entries that the player has collected; each pays once, however often it is asked for.</summary>
-    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Ask(
+    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Claim(
         new C_GET_HANDBOOK_UNLOCK_REWARD
         {
             Type = type, HandbookType = c_Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
@@ -133,8 +122,6 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
             RewardConfigIds.AddRange(reply.ConfigIds.Prepend(reply.ConfigId).Where(static id => id != 0));
             m_HandbookDressRewardConfigIds.AddRange(RewardConfigIds.Except(m_HandbookDressRewardConfigIds).ToArray());
             SetCollectDic(RewardConfigIds);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
             GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
             SetRedTips();
         });

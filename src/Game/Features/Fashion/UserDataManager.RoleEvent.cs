@@ -8,8 +8,6 @@ public partial class UserDataManager
     private const string c_NextEvent = "GETUSERPROTAGONISTEVENTINFO";
     private const int c_Talk = 10;
 
-    private Action? m_ClickRecevieRoleEventRewardAction;
-
     /// <summary>From when on, which talk, and how many there were today.</summary>
     public int UserRoleRefreshTime { get; private set; }
     public int UserRoleExtendId { get; private set; }
@@ -24,7 +22,7 @@ public partial class UserDataManager
     {
         if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.UserEvent))
         {
-            GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_INFO());
+            Scope.Ask<S_GET_USER_PROTAGONIST_EVENT_INFO>(new C_GET_USER_PROTAGONIST_EVENT_INFO(), OnGET_USER_PROTAGONIST_EVENT_INFO);
         }
     }
 
@@ -48,8 +46,15 @@ public partial class UserDataManager
     {
         // Nobody taps twice.
         SetReceived(EventLimit);
-        m_ClickRecevieRoleEventRewardAction = completeAction;
-        GameEntry.WebSocket.SendAsync(new C_GET_USER_PROTAGONIST_EVENT_REWARD(), ProtoCheckType.CallBackType, () => SetReceived(0));
+        Scope.Claim(new C_GET_USER_PROTAGONIST_EVENT_REWARD(), (S_GET_USER_PROTAGONIST_EVENT_REWARD reply) =>
+        {
+            UserRoleExtendId = 0;
+            SetReceived(reply.AwardsReceivedNum);
+            if (reply.AwardsReceivedNum < EventLimit)
+            {
+                NotifyGET_USER_PROTAGONIST_EVENT_INFO();
+            }
+        }, NotifyGET_USER_PROTAGONIST_EVENT_INFO, completeAction);
     }
 
     /// <summary>What the player's figure offers is counted anew every day.</summary>
@@ -74,22 +79,5 @@ public partial class UserDataManager
         {
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_NextEvent, UserRoleRefreshTime, static () => RoleMgr.Instance.TryUpdatePlayerRoleUIEntity()));
         }
-    }
-
-    private void OnGET_USER_PROTAGONIST_EVENT_REWARD(S_GET_USER_PROTAGONIST_EVENT_REWARD reply)
-    {
-        UserRoleExtendId = 0;
-        SetReceived(reply.AwardsReceivedNum);
-        if (reply.AwardsReceivedNum < EventLimit)
-        {
-            NotifyGET_USER_PROTAGONIST_EVENT_INFO();
-        }
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource, () =>
-        {
-            var completed = m_ClickRecevieRoleEventRewardAction;
-            m_ClickRecevieRoleEventRewardAction = null;
-            completed?.Invoke();
-        });
     }
 }

@@ -3,30 +3,130 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's friends, and the tree that grows with them.</summary>
-public sealed class FriendManager : SingLeton<FriendManager>
+/// <summary>The player's friends, and whoever would like to be one. Each concern has a file of its own.</summary>
+public sealed partial class FriendManager : MonoSingLeton<FriendManager>
 {
-    public int friendTreeLevel => 0;
-    public int waterTimes => 0;
+    private const int c_Accept = 1, c_Ignore = 2, c_AcceptAll = 3, c_IgnoreAll = 4;
 
-    /// <summary>Whose island the player visits, and how the tree there does.</summary>
-    public USER_LIST_PROFILE_INFO? FriendUserData => null;
-    public bool isFriendVisiting { get; set; }
-    public FRIEND_FESTIVE_INFO? FriendFestiveInfo => null;
+    private readonly List<USER_LIST_PROFILE_INFO> _friendsList = [], _recommendList = [], _searchList = [];
 
-    public void C_FRIEND_LIST(Action onReply) => onReply();
-    public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => onReply(new S_FRIEND_FESTIVE_INFO());
+    public int FriendsCount { get; private set; }
 
-    /// <summary>Who is being visited.</summary>
-    public int curFriendID { get; set; }
+    /// <summary>Whoever is there comes first, then whoever was there last.</summary>
+    public IReadOnlyList<USER_LIST_PROFILE_INFO> FriendsList => SortByOfflineTime(_friendsList);
+    public IReadOnlyList<USER_LIST_PROFILE_INFO> RecommendList => SortByOfflineTime(_recommendList);
+    public IReadOnlyList<USER_LIST_PROFILE_INFO> SearchList => SortByOfflineTime(_searchList);
 
-    /// <summary>How much the player has caught of what drifts by there.</summary>
-    public int CurFriendFlotageCount { get; private set; }
+    /// <summary>Suggestions have come. Until this is cleared nobody asks for others, and whatever is found was searched for.</summary>
+    public bool isScearched { get; set; }
 
-    public void SetCurFriendFlotageCount(int count) => CurFriendFlotageCount = count;
+    /// <summary>When other suggestions may be asked for.</summary>
+    public long NextCanRefreshTime { get; set; }
 
-    /// <summary>Points at the tree that grows with friends.</summary>
-    public void ShowGuideUI()
+    /// <summary>The list of friends offers to part with them.</summary>
+    public bool isManageMode { get; set; }
+
+    /// <summary>Things that friends like to be given.</summary>
+    public IReadOnlyList<int> FriendGiftConfigId { get; private set; } = [];
+
+    public bool isFriend(int uid) => _friendsList.Exists(friend => friend.UserId == uid);
+
+    public override void Init()
     {
+        Scope.Handle<S_FRIEND_DEL_PUSH>(push => Remove(push.FriendUserId));
+        Scope.Handle<S_FRIEND_APPLY_AGREE_PUSH>(push => Add(push.UserProfileInfo));
+        Scope.Handle<S_FRIEND_INTIMACY_LEVEL_UP_PUSH>(OnIntimacyLevelUp);
+        Scope.Subscribe<GuideEventArgs>(OnGuideEvent);
+    }
+
+    public void Initialization()
+    {
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Friends, UnlcokFriends);
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.FriendTree, UnlcokFriendTree);
+    }
+
+    /// <param name="action">Also when there is no answer: then the list is as it was.</param>
+    public void C_FRIEND_LIST(Action? action = null) => Scope.Ask(new C_FRIEND_LIST(), (S_FRIEND_LIST reply) =>
+    {
+        Replace(_friendsList, reply.UserList);
+        action?.Invoke();
+        OnFriendsChanged();
+    }, action);
+
+    /// <param name="content">A number or a part of a name; nothing asks for suggestions.</param>
+    public void C_FRIEND_SEARCH_LIST(string content, Action action)
+    {
+        if (content == "" && isScearched)
+        {
+            return;
+        }
+        Scope.Ask(new C_FRIEND_SEARCH_LIST { SearchContent = content }, (S_FRIEND_SEARCH_LIST reply) =>
+        {
+            Replace(content == "" ? _recommendList : _searchList, reply.UserList);
+            isScearched |= content == "";
+            action();
+        });
+    }
+
+    public void C_FRIEND_DELETE(int userId) => Scope.Claim(new C_FRIEND_DELETE { FriendUserId = userId }, (S_FRIEND_DELETE reply) =>
+    {
+        GameEntry.Event.Fire(this, DeleteFriendEventArgs.Create(reply.FriendUserId));
+        ThinkingAnalyticsMgr.FriendResult("clean", reply.FriendUserId);
+        Remove(reply.FriendUserId);
+    });
+
+    /// <summary>Everything that may be known of somebody: whoever shows a card asks here first.</summary>
+    public void C_USER_DETAIL_INFO(int userId, Action<USER_DETAIL_INFO> action) =>
+        Scope.Ask(new C_USER_DETAIL_INFO { TargetUserId = userId }, (S_USER_DETAIL_INFO reply) => action(reply.Info));
+
+    /// <summary>The same, and opens the card.</summary>
+    public void ShowCard(int userId, string? maybeReportContent = null) => C_USER_DETAIL_INFO(userId,
+        info => GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info) { maybeReportContent = maybeReportContent }));
+
+    public void C_FRIEND_VISITORS_INFO(Action<IReadOnlyList<FRIEND_VISITORS_LIST>> action) =>
+        Scope.Ask(new C_FRIEND_VISITORS_INFO(), (S_FRIEND_VISITORS_INFO reply) => action([.. reply.FriendVisitorsList]));
+
+    private static void Replace(List<USER_LIST_PROFILE_INFO> list, IEnumerable<USER_LIST_PROFILE_INFO> people)
+    {
+        list.Clear();
+        list.AddRange(people);
+    }
+
+    private static List<USER_LIST_PROFILE_INFO> SortByOfflineTime(List<USER_LIST_PROFILE_INFO> list)
+    {
+        list.Sort(static (a, b) => (b.OfflineTime == 0 ? int.MaxValue : b.OfflineTime).CompareTo(a.OfflineTime == 0 ? int.MaxValue : a.OfflineTime));
+        return list;
+    }
+
+    private void UnlcokFriends()
+    {
+        PrepareRedDots();
+        C_FRIEND_LIST();
+        C_FRIEND_APPLY_LIST();
+        FriendGiftConfigId = GameResourceMgr.GetConfigIDByCategories(Categories.FriendGifts);
+    }
+
+    private void Add(USER_LIST_PROFILE_INFO? friend)
+    {
+        if (friend != null)
+        {
+            _friendsList.RemoveAll(each => each.UserId == friend.UserId);
+            _friendsList.Add(friend);
+            OnFriendsChanged();
+        }
+    }
+
+    private void Remove(int userId)
+    {
+        _friendsList.RemoveAll(friend => friend.UserId == userId);
+        OnFriendsChanged();
+    }
+
+    private void OnFriendsChanged()
+    {
+        FriendsCount = _friendsList.Count;
+        ThinkingAnalyticsMgr.SetFriendsCount(FriendsCount);
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Friend));
+        CheckIntimacyLevelRedDot();
     }
 }

@@ -8,8 +8,6 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     private const int c_ThingsAndElves = 1;
     private const string c_Things = "2";
 
-    private Owned? m_Asking;
-
     public int UserHandbookLevel { get; private set; }
     public static int HandbookPoint => UserDataManager.Instance.GetHandbookPoint();
 
@@ -49,40 +47,23 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     /// <summary>Takes what is due for this kind, and for the others of its chain.</summary>
     /// <param name="onDone">Hears which.</param>
-    public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone)
-    {
-        if (m_Asking is { IsAlive: true })
+    public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) => Scope.Claim(
+        new C_GET_HANDBOOK_UNLOCK_REWARD { Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
         {
-            return;
-        }
-        m_Asking = Scope.Ask(new C_GET_HANDBOOK_UNLOCK_REWARD
-        {
-            Type = c_Things, HandbookType = c_ThingsAndElves, ConfigId = configId
-        }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             HandbookReceviedRewardConfigIds.UnionWith(reply.ConfigIds);
             CheckIllustratedRedTip();
             onDone(reply);
-        });
-    }
+        }, isShown: false);
 
-    public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone)
-    {
-        if (m_Asking is { IsAlive: true })
+    public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) => Scope.Claim(
+        new C_GET_HANDBOOK_LEVEL_REWARD(), (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
         {
-            return;
-        }
-        m_Asking = Scope.Ask(new C_GET_HANDBOOK_LEVEL_REWARD(), (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             UserHandbookLevel = reply.UserHandbookLevel;
             CheckIllustratedRedTip();
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Illustrate));
             ThinkingAnalyticsMgr.Handbook_LevelUp(UserHandbookLevel);
             onDone(reply);
-        });
-    }
+        }, isShown: false);
 
     private static void SetDot(string name, bool isLit) =>
         GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.Illustrated)}.{name}").ChangeValue(isLit ? 1 : 0);

@@ -10,8 +10,6 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 {
-    // What the server hasn't answered yet. A second tap would pay again.
-    private readonly HashSet<IMessage> m_Asked = [];
     private bool m_IsKnown;
 
     // The one that is looked at, if what floats over it belongs to that.
@@ -47,39 +45,25 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         Scope.Subscribe<CurrencyUpdateEventArgs>(e => YaoQianShuInfo?.OnCurrencyUpdate(e));
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
-        Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, OnHOME_TRAIN_ORDER_LADING);
+        Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, push =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
+            OnHOME_TRAIN_ORDER_LADING(push);
+        });
     }
 
     /// <summary>Goes on when the buildings are known; at once while there is no home island.</summary>
     public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.OperateMap, InitBuildInfo, onComplete);
 
-    /// <summary>
-    /// Asks the server something about a building. The same isn't asked again while it hasn't answered: a second tap would pay twice. Refused, or without
-    /// a connection, the answer never comes, and it may be asked again.
-    /// </summary>
+    /// <summary>Claims something of a building. Without an answer the houses are read anew: the server may have done it all the same, or know better.</summary>
+    /// <param name="isShown">Most houses show their gains themselves.</param>
     /// <returns>Whether it was asked now.</returns>
-    public bool Ask<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null) where TReply : IMessage<TReply>, new()
-    {
-        if (!m_Asked.Add(request))
+    public bool Claim<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false) where TReply : IMessage<TReply>, new() =>
+        Scope.Claim(request, onReply, () =>
         {
-            return false;
-        }
-        Scope.Ask(request, (TReply reply) =>
-        {
-            m_Asked.Remove(request);
-            onReply(reply);
-        }, () =>
-        {
-            m_Asked.Remove(request);
             onFailed?.Invoke();
-            // The server may have done it all the same, or know better.
-            if (request is not (C_HOME_BUILD_INFO or C_HOME_FETE_INFO))
-            {
-                Refresh();
-            }
-        });
-        return true;
-    }
+            Refresh();
+        }, isShown: isShown);
 
     public BuildingInfo? GetBuildingInfo(string itemId) => BuildInfos.GetValueOrDefault(itemId);
     public BuildingInfo? GetBuildingInfo(int configId) => BuildInfoConfigIdDic.GetValueOrDefault(configId);
@@ -163,7 +147,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 
     private void InitBuildInfo(Action? onComplete)
     {
-        if (!Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete))
+        if (!Scope.Claim<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete))
         {
             // The answer is on its way, and comes before that to anything asked from now on.
             onComplete?.Invoke();

@@ -48,7 +48,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         Scope.Ask<S_HOME_BOOK_RB>(new C_HOME_BOOK_RB { BookId = cookbookId }, static _ => { }, () => Initialization(null));
     }
 
-    public void ReceiveIllustratedLevelReward(Action? onReceive) => BuildingMgr.Instance.Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(
+    public void ReceiveIllustratedLevelReward(Action? onReceive) => BuildingMgr.Instance.Claim<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(
         new C_HOME_BOOK_HANDBOOK_LEVEL_REWARD(), reply =>
         {
             OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(reply);
@@ -57,7 +57,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     public void KitchenCookingLevelUp(string buildItemId)
     {
-        if (!BuildingMgr.Instance.Ask<S_HOME_CULINARY_LEVEL_UP>(new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId }, OnHOME_CULINARY_LEVEL_UP))
+        if (!BuildingMgr.Instance.Claim<S_HOME_CULINARY_LEVEL_UP>(new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId }, OnHOME_CULINARY_LEVEL_UP))
         {
             TipsForm.ShowMessage(Texts.Say("正在升级中，请勿频繁点击"));
         }
@@ -67,7 +67,6 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     public void OnHOME_BOOK_STAR_UP(S_HOME_BOOK_STAR_UP reply)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (GetCookbook(reply.BookId) is { } cookbook)
         {
             IllustratedPoint += GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(reply.BookId, reply.Star)?.BookPoint ?? 0;
@@ -97,7 +96,6 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     private void OnHOME_CULINARY_LEVEL_UP(S_HOME_CULINARY_LEVEL_UP reply)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(reply.BuildItemId) is { } kitchen)
         {
             kitchen.SetCookingSkillLevel(reply.Level);
@@ -108,7 +106,6 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
     private void OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(S_HOME_BOOK_HANDBOOK_LEVEL_REWARD reply)
     {
         IllustratedLevel = reply.BookLevel;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         RefreshIllustratedLevelUpRedDot();
         GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm,
             new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource)));

@@ -1,8 +1,112 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
-/// <summary>The player's letters.</summary>
-public sealed class MailManager : SingLeton<MailManager>
+/// <summary>The player's letters. They lie on the server; whatever is done to one is done here when the server has done it.</summary>
+public sealed class MailManager : MonoSingLeton<MailManager>
 {
+    public const int One = 1, All = 2;
+    private const int c_Done = 1;
+
+    /// <summary>In the order in which they are shown.</summary>
+    public List<MAIL_INFO> mailList { get; private set; } = [];
+    public int mailCount => mailList.Count;
+
+    public static int MailCap => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MailCap;
+
+    public static bool HasGifts(MAIL_INFO mail) => mail.Reward.Count > 0 && mail.RewardStatus != c_Done;
+    public static bool IsRead(MAIL_INFO mail) => mail.IsRead == c_Done;
+    public static bool IsTaken(MAIL_INFO mail) => mail.RewardStatus == c_Done;
+    public static bool IsOver(MAIL_INFO mail) => MailRules.IsOver(mail.ExpiryAt, (int)TimeUtility.GetClientEpochTimestamp());
+    public static bool IsDone(MAIL_INFO mail) => MailRules.IsDone(mail.Reward.Count > 0, IsTaken(mail), IsRead(mail));
+
+    public override void Init()
+    {
+        Scope.Handle<S_USER_NEW_MAIL>(OnUSER_NEW_MAIL);
+        // An answer may have been lost with the connection.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => RequestSync(Changed));
+    }
+
+    public void Initialization(Action onComplete) => RequestSync(onComplete);
+
     /// <summary>Brings the letters up to date.</summary>
-    public void RequestSync(Action onComplete) => onComplete();
+    public void RequestSync(Action callback) => Scope.Ask(
+        new C_GET_MAIL_INFO { Version = GameEntry.BuiltinData.BuildInfo.GameVersion }, (S_GET_MAIL_INFO reply) =>
+        {
+            Show(reply.UserMailData.DistinctBy(static mail => mail.MailId));
+            callback();
+        }, callback);
+
+    public void RequestMailRead(string mailId, Action callback) => Scope.Ask(new C_GET_MAIL_READ { MailId = mailId }, (S_GET_MAIL_READ _) =>
+    {
+        foreach (var mail in Of(One, mailId))
+        {
+            mail.IsRead = c_Done;
+        }
+        Show(mailList);
+        callback();
+    });
+
+    /// <summary>Takes what is in one letter, or in all of them, if there is room for it.</summary>
+    /// <param name="callback">The player has seen what it was.</param>
+    public void RequestMailReward(int type, string mailId, Action callback)
+    {
+        var gifts = Of(type, mailId).Where(HasGifts).SelectMany(static mail => mail.Reward).Select(static gift => new CommonRewardInfo(gift.ConfigId, gift.Quantity));
+        if (MapMgr.Instance.HasSpaceOnMap([.. gifts], true))
+        {
+            Scope.Claim(new C_GET_MAIL_REWARD { Type = type, MailId = mailId }, (S_GET_MAIL_REWARD _) =>
+            {
+                foreach (var mail in Of(type, mailId))
+                {
+                    mail.RewardStatus = mail.IsRead = c_Done;
+                }
+                Show(mailList);
+            }, onSeen: callback);
+        }
+    }
+
+    public void RequestMailDelete(int type, string mailId, Action callback) => Scope.Claim(
+        new C_GET_MAIL_DELETE { Type = type, MailId = mailId }, (S_GET_MAIL_DELETE _) =>
+        {
+            Show(mailList.Where(mail => type == One ? mail.MailId != mailId : !IsDone(mail) && !IsOver(mail)));
+            callback();
+        });
+
+    /// <summary>Lets go of letters whose time is over.</summary>
+    public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsOver(mail)));
+
+    /// <summary>Unread ones first, then those with something in them, then the newest. What the box has no room for goes.</summary>
+    public List<MAIL_INFO> SortBySendTime(IEnumerable<MAIL_INFO> mails)
+    {
+        List<MAIL_INFO> sorted = [.. mails.OrderBy(static mail => mail.IsRead).ThenBy(static mail => mail.RewardStatus).ThenByDescending(static mail => mail.Timed)];
+        foreach (var mail in sorted.Skip(MailCap))
+        {
+            Scope.Ask(new C_GET_MAIL_DELETE { Type = One, MailId = mail.MailId }, static (S_GET_MAIL_DELETE _) => { });
+        }
+        return [.. sorted.Take(MailCap)];
+    }
+
+    private IEnumerable<MAIL_INFO> Of(int type, string mailId) => type == One ? mailList.Where(mail => mail.MailId == mailId) : mailList;
+
+    private void Show(IEnumerable<MAIL_INFO> mails)
+    {
+        var before = mailList;
+        mailList = SortBySendTime(mails);
+        foreach (var gone in before.ExceptBy(mailList.Select(static mail => mail.MailId), static mail => mail.MailId))
+        {
+            Mark(gone, false);
+        }
+        mailList.ForEach(static mail => Mark(mail, !IsRead(mail)));
+    }
+
+    private static void Mark(MAIL_INFO mail, bool isNew) => GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").ChangeValue(isNew ? 1 : 0);
+
+    private void OnUSER_NEW_MAIL(S_USER_NEW_MAIL push)
+    {
+        int level = UserDataManager.Instance.GetLevel();
+        Show(mailList.Concat(push.UserMailData.Where(mail => mail.LevelLimit <= level)).DistinctBy(static mail => mail.MailId));
+        Changed();
+    }
+
+    private void Changed() => GameEntry.Event.Fire(this, MailUpdateEventArgs.Create());
 }

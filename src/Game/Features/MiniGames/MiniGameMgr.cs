@@ -10,8 +10,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     private const int c_DailyTask = 80001;
     private const string c_Timer = "RefreshMiniGameHouse";
 
-    private Action? m_OnInitComplete;
-    private bool m_DailyTaskRewardReceiving;
 
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
@@ -34,38 +32,21 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     }
 
     /// <summary>The login waits for the house only where it is open.</summary>
-    public void Initialization(Action onComplete)
-    {
-        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MiniGameHouse);
-        if (IsUnlocked)
-        {
-            m_OnInitComplete = onComplete;
-            InitMiniGameHouseInfo();
-        }
-        else
-        {
-            onComplete();
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo);
-        }
-    }
-
-    /// <summary>Asks now and again at every midnight.</summary>
-    public void InitMiniGameHouseInfo()
-    {
-        Scope.Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO(), OnMINI_GAME_INFO, TellComplete);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), InitMiniGameHouseInfo));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo, onComplete);
 
     public void ReceiveDailyTaskReward()
     {
-        if (m_DailyTaskRewardReceiving || IsReceiveDailyReward)
+        if (IsReceiveDailyReward)
         {
-            Log.Info(m_DailyTaskRewardReceiving ? "领取每日任务奖励中，请勿频繁点击" : "每日任务奖励已领取");
+            Log.Info("每日任务奖励已领取");
             return;
         }
-        m_DailyTaskRewardReceiving = true;
-        Scope.Ask<S_MINI_GAME_COLLECTION_DAILY_REWARD>(
-            new C_MINI_GAME_COLLECTION_DAILY_REWARD(), OnMINI_GAME_COLLECTION_DAILY_REWARD, () => m_DailyTaskRewardReceiving = false);
+        Scope.Claim(new C_MINI_GAME_COLLECTION_DAILY_REWARD(), (S_MINI_GAME_COLLECTION_DAILY_REWARD _) =>
+        {
+            IsReceiveDailyReward = true;
+            RefreshDailyTask();
+            GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
+        });
     }
 
     /// <summary>A game of the house has ended; one that was lost doesn't count.</summary>
@@ -126,22 +107,25 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
     }
 
-    private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
+    /// <summary>Asks now and again at every midnight.</summary>
+    public void InitMiniGameHouseInfo(Action onComplete)
     {
         IsUnlocked = true;
+        Scope.Ask(new C_MINI_GAME_INFO(), (S_MINI_GAME_INFO reply) =>
+        {
+            OnMINI_GAME_INFO(reply);
+            onComplete();
+        }, onComplete);
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), () => InitMiniGameHouseInfo(static () => { })));
+    }
+
+    private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
+    {
         (IsReceiveDailyReward, TodayCompletedMinigameNum) = (reply.DailyRewardStatus == 1, reply.DailyTaskCount);
         UnlockMiniGames.UnionWith(Tables.DTMiniGameHouse.DataList.Select(static row => row.ID));
         InitRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MiniGameHouse);
         GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
-        TellComplete();
-    }
-
-    private void TellComplete()
-    {
-        var complete = m_OnInitComplete;
-        m_OnInitComplete = null;
-        complete?.Invoke();
     }
 
     private void InitRedDot()
@@ -161,15 +145,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
         SettingManager.SetMiniGameHouseDailyTaskLastRefreshTime(now);
         refresh.ChangeValue(SettingManager.GetRedDotValue(refresh.RelativePath, 1));
-    }
-
-    private void OnMINI_GAME_COLLECTION_DAILY_REWARD(S_MINI_GAME_COLLECTION_DAILY_REWARD reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
-        (IsReceiveDailyReward, m_DailyTaskRewardReceiving) = (true, false);
-        RefreshDailyTask();
-        GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
     }
 
     private void OnMINI_GAME_COLLECTION_REWARD()

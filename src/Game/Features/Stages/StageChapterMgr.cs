@@ -75,19 +75,12 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     /// <summary>Enters a stage.</summary>
     /// <param name="elfIds">Those that come along; none while others are still inside.</param>
-    public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds)
-    {
-        if (m_Asked is { IsAlive: true })
-        {
-            return;
-        }
-        m_Asked = Scope.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, reply =>
+    public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds) => Scope.Claim(
+        new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, (S_STAGE_MAP reply) =>
         {
             (SelectedStageLevelId, SelectedStageLevelServerData) = (levelId, reply);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             MapMgr.Instance.ChangeMapToStage();
         });
-    }
 
     /// <summary>Puts a key into the door, and shows it there.</summary>
     /// <param name="bring">Shows the key on its way, before anything comes of it.</param>
@@ -152,6 +145,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
+    // One at a time. What it brings waits until the key has arrived in the door.
     private void Ask(C_STAGE_UNLOCK request, Action then, Action<Action>? bring = null)
     {
         if (m_Asked is { IsAlive: true })

@@ -7,7 +7,6 @@ namespace Vantry.Game;
 public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 {
     private int m_CoinCount;
-    private bool m_IsUnlocking;
 
     /// <summary>The session to unlock next; one without a row when all are told.</summary>
     public int CurPlotID { get; private set; }
@@ -45,24 +44,14 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 
     /// <summary>Buys the next session; a second tap waits for the first.</summary>
     /// <param name="onUnlocked">Runs while the session is still the current one, with what it brought.</param>
-    public void C_PLOT_UNLOCK(Action<RESOURCE> onUnlocked)
+    public void C_PLOT_UNLOCK(Action<RESOURCE> onUnlocked) => Scope.Claim(new C_PLOT_UNLOCK(), (S_PLOT_UNLOCK reply) =>
     {
-        if (m_IsUnlocking)
-        {
-            return;
-        }
-        m_IsUnlocking = true;
-        Scope.Ask(new C_PLOT_UNLOCK(), (S_PLOT_UNLOCK reply) =>
-        {
-            m_IsUnlocking = false;
-            onUnlocked(reply.Resource);
-            ThinkingAnalyticsMgr.MainPlotResult(CurPlotID);
-            ThinkingAnalyticsMgr.SetMainPlotProgress(CurPlotID);
-            CurPlotID = reply.PlotId;
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            CheckRedDot();
-        }, () => m_IsUnlocking = false);
-    }
+        onUnlocked(reply.Resource);
+        ThinkingAnalyticsMgr.MainPlotResult(CurPlotID);
+        ThinkingAnalyticsMgr.SetMainPlotProgress(CurPlotID);
+        CurPlotID = reply.PlotId;
+        CheckRedDot();
+    }, isShown: false);
 
     /// <summary>From 1; -1 for a session of another chapter.</summary>
     public int GetSessionIndex(int sessionId, int chapterId) =>

@@ -29,20 +29,18 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 
     /// <summary>Claims the next reward of an achievement.</summary>
     /// <param name="complete">With the gains; none when it was refused.</param>
-    public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+    public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_GET_ACHIEVEMENT_REWARD { AchievementId = achievementId },
-        (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete), () => complete([]));
+        (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete), () => complete([]), isShown: false);
 
     /// <summary>Claims the reward for so many steps, counted from 1.</summary>
-    public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) => Scope.Ask(
+    public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) => Scope.Claim(
         new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = rewardIndex },
         (S_GET_ACHIEVEMENT_PROGRESS_REWARD reply) =>
         {
             CurrentReceivedExtraRewardIndexLists.Add(reply.RewardIndex);
             UpdateProgressRewardRedTip();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            TaskRewards.Show(reply.Resource, complete);
-        }, complete);
+        }, complete, complete);
 
     /// <summary>Whether players are told of it yet: not before the one that leads to it is done, or while it belongs to something closed.</summary>
     public bool IsListed(int achievementId) => Tables.DTAchievementMission[achievementId] is var row
@@ -163,7 +161,6 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         Sort(Tables.DTAchievementMission[reply.Info.AchievementId], reply.Info);
         ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
         UpdateProgressRewardRedTip();
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         complete(RewardInfoManager.GetRewardInfo(reply.Resource));
         int claimed = reply.Info.GetRewardTaskId.LastOrDefault();
         if (Tables.DTTaskDef.GetOrDefault(claimed)?.TaskCondition is { } condition)

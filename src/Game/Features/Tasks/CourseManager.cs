@@ -47,17 +47,16 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
 
     /// <summary>Claims what the last page of a course pays.</summary>
     /// <param name="complete">With the gains; without any when it was refused.</param>
-    public void C_COURSE_REWARD(int courseBranchId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+    public void C_COURSE_REWARD(int courseBranchId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_COURSE_REWARD { CourseBranchId = courseBranchId }, (S_COURSE_REWARD reply) =>
         {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             courseBranchIds.Add(reply.CourseBranchId);
             if (Tables.DTCourse.DataList.Find(row => row.ID == reply.CourseBranchId) is { } row)
             {
                 GameEntry.RedDot.ChangeValue(RedDotOf(row), 0);
             }
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]));
+        }, () => complete([]), isShown: false);
 
     private static string RedDotOf(DRCourse row) => $"{nameof(GameFunctionType.Course)}.{row.TableID}.{row.CourseID}.{row.Page}.Receive";
 

@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 
 namespace Vantry.Game;
@@ -29,29 +28,25 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 
     /// <summary>Claims a task's reward.</summary>
     /// <param name="complete">When the player has seen it, or when there is none.</param>
-    public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) => Scope.Ask(
+    public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) => Scope.Claim(
         new C_GET_DAY_TASK_REWARD { TaskId = taskId }, (S_GET_DAY_TASK_REWARD reply) =>
         {
             DayTaskDicts.Remove(reply.TaskId);
             ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
             UpdateRewardRedTip();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            TaskRewards.Show(reply.Resource, complete);
             if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(reply.TaskId)?.TaskCondition is { } condition)
             {
                 ThinkingAnalyticsMgr.Task_Complete(reply.TaskId, condition.Condition);
             }
-        }, complete);
+        }, complete, complete);
 
     /// <summary>Claims the reward for so many tasks of the day.</summary>
-    public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) => Scope.Ask(
-        new C_GET_DAY_TASK_PROGRESS_REWARD(), (S_GET_DAY_TASK_PROGRESS_REWARD reply) =>
+    public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) => Scope.Claim(
+        new C_GET_DAY_TASK_PROGRESS_REWARD(), (S_GET_DAY_TASK_PROGRESS_REWARD _) =>
         {
             IsExtraRewardReceived = true;
             UpdateRewardRedTip();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            TaskRewards.Show(reply.Resource, complete);
-        }, complete);
+        }, complete, complete);
 
     /// <summary>The player has seen that there are new ones.</summary>
     public void OnCloseTimeRedTip()

@@ -24,7 +24,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     /// <summary>Claims a task's reward.</summary>
     /// <param name="complete">With the gains; without any when it was refused.</param>
-    public void C_ACTIVITY_GOAL_PLAN_REWARD(int goalPlanTaskId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+    public void C_ACTIVITY_GOAL_PLAN_REWARD(int goalPlanTaskId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = goalPlanTaskId }, (S_ACTIVITY_GOAL_PLAN_REWARD reply) =>
         {
             foreach (var tasks in m_Goals.SelectMany(static goal => goal.TaskTypeList).Select(static type => type.TaskList))
@@ -38,18 +38,15 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
                     }
                 }
             }
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             Refresh();
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]));
+        }, () => complete([]), isShown: false);
 
     /// <summary>Claims a reward for so many points, by its place.</summary>
-    public void C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(int tableId, int rewardIndex, Action complete) => Scope.Ask(
+    public void C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(int tableId, int rewardIndex, Action complete) => Scope.Claim(
         new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = tableId, RewardIndex = rewardIndex }, (S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD reply) =>
         {
             GetGoalInfo(reply.TableId - 1)?.GetRewards.Add(reply.RewardIndex);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            TaskRewards.Show(reply.Resource, static () => { });
             Refresh();
             complete();
         }, complete);

@@ -11,7 +11,12 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     public bool IsUnlocked { get; private set; }
     public bool GetAllReward => GROW_Info_List.TrueForAll(static info => info.RewardStatus != 0);
 
-    public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
+    public override void Init()
+    {
+        Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
+        Scope.Subscribe<UserLevelUpdateEventArgs>(_ => GetRedTip());
+        Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => GetRedTip());
+    }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GrowthPath, UnlockGrowthPath);
 
@@ -32,17 +37,16 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 
     /// <summary>Claims what waits at a stop.</summary>
     /// <param name="complete">With the gains; without any when it was refused.</param>
-    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Ask(
+    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
         new C_GET_USER_GROW_UP_REWARD { UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
         {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
             if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)
             {
                 claimed.RewardStatus = 1;
             }
             OnChanged();
             complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]));
+        }, () => complete([]), isShown: false);
 
     public static bool IsReached(USER_GROW_UP_INFO info) =>
         GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) is { } row && info.Count >= row.Count;
@@ -67,13 +71,15 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     // By what the player has now, not by what the server said last.
     private void GetRedTip()
     {
-        bool waits = GROW_Info_List.Exists(static info => info.RewardStatus == 0
-            && GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) switch
+        foreach (var info in GROW_Info_List)
+        {
+            info.Count = GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId)?.UnlockConditions switch
             {
-                { UnlockConditions: Condition.Level } row => UserDataManager.Instance.GetLevel() >= row.Count,
-                { UnlockConditions: Condition.Power } row => UserDataManager.Instance.GetElfPower() >= row.Count,
-                _ => false
-            });
-        GameEntry.RedDot.ChangeValue(c_RewardDot, waits ? 1 : 0);
+                Condition.Level => UserDataManager.Instance.GetLevel(),
+                Condition.Power => UserDataManager.Instance.GetElfPower(),
+                _ => info.Count
+            };
+        }
+        GameEntry.RedDot.ChangeValue(c_RewardDot, GROW_Info_List.Exists(static info => info.RewardStatus == 0 && IsReached(info)) ? 1 : 0);
     }
 }

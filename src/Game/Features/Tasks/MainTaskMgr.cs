@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 
 namespace Vantry.Game;
@@ -29,9 +28,9 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
 
     /// <summary>Claims the reward of a finished task.</summary>
     /// <param name="onComplete">When the player has seen it, or when there is none.</param>
-    public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => Scope.Ask(
+    public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => Scope.Claim(
         new C_GET_CHAPTER_REWARD { MapId = (int)mapType },
-        (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete);
+        (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete, isShown: false);
 
     /// <summary>Something of a kind has changed here.</summary>
     public void VerifyTask(Condition condition)
@@ -119,8 +118,7 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
         var done = info.TaskDef;
         ThinkingAnalyticsMgr.Task_Complete(done.ID, done.TaskCondition?.Condition ?? 0);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        TaskRewards.Show(reply.Resource, onComplete, new ParamReward_MainTask(done.UnlockGuide));
+        RewardInfoManager.Show(reply.Resource, onComplete, new ParamReward_MainTask(done.UnlockGuide));
         if (reply.TaskId != 0)
         {
             info.JumpTask(reply.TaskId, reply.NextTaskCompleted);

@@ -1,4 +1,5 @@
 using GameExpand;
+using Google.Protobuf;
 
 namespace Vantry.Game;
 
@@ -47,40 +48,27 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         SevenDaysTaskDicts.GetValueOrDefault(day + 1)?.Exists(static task => task.Status == c_Done) ?? false;
 
     /// <summary>Claims all that is done of a day, counted from 1.</summary>
-    public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Scope.Ask(
+    public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Claim(
         new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = dayId }, (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
         {
             foreach (int id in reply.TaskIds)
             {
                 Remove(reply.DayId, id);
             }
-            Take(reply.Resource, complete);
         }, complete);
 
-    public void Notify_GET_USER_7DAY_TASK_REWARD(int dayId, int taskId, Action complete) => Scope.Ask(
+    public void Notify_GET_USER_7DAY_TASK_REWARD(int dayId, int taskId, Action complete) => Claim(
         new C_GET_USER_7DAY_TASK_REWARD { DayId = dayId, TaskId = taskId },
-        (S_GET_USER_7DAY_TASK_REWARD reply) =>
-        {
-            Remove(reply.DayId, reply.TaskId);
-            Take(reply.Resource, complete);
-        }, complete);
+        (S_GET_USER_7DAY_TASK_REWARD reply) => Remove(reply.DayId, reply.TaskId), complete);
 
     /// <summary>Claims the reward for so many tasks.</summary>
-    public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) => Scope.Ask(
+    public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) => Claim(
         new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = processId },
-        (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) =>
-        {
-            ProcessIds.Add(reply.ProcessId);
-            Take(reply.Resource, complete);
-        }, complete);
+        (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) => ProcessIds.Add(reply.ProcessId), complete);
 
     /// <summary>Buys a pack that is paid in a currency.</summary>
-    public void C_USER_7DAY_TASK_PRODUCT(int productId, Action complete) => Scope.Ask(
-        new C_USER_7DAY_TASK_PRODUCT { ProductId = productId }, (S_USER_7DAY_TASK_PRODUCT reply) => Take(reply.Resource, () =>
-        {
-            AddProductIds(reply.ProductId);
-            complete();
-        }), complete);
+    public void C_USER_7DAY_TASK_PRODUCT(int productId, Action complete) => Claim(
+        new C_USER_7DAY_TASK_PRODUCT { ProductId = productId }, (S_USER_7DAY_TASK_PRODUCT reply) => AddProductIds(reply.ProductId), complete);
 
     public void AddProductIds(int productId)
     {
@@ -173,16 +161,16 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }
     }
 
-    private void Take(CommonMap.RESOURCE? resource, Action complete)
-    {
-        UpdateRewardRedTip();
-        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
-        TaskRewards.Show(resource, () =>
+    private void Claim<TReply>(IMessage request, Action<TReply> onReply, Action complete) where TReply : IMessage<TReply>, new() =>
+        Scope.Claim(request, (TReply reply) =>
+        {
+            onReply(reply);
+            UpdateRewardRedTip();
+        }, complete, () =>
         {
             complete();
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, false);
         });
-    }
 
     private void CheckEnd()
     {

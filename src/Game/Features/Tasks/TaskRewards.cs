@@ -1,23 +1,8 @@
-using CommonMap;
-
 namespace Vantry.Game;
 
 /// <summary>What tasks pay.</summary>
 internal static class TaskRewards
 {
-    /// <summary>Shows the gains; goes on when the player has seen them, or at once when there is nothing to see.</summary>
-    public static void Show(RESOURCE? resource, Action onClose, object? extraParam = null)
-    {
-        if (RewardInfoManager.GetResourceInfo(resource).Count > 0)
-        {
-            RewardInfoManager.OpenRewardInfo(resource, onClose, extraParam);
-        }
-        else
-        {
-            onClose();
-        }
-    }
-
     /// <summary>Lists leave out what belongs to a part of the game that is closed still.</summary>
     public static bool IsOpen(int taskId)
     {

@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 
 namespace Vantry.Game;
@@ -70,7 +69,7 @@ public sealed partial class TravelMgr
     });
 
     /// <summary>Opens the parcel of a whole set.</summary>
-    public void USER_TRAVEL_GET_CARD_PROGRESS_REWARD(int PostCardGroupID, Action<bool> action) => Scope.Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(
+    public void USER_TRAVEL_GET_CARD_PROGRESS_REWARD(int PostCardGroupID, Action<bool> action) => Scope.Claim<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(
         new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = PostCardGroupID }, reply =>
         {
             if (!CardGroupRewardIds.Contains(reply.PostCardGroupId))
@@ -81,15 +80,13 @@ public sealed partial class TravelMgr
                     RefreshPosrcardRedDot(area.TravelAreaID);
                 }
             }
-            Receive(reply.Resource);
             action(false);
         });
 
     /// <param name="index">1 to 3, for a third, two thirds and all of the area.</param>
-    public void C_USER_TRAVEL_PROGRESS_REWARD(int areaId, int index, Action<int> action) => Scope.Ask<S_USER_TRAVEL_PROGRESS_REWARD>(
+    public void C_USER_TRAVEL_PROGRESS_REWARD(int areaId, int index, Action<int> action) => Scope.Claim<S_USER_TRAVEL_PROGRESS_REWARD>(
         new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = areaId, IndexId = index }, reply =>
         {
-            Receive(reply.Resource);
             if (TravelArea.TryGetValue(reply.AreaId, out var area))
             {
                 area.ProcessReward.Add(reply.IndexId);
@@ -99,7 +96,7 @@ public sealed partial class TravelMgr
         });
 
     /// <summary>Takes what something is worth that was found for the first time.</summary>
-    public void C_USER_TRAVEL_ITEM_UNLOCK_REWARD(int areaId, int configId) => Scope.Ask<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(
+    public void C_USER_TRAVEL_ITEM_UNLOCK_REWARD(int areaId, int configId) => Scope.Claim<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(
         new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = areaId, ConfigId = configId }, reply =>
         {
             if (TravelArea.TryGetValue(reply.AreaId, out var area))
@@ -108,13 +105,11 @@ public sealed partial class TravelMgr
                 GameEntry.Event.Fire(this, TravelItemUnlockRewardEventArgs.Create(reply.ConfigId));
                 RefreshAreaRedDot(reply.AreaId);
             }
-            Receive(reply.Resource);
         });
 
-    public void LevelUp(Action onFailed) => Scope.Ask<S_USER_TRAVEL_UP_LEVEL>(new C_USER_TRAVEL_UP_LEVEL(), reply =>
+    public void LevelUp(Action onFailed) => Scope.Claim<S_USER_TRAVEL_UP_LEVEL>(new C_USER_TRAVEL_UP_LEVEL(), reply =>
     {
         Level = reply.Level;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.TravelTicket, MaxTravelTicket));
         GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
         ThinkingAnalyticsMgr.SetTravelLevel(Level);
@@ -142,15 +137,6 @@ public sealed partial class TravelMgr
     private static string Name(int id) => id.ToString(CultureInfo.InvariantCulture);
 
     private static RedDotNode NodeOf(int areaId, int group) => PostcardRedDot.GetOrAddChild(KindOf(areaId).ToString()).GetOrAddChild(Name(group));
-
-    private static void Receive(RESOURCE? resource)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
-        if (resource != null)
-        {
-            RewardInfoManager.OpenRewardInfo(resource);
-        }
-    }
 
     private void InitPostCardData()
     {

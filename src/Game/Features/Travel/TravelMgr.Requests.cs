@@ -9,7 +9,6 @@ public sealed partial class TravelMgr
 {
     private const int c_GuideOfFirstStep = 259;
 
-    private bool m_IsStarting;
     private Action? m_OnTravelEnd;
 
     // What was said to something that was met, as long as the server may not have heard it. Nobody plays a game twice for that.
@@ -23,39 +22,24 @@ public sealed partial class TravelMgr
     /// <summary>Journeys that are over, the newest first.</summary>
     public List<USER_TRAVEL_LOG_INFO> TravelLogSList { get; } = [];
 
-
     /// <param name="type">1 for ordinary places, 2 for special ones.</param>
     public void C_USER_TRAVEL_START(IEnumerable<string> elfIds, int type, IEnumerable<int> food, IEnumerable<int> luckItemIds, int destinationId,
-        Action callback)
+        Action callback) => Scope.Claim(new C_USER_TRAVEL_START
     {
-        if (m_IsStarting)
-        {
-            return;
-        }
-        m_IsStarting = true;
-        Scope.Ask<S_USER_TRAVEL_START>(new C_USER_TRAVEL_START
-        {
-            ElfIds = { elfIds }, DestinationId = destinationId, Type = type, FoodsIds = { food },
-            LuckyItemIds = { luckItemIds.Select(static id => id.ToString(CultureInfo.InvariantCulture)) }
-        }, reply =>
-        {
-            m_IsStarting = false;
-            DestinationId = reply.DestinationId;
-            Refill(TravelIngElfIds, reply.ElfIds);
-            TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
-            (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
-            RememberValues();
-            (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);
-            (EventId, m_CurrentTravelProcess) = (0, 0);
-            TravelLogList.Clear();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            callback();
-        }, () =>
-        {
-            m_IsStarting = false;
-            LookAgain();
-        });
-    }
+        ElfIds = { elfIds }, DestinationId = destinationId, Type = type, FoodsIds = { food },
+        LuckyItemIds = { luckItemIds.Select(static id => id.ToString(CultureInfo.InvariantCulture)) }
+    }, (S_USER_TRAVEL_START reply) =>
+    {
+        DestinationId = reply.DestinationId;
+        Refill(TravelIngElfIds, reply.ElfIds);
+        TravelIngElfIds.ForEach(ElfMgr.Instance.SetElfToTravel);
+        (Knowledge, Specialty, Temperament) = (reply.Knowledge, reply.Specialty, reply.Temperament);
+        RememberValues();
+        (Energy, InitEnergy, m_IsUseExclusiveCoupon) = (reply.Energy, reply.InitEnergy, reply.IsUseExclusiveCoupon == 1);
+        (EventId, m_CurrentTravelProcess) = (0, 0);
+        TravelLogList.Clear();
+        callback();
+    }, LookAgain);
 
     /// <summary>One step; the next begins when its gains have been seen.</summary>
     public void C_USER_TRAVEL_GO()

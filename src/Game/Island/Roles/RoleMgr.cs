@@ -22,9 +22,15 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     /// <summary>Whose map the player visits; whoever looks after friends knows.</summary>
     public static Func<int> VisitedFriend { get; set; } = static () => 0;
 
+    /// <summary>Whoever trades says so here.</summary>
+    public static Func<IMerchantTrade?> Trade { get; set; } = static () => null;
+
     /// <summary>The player's own figure; none before it shows.</summary>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
+
+    /// <summary>The figure of somebody else on this map; none before it shows.</summary>
+    public PlayerRoleEntity? Visitor(int userId) => m_FriendsRoleEntityDicts.GetValueOrDefault(userId);
 
     // Not every map has land there.
     private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
@@ -39,6 +45,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         Scope.Handle<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(OnFRIEND_PROTAGONIST_LEAVE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH);
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
     }
 
     public override void Dispose()
@@ -89,7 +96,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     public void MerchantRoleInit()
     {
-        if (!SocialTradeMgr.Instance.isShowSocialTradeNPC)
+        if (Trade() is not { isShowSocialTradeNPC: true })
         {
             return;
         }
@@ -216,6 +223,29 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
+
+    // While the connection was gone nobody saw this figure, and others may have left.
+    private void ComeAgain()
+    {
+        if (PlayerRole == null)
+        {
+            return;
+        }
+        foreach (int id in m_FriendsRoleEntityIdDicts.Values.ToArray())
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        m_FriendsRoleEntityIdDicts.Clear();
+        m_FriendsRoleEntityDicts.Clear();
+        if (MapMgr.Instance.isFriendMap)
+        {
+            NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
+        }
+        else
+        {
+            NotifyFRIEND_PROTAGONIST_ONLINE();
+        }
+    }
 
     private void Forget()
     {

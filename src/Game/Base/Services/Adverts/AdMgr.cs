@@ -15,6 +15,9 @@ public sealed class AdMgr : FrameworkComponent
     private const uint c_Watchable = 1;
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
+    /// <summary>Shows adverts in place of the real ones, where somebody works on the game.</summary>
+    public IAdvertising? m_AdAdapter { get; set; }
+
     /// <summary>Plays an advert, unless the player needn't see any. Once a day the monthly card is offered first.</summary>
     /// <param name="tag">Who asks.</param>
     /// <param name="callback">Hears whether the advert pays; nothing when the player turns away from the monthly card.</param>
@@ -25,6 +28,11 @@ public sealed class AdMgr : FrameworkComponent
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoAdverts);
             callback(true);
+            return;
+        }
+        if (CanShowRewardedVideo())
+        {
+            m_AdAdapter!.ShowRewardedVideo(tag, callback);
             return;
         }
         int now = (int)TimeUtility.GetClientEpochTimestamp();
@@ -39,6 +47,9 @@ public sealed class AdMgr : FrameworkComponent
             new MonthCardExpirationFormParam(false, c_MonthCard, true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
     }
 
+    public void OnInit() => m_AdAdapter?.EnableRewardedVideo();
+    public bool CanShowRewardedVideo() => m_AdAdapter?.CanShowRewardedVideo() == true;
+
     /// <summary>Whether today's gift of a place is still there.</summary>
     public bool CanPlayVideoByType(int type)
     {
@@ -47,12 +58,8 @@ public sealed class AdMgr : FrameworkComponent
     }
 
     /// <summary>Fetches the daily gift of a place, when its advert was watched.</summary>
-    public void NotifyGET_ADV_REWARD(int type) => Scope.Program.Ask(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) =>
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
-        RewardInfoManager.OpenRewardInfo(reply.Resource);
-        m_AdServerDataDits[reply.Type] = 0;
-    });
+    public void NotifyGET_ADV_REWARD(int type) =>
+        Scope.Program.Claim(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) => m_AdServerDataDits[reply.Type] = 0);
 
     public void AdServerDataInit(List<ADV_LIST> list)
     {

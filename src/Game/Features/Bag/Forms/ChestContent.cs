@@ -14,7 +14,6 @@ public sealed class ChestContent : UINode
     private int m_ConfigId, m_Num, m_Chosen;
     private bool m_IsOptional;
     private Action m_OnOpened = static () => { };
-    private Owned? m_Opening;
 
     public ChestContent() : base(nameof(ChestContent))
     {
@@ -78,13 +77,13 @@ public sealed class ChestContent : UINode
     private void OnBtnUse()
     {
         int count = m_SelectNum.Count;
-        if (m_Num < 1 || m_Opening is { IsAlive: true })
+        if (m_Num < 1)
         {
             return;
         }
         if (!m_IsOptional)
         {
-            m_Opening = BackpackMgr.Instance.USE_CURRENCY_RANDOM_CHEST(m_ConfigId, count, m_OnOpened);
+            BackpackMgr.Instance.USE_CURRENCY_RANDOM_CHEST(m_ConfigId, count, m_OnOpened);
         }
         else if (m_Chosen < 0)
         {
@@ -92,7 +91,7 @@ public sealed class ChestContent : UINode
         }
         else
         {
-            m_Opening = BackpackMgr.Instance.USE_CURRENCY_OPTIONAL_CHEST(m_ConfigId, count, m_Chosen, m_OnOpened);
+            BackpackMgr.Instance.USE_CURRENCY_OPTIONAL_CHEST(m_ConfigId, count, m_Chosen, m_OnOpened);
         }
     }
 }

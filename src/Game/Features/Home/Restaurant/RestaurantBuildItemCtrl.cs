@@ -11,7 +11,6 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
 
     // What the guests who sit there still lack.
     private readonly HashSet<int> m_OrderNeedPropIds = [];
-    private bool m_DailyTaskRewardReceiving;
 
     public RestaurantBuildingInfo RestaurantInfo => (RestaurantBuildingInfo)BuildInfo;
     public RestaurantBuildItemEntity? RestaurantEntity => BuildEntity as RestaurantBuildItemEntity;
@@ -49,7 +48,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
         order?.Refreshing = true;
-        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REFRESH>(
             new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
             BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH, () => order?.Refreshing = false);
     }
@@ -67,7 +66,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Log.Error(c_Busy);
             return;
         }
-        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REWARD>(
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REWARD>(
             new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
             {
                 BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REWARD(reply);
@@ -77,18 +76,13 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
 
     public void ReceiveDailyTaskReward()
     {
-        if (m_DailyTaskRewardReceiving)
-        {
-            Log.Error("领取每日任务奖励中，请勿频繁点击");
-            return;
-        }
         if (RestaurantInfo.DailyTaskRewardLv >= RestaurantInfo.DRDailyOrder?.RewardLv)
         {
             Log.Error("每日任务奖励已领取");
             return;
         }
-        m_DailyTaskRewardReceiving = BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
-            BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, () => m_DailyTaskRewardReceiving = false);
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
+            BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, isShown: true);
     }
 
     /// <summary>Some guest waits for it, and there isn't enough.</summary>
@@ -116,9 +110,8 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
     }
 
-    public void OnReceiveDailyTaskReward(S_HOME_RESTAURANT_DAILY_REWARD reply)
+    public void OnReceiveDailyTaskReward()
     {
-        m_DailyTaskRewardReceiving = false;
         RefreshDailyTaskRewardRedDot();
         GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());
     }
@@ -181,7 +174,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         {
             GameEntry.RedDot.RemoveNode(RestaurantRdoDot.RelativePath);
         }
-        (RestaurantRdoDot, RestaurantForm, m_DailyTaskRewardReceiving) = (null, null, false);
+        (RestaurantRdoDot, RestaurantForm) = (null, null);
         base.Clear();
     }
 

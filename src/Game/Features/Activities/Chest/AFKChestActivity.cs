@@ -1,0 +1,61 @@
+using Activity;
+using CommonMap;
+
+namespace Vantry.Game;
+
+internal sealed class ChestFeature : Feature
+{
+    public ChestFeature() => Runs(static () => new AFKChestActivity());
+}
+
+/// <param name="Count">Chests that can be opened.</param>
+/// <param name="StartAt">Since when the next one is on its way; 0 when none is.</param>
+/// <param name="TodayCount">Opened today.</param>
+public sealed record AFKChestActivityInfo(int Count, int StartAt, int TodayCount) : ActivityInfoBase(0, 0);
+
+/// <summary>The tide brings chests, also while nobody plays.</summary>
+public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_ACTIVITY_AFK_CHEST_INFO>(
+    GameFunctionType.AFKChest, static () => new C_ACTIVITY_AFK_CHEST_INFO())
+{
+    private const int c_Free = 1, c_ForAdvert = 2;
+    private long m_Day;
+
+    /// <summary>Another chest has come, or a new day.</summary>
+    public event Action? Changed;
+
+    /// <param name="onOpened">Hears what was in it, which the player has by then.</param>
+    public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
+        new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? c_ForAdvert : c_Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
+        {
+            Become(new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount));
+            onOpened(reply.Resource);
+        }, isShown: false);
+
+    protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply)
+    {
+        m_Day = Today;
+        return new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
+    }
+
+    protected internal override void Update(int now)
+    {
+        var info = ActivityInfo!;
+        var (count, startAt) = ChestRules.At(GameEntry.ConfigTable.Tables, info.Count, info.StartAt, now);
+        if (count != info.Count || m_Day != Today)
+        {
+            Become(new AFKChestActivityInfo(count, startAt, m_Day == Today ? info.TodayCount : 0));
+            m_Day = Today;
+        }
+    }
+
+    protected override void RefreshRedDot() => RedDot!.GetOrAddChild("AFKChest").ChangeValue(ActivityInfo!.Count > 0 ? 1 : 0);
+
+    private static long Today => TimeUtility.GetNextDayZeroTimeStamp();
+
+    private void Become(AFKChestActivityInfo info)
+    {
+        ActivityInfo = info;
+        RefreshRedDot();
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,160 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>The beach on which the tide leaves its chests: what may be in one, how many there are, and when the next comes.</summary>
+public sealed class AFKChestView : ActivityUISubView
+{
+    private const int c_NoChest = 330001;
+    private const float c_CoolDown = 1, c_OpeningTime = 3, c_ShrinkTime = 0.3f, c_Left = 96, c_Top = 210, c_Step = 140;
+
+    private readonly Figure m_Chest = DriftboxBody.Create();
+    private readonly UINode[] scaleObjs;
+    private readonly UINode effParent;
+    private readonly Surface m_Count;
+    private readonly Text countDownTxt;
+    private readonly Check jumpAnima;
+    private readonly FaceButton getRewardBtn, adBtn, noTimesBtn;
+    private bool canClick = true;
+
+    public AFKChestView()
+    {
+        var place = Add(new Place(Texts.Get("Function/AFKChest"), Scenery.Shore with { Depth = 520 }, Foot) { Close = CloseForm });
+        place.Stage.With(new Standee(Sprites.Get("Thing/Boat"), 1.3f).Put(628, 536), new Rays(Theme.Lamp).Put(135, 340, 480),
+            new FigureView(m_Chest, 400, 520).Stand(375, 806), new UINode("Effect", 1, 1).As(out effParent).Mid(375, 640),
+            new ElfView("1007", ElfBody.Gather, 220).Stand(104, 800), new ElfView("1016", ElfBody.Cute, 220).Stand(652, 800));
+        List<UINode> items = [];
+        var rows = GameEntry.ConfigTable.Tables.DTAFKChest.DataList;
+        for (int i = 0; i < rows.Count; i++)
+        {
+            var gift = RewardInfoManager.GetRewardInfoByRewardGroupId(rows[i].Reward)[0];
+            // Two arcs above the chest.
+            bool isUpper = i < rows.Count / 2;
+            int at = isUpper ? i : i - rows.Count / 2, all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
+            float x = 375 + (at - (all - 1) / 2f) * c_Step, arc = MathF.Abs(at - (all - 1) / 2f);
+            var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Over(), Ui.Picture(UIExtension.GetUIEntityAssetName(gift.configId), 66).At(0.5f, 0.5f, 0, 4),
+                Ui.Shout(GameUtility.ConversionUnitOfQuantity(gift.Count, 4), 22, Theme.Ink).Sized(90, 28).At(0.5f, 0, 0, 2));
+            bubble.Clicked += () => GameEntry.UI.OpenItemAccessForm(gift.configId);
+            items.Add(place.Stage.Add(bubble.Put(x - 56, (isUpper ? 150 : 282) + arc * arc * 14, 112).Afloat(8, 1.4f + i * 0.2f)));
+        }
+        scaleObjs = [.. items, place.Stage.Add(new UINode("Below").Put(75, 826, 600, 330).With(
+            Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).Put(200, 0, 200, 54),
+            Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).Put(0, 62, 600, 32),
+            Ui.Button(Texts.Say("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).Put(110, 108, 380, 96),
+            Ui.Button(Texts.Say("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).Put(110, 108, 380, 96),
+            Ui.Button(Texts.Say("等潮水"), Theme.Stone, OverTimesOnClick).As(out noTimesBtn).Put(110, 108, 380, 96),
+            new Check(Texts.Say("跳过动画")).As(out jumpAnima).At(0.5f, 0, 0, 76)))];
+        place.Add(Help("AFKChest"));
+        jumpAnima.Changed += static isOn => SettingManager.AFKChestAnima = isOn;
+    }
+
+    private static AFKChestActivity Activity => ActivityMgr.Instance.Get<AFKChestActivity>();
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        canClick = true;
+        jumpAnima.SetSilently(SettingManager.AFKChestAnima);
+        m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
+        Activity.Changed += RefreshView;
+        WhileOpen.OnEnd(() => Activity.Changed -= RefreshView);
+        WhileOpen.Repeat(1, CountDownTimer);
+        RefreshView();
+    }
+
+    private void RefreshView()
+    {
+        var (info, constants) = (Activity.ActivityInfo!, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data);
+        m_Count.GetBelow<Text>()!.Value = $"{info.Count}/{constants.AFKChestMax}";
+        bool isThere = info.Count > 0, isFree = info.TodayCount < constants.AFKChestAdsCount;
+        (noTimesBtn.ActiveSelf, getRewardBtn.ActiveSelf, adBtn.ActiveSelf) = (!isThere, isThere && isFree, isThere && !isFree);
+        CountDownTimer();
+    }
+
+    private void CountDownTimer() => countDownTxt.Value = Activity.ActivityInfo is { StartAt: > 0 and var start }
+        ? Texts.Get("UI/AFKChest/Tips1", TimeUtility.FormatNowLeftTime_DayCh(start + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AFKChestTime)) : "";
+
+    private void GetRewardOnClick()
+    {
+        if (CoolDown())
+        {
+            Open(false);
+        }
+    }
+
+    private void ADOnClick()
+    {
+        if (CoolDown())
+        {
+            GameEntry.AdMgr.ShowRewardedVideo("AFKChest", isSeen =>
+            {
+                if (isSeen)
+                {
+                    Open(true);
+                }
+            });
+        }
+    }
+
+    private void OverTimesOnClick() => GameEntry.SystemPrompt.ShowSystemPrompt(c_NoChest);
+
+    private bool CoolDown()
+    {
+        if (!canClick)
+        {
+            return false;
+        }
+        canClick = false;
+        WhileOpen.Delay(c_CoolDown, () => canClick = true);
+        return true;
+    }
+
+    private void Open(bool isForAdvert) => Activity.C_ACTIVITY_AFK_CHEST_GET_REWARD(isForAdvert, resource =>
+    {
+        ThinkingAnalyticsMgr.AFKChestResult(isForAdvert ? 2 : 1);
+        GetRewardHandle(resource);
+    });
+
+    private void GetRewardHandle(RESOURCE resource)
+    {
+        if (!Available || jumpAnima.IsOn)
+        {
+            RewardInfoManager.Show(resource, null);
+            return;
+        }
+        var form = m_ViewParam.ActivityContainerForm;
+        form.SetUIOut();
+        form.SetMask(true);
+        Scale(0);
+        m_Chest.SetAnimation(DriftboxBody.Open, false, 0);
+        WhileOpen.OpenUIEffect("Effect/AFKChest/AFKChestOpenEff", new UIEffectItemParam { parent = effParent });
+        bool isShown = false;
+        // Whoever leaves meanwhile sees it all the same.
+        WhileOpen.OnEnd(Show);
+        WhileOpen.Delay(c_OpeningTime, () =>
+        {
+            m_Chest.SetAnimation(DriftboxBody.Idle, true, 0);
+            Scale(1);
+            Show();
+        });
+
+        void Show()
+        {
+            if (!isShown)
+            {
+                isShown = true;
+                form.SetUIIn();
+                form.SetMask(false);
+                RewardInfoManager.Show(resource, null);
+            }
+        }
+    }
+
+    private void Scale(float scale)
+    {
+        foreach (var each in scaleObjs)
+        {
+            each.ScaleTo(scale, c_ShrinkTime);
+        }
+    }
+}

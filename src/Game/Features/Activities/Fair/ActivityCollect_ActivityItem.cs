@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+/// <summary>A booth: what goes on there, and how long.</summary>
+public sealed class ActivityCollect_ActivityItem : Button
+{
+    private static readonly SKColor[] s_Awnings = [Theme.Stop, Theme.Calm, Theme.Buy, Theme.Title, Colors.Rgb(0xFF9EC0), Theme.Go];
+    private readonly Text m_ActivityCountDown;
+
+    /// <param name="place">Neighbours have different awnings.</param>
+    public ActivityCollect_ActivityItem(ActivityContainerFormItemModel model, int place, Scope scope, Action clicked) : base("Booth")
+    {
+        Model = model;
+        var color = s_Awnings[place % s_Awnings.Length];
+        this.With(Ui.Card().Over(8, 0, 8, 20), Ui.Glow(0, color.Light(0.45f)).Put(28, 66, 150),
+            new Surface("Awning", Furniture.Awning, 24) { Color = color }.Put(0, 0, 206, 64), Ui.Picture(model.ImagePath, 112).Put(47, 86, 112),
+            Ui.Text(model.ActivityName, Role.Body, 0.5f).Put(16, 206, 174, 34),
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_ActivityCountDown).Put(16, 242, 174, 26));
+        Clicked += clicked;
+        scope.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(this, model.RedDotPath) { Corner = new Vector2(6, 14) });
+        RefreshCountDown();
+    }
+
+    public ActivityContainerFormItemModel Model { get; }
+
+    public void RefreshCountDown() => m_ActivityCountDown.Value = Model.TimeTxt is { Length: > 0 } left ? left : Texts.Say("天天都在");
+}

@@ -1,0 +1,182 @@
+namespace Vantry.Game;
+
+/// <summary>The fair: a booth for everything that goes on behind one entrance, and the page of each.</summary>
+public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiForm
+{
+    private const float c_BarTime = 0.3f, c_BarAway = -190;
+    private const int c_BoothsPerRow = 3, c_None = -1;
+
+    private readonly List<ActivityCollect_ActivityItem> m_Booths = [];
+    private readonly Scope m_BoothScope = new("Booths");
+    private List<ActivityContainerFormItemModel> m_ItemModels = [];
+    private Place m_collectPage = null!;
+    private UINode m_activityPage = null!, m_Container = null!, m_Mask = null!, m_Sections = null!;
+    private ActivityTabs m_Bottom = null!;
+    private int m_CurrActivityIndex = c_None, m_UISubViewSerialId, m_Music;
+
+    protected override UINode Build()
+    {
+        var fair = Scenery.Garden with
+        {
+            Props = "Thing/PinkTree@0.02,236*1.7 Thing/AppleTree@0.98,236*1.8 Fair/tent@0.17,206*1 Fair/booth@0.85,202*1 Thing/Flowers@0.06,130*1.5 Thing/Flowers@0.95,120*1.5"
+        };
+        m_collectPage = new Place(Texts.Say("游园会"), fair, 900) { Least = 480, Close = Close };
+        m_collectPage.Stage.With(Ui.Glow(0, Theme.Lamp.Light(0.4f)).Put(205, 110, 340), new Standee(Sprites.Get("Fair/stand")).Put(375, 274),
+            new Standee(Sprites.Get("Fair/wheel")) { Turn = static now => now * 9 % 360 }.Put(375, 274),
+            new ElfView("1010", ElfBody.Cute, 170).Stand(206, 440), new ElfView("1003", ElfBody.Walk, 170).Stand(556, 440));
+        m_collectPage.Lay(Ui.Scroll(new LinearBox(false) { Gap = 12, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
+        m_activityPage = new UINode("ActivityPage").Over().With(new UINode().As(out m_Container).Over(),
+            (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.Design.X, ActivityUISubView.Foot).At(0.5f, 0));
+        m_Bottom.OnSelected += OnSelectedAdapterItem;
+        return new UINode("Fair").Over().With(m_collectPage, m_activityPage, new UINode { IsTarget = true }.As(out m_Mask).Over());
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Music = SoundExtension.MusicConfigId;
+        m_ItemModels = [.. ActivityMgr.Instance.GetActivities(entrance).SelectMany(static each => each.GetActivityContainerFormItemModel())];
+        Refill();
+        BackCollectPage();
+        WhileOpen.Repeat(1, ItemCountDown);
+        if (userData is ActivityBaseViewParam start)
+        {
+            OnSelectedAdapterItem(m_ItemModels.FindLastIndex(each => each.Is(start.ActivityType, start.ChildActivityId)));
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
+        m_UISubViewSerialId = 0;
+        m_BoothScope.End();
+        m_Bottom.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    /// <summary>An activity is over: its booths close, and whoever is in one comes to the next.</summary>
+    public void CloseViewOrFormByActivityType(GameFunctionType type, int childActivityId = 0)
+    {
+        var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
+        int place = m_CurrActivityIndex;
+        if (m_ItemModels.RemoveAll(each => each.Is(type, childActivityId)) == 0)
+        {
+            return;
+        }
+        if (m_ItemModels.Count == 0)
+        {
+            Close();
+            return;
+        }
+        Refill();
+        m_CurrActivityIndex = c_None;
+        if (current == null)
+        {
+            return;
+        }
+        if (m_ItemModels.IndexOf(current) is >= 0 and var still)
+        {
+            m_CurrActivityIndex = still;
+            m_Bottom.Show(still);
+        }
+        else
+        {
+            OnSelectedAdapterItem(GetNextActivityIndex(place));
+        }
+    }
+
+    /// <summary>Takes the tabs away while something fills the screen.</summary>
+    public void SetUIOut() => MoveBar(c_BarAway);
+
+    public void SetUIIn() => MoveBar(0);
+
+    /// <summary>Nothing can be pressed meanwhile.</summary>
+    public void SetMask(bool isShown) => m_Mask.ActiveSelf = isShown;
+
+    private void MoveBar(float y) => WhileOpen.Tween(m_Bottom.AnchoredPosition.Y, y, c_BarTime, height => m_Bottom.AnchoredPosition = new Vector2(0, height));
+
+    private void OnSelectedAdapterItem(int index)
+    {
+        if (m_ItemModels.ElementAtOrDefault(index) is not { } model || model.Activity is not { } activity)
+        {
+            return;
+        }
+        if (!model.HasPage || index == m_CurrActivityIndex)
+        {
+            m_Bottom.Show(m_CurrActivityIndex);
+            if (!model.HasPage)
+            {
+                activity.ActivityContainerFormItemClickAction(model.ChildActivityId);
+            }
+            return;
+        }
+        var row = activity.DRActivity!;
+        int last = m_UISubViewSerialId;
+        m_CurrActivityIndex = index;
+        SetMask(true);
+        m_UISubViewSerialId = GameEntry.UISubView.OpenUISubView(row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
+            new ActivityUISubViewParam(model.ActivityType, model.ChildActivityId, this, m_Container, _ =>
+            {
+                GameEntry.UISubView.TryCloseUISubView(last);
+                SetMask(false);
+                PlayMusic(row.Music == 0 ? m_Music : row.Music);
+                (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (false, true);
+                m_Bottom.Show(m_CurrActivityIndex);
+            }));
+        if (m_UISubViewSerialId == 0)
+        {
+            SetMask(false);
+        }
+    }
+
+    private void BackCollectPage()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
+        (m_UISubViewSerialId, m_CurrActivityIndex) = (0, c_None);
+        (m_collectPage.ActiveSelf, m_activityPage.ActiveSelf) = (true, false);
+        SetMask(false);
+        PlayMusic(m_Music);
+    }
+
+    // The nearest that has a page, the one before first.
+    private int GetNextActivityIndex(int place) => Enumerable.Range(0, m_ItemModels.Count).OrderBy(i => Math.Abs(i - place)).ThenBy(static i => i)
+        .FirstOrDefault(i => m_ItemModels[i].HasPage, c_None);
+
+    private void Refill()
+    {
+        m_Bottom.Fill(m_ItemModels);
+        m_BoothScope.Restart();
+        m_Booths.Clear();
+        m_Sections.DestroyChildren();
+        foreach (var section in m_ItemModels.GroupBy(static each => each.IsTimeLimited).OrderByDescending(static section => section.Key))
+        {
+            m_Sections.Add(Ui.Text(Texts.Say(section.Key ? "只待几天" : "一直都在"), Role.Heading));
+            var grid = m_Sections.Add(Ui.Grid(206, 290));
+            (grid.Columns, grid.Gap) = (c_BoothsPerRow, 20);
+            foreach (var model in section)
+            {
+                int index = m_ItemModels.IndexOf(model);
+                m_Booths.Add(grid.Add(new ActivityCollect_ActivityItem(model, m_Booths.Count, m_BoothScope, () => OnSelectedAdapterItem(index))));
+            }
+        }
+        if (m_ItemModels.Count == 0)
+        {
+            m_Sections.Add(Ui.Nothing(new ElfView("1008", ElfBody.Idle, 200), Texts.Say("今天没有活动。摊主们都在睡觉。")));
+        }
+    }
+
+    private void ItemCountDown()
+    {
+        m_Booths.ForEach(static booth => booth.RefreshCountDown());
+        m_Bottom.RefreshCountDown();
+    }
+}
+
+public sealed class ActivityRegularContainerForm() : ActivityContainerForm(GameFunctionType.RegularActivity)
+{
+    protected override void OnOpen(object? userData)
+    {
+        SettingManager.SetActivityPageOpenTimes();
+        base.OnOpen(userData);
+    }
+}

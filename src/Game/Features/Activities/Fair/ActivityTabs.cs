@@ -1,0 +1,92 @@
+namespace Vantry.Game;
+
+/// <summary>Everything that goes on, to be leafed through along the lower edge of a page.</summary>
+public sealed class ActivityTabs : UINode
+{
+    private const float c_ScrollTime = 0.1f, c_Left = 98, c_Right = 22;
+
+    private readonly ScrollView m_Scroll = new(false) { ShowsBar = false };
+    private readonly RedDot m_LeftRedDot = new(), m_RightRedDot = new();
+    private readonly Scope m_Scope = new(nameof(ActivityTabs));
+    private (ActivityContainerFormItemModel Model, Choice Tab, Badge Left)[] m_Tabs = [];
+
+    /// <param name="back">Looks around again.</param>
+    public ActivityTabs(Action back) : base("Bottom")
+    {
+        Add(new Place.Ground(Front.Paper, Theme.Title).Over());
+        Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.Put(14, 50, 76)).Clicked += back;
+        Add(m_Scroll.Over(c_Left, 4, c_Right, 6));
+        ((LinearBox)m_Scroll.Content).Gap = 8;
+        Add(m_LeftRedDot.At(0, 0.5f, c_Left - 14, 10));
+        Add(m_RightRedDot.At(1, 0.5f, -6, 10));
+    }
+
+    public event Action<int>? OnSelected;
+
+    public void Fill(IReadOnlyList<ActivityContainerFormItemModel> models)
+    {
+        Clear();
+        var group = new ToggleGroup();
+        m_Tabs = [.. models.Select((model, index) =>
+        {
+            var left = new Badge("", Theme.Title);
+            var tab = m_Scroll.Content.Add(new Choice(Ui.Picture(model.ImagePath, 70), model.ActivityName) { Group = group });
+            tab.Add(left.Sized(108, 28).At(0.5f, 1, 0, 8));
+            tab.Changed += isOn =>
+            {
+                if (isOn)
+                {
+                    OnSelected?.Invoke(index);
+                }
+            };
+            m_Scope.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, model.RedDotPath) { Corner = new Vector2(2, 2) });
+            return (model, tab, left);
+        })];
+        m_Scope.EachFrame(ShowWhatIsOutOfSight);
+        RefreshCountDown();
+    }
+
+    public void Clear()
+    {
+        m_Scope.Restart();
+        m_Scroll.Content.DestroyChildren();
+        m_Tabs = [];
+    }
+
+    /// <summary>Shows which page is open; -1 is none.</summary>
+    public void Show(int index)
+    {
+        for (int i = 0; i < m_Tabs.Length; i++)
+        {
+            m_Tabs[i].Tab.SetSilently(i == index);
+        }
+        if (index >= 0)
+        {
+            LayoutBox.Refresh(this);
+            m_Scroll.ScrollTo(EdgeOf(index) - (m_Scroll.Width - m_Tabs[index].Tab.Width) / 2, c_ScrollTime);
+        }
+    }
+
+    public void RefreshCountDown()
+    {
+        foreach (var (model, _, left) in m_Tabs)
+        {
+            left.Label.Value = model.TimeTxt;
+            left.ActiveSelf = left.Label.Value != "";
+        }
+    }
+
+    private float EdgeOf(int index) => m_Tabs[index].Tab is var tab ? tab.AnchoredPosition.X - tab.Pivot.X * tab.Width : 0;
+
+    private void ShowWhatIsOutOfSight()
+    {
+        bool isLeft = false, isRight = false;
+        for (int i = 0; i < m_Tabs.Length; i++)
+        {
+            float place = EdgeOf(i) + m_Tabs[i].Tab.Width / 2 - m_Scroll.Offset;
+            isLeft |= place < 0 && m_Tabs[i].Model.HasRedDot;
+            isRight |= place > m_Scroll.Width && m_Tabs[i].Model.HasRedDot;
+        }
+        (m_LeftRedDot.ActiveSelf, m_RightRedDot.ActiveSelf) = (isLeft, isRight);
+    }
+}

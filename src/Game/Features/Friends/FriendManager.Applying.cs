@@ -1,0 +1,86 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+// Asking others to be friends, and being asked.
+public sealed partial class FriendManager
+{
+    private const int c_Asked = 410002, c_TooOften = 410008, c_MostAsked = 20, c_Window = 30, c_Rest = 10, c_AskAgain = 60;
+
+    private readonly List<USER_LIST_PROFILE_INFO> _applyList = [];
+    private Owned? m_Expiry;
+    private bool m_IsResting;
+
+    /// <summary>Who waits for an answer, the longest first.</summary>
+    public IReadOnlyList<USER_LIST_PROFILE_INFO> ApplyList => _applyList;
+
+    /// <summary>How many were asked within half a minute.</summary>
+    public int AddFriendCount { get; private set; }
+
+    /// <param name="action">The other one has been asked.</param>
+    public void C_FRIEND_APPLY(string userId, Action? action = null)
+    {
+        if (m_IsResting || AddFriendCount >= c_MostAsked)
+        {
+            Log.Error("加好友太过频繁 请等待");
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_TooOften);
+            if (!m_IsResting)
+            {
+                m_IsResting = true;
+                Scope.Delay(c_Rest, () => m_IsResting = false);
+            }
+            return;
+        }
+        Scope.Claim(new C_FRIEND_APPLY { FriendUserId = userId }, (S_FRIEND_APPLY reply) =>
+        {
+            if (AddFriendCount++ == 0)
+            {
+                Scope.Delay(c_Window, () => AddFriendCount = 0);
+            }
+            if (reply.FriendUserId <= 0)
+            {
+                return;
+            }
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Asked);
+            foreach (var each in _recommendList.Concat(_searchList).Where(each => each.UserId == reply.FriendUserId))
+            {
+                each.IsApplyFriend = true;
+            }
+            action?.Invoke();
+            GameEntry.Event.Fire(this, FriendApplyEventArgs.Create(reply.FriendUserId));
+        });
+    }
+
+    public void C_FRIEND_APPLY_LIST(Action? action = null) => Scope.Ask(new C_FRIEND_APPLY_LIST(), (S_FRIEND_APPLY_LIST reply) =>
+    {
+        _applyList.Clear();
+        _applyList.AddRange(reply.UserList.OrderBy(static each => each.FriendApplyTime).TakeLast(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendMax));
+        MarkApplications(_applyList.Count);
+        action?.Invoke();
+        m_Expiry?.End();
+        if (_applyList is [var first, ..])
+        {
+            // The first of them goes then; one that should have gone already is no reason to ask without pause.
+            long left = first.FriendApplyTime + FriendRules.ApplicationSeconds - TimeUtility.GetClientEpochTimestamp();
+            m_Expiry = Scope.Delay(Math.Max(c_AskAgain, left), () => C_FRIEND_APPLY_LIST());
+        }
+    });
+
+    /// <summary>Lets somebody be a friend, or not.</summary>
+    public void Answer(int userId, bool isAccepted, Action action) => C_FRIEND_APPLY_AUTH(userId, isAccepted ? c_Accept : c_Ignore, action);
+
+    /// <summary>The same for everybody who waits.</summary>
+    public void AnswerAll(bool isAccepted, Action action) => C_FRIEND_APPLY_AUTH(0, isAccepted ? c_AcceptAll : c_IgnoreAll, action);
+
+    private void C_FRIEND_APPLY_AUTH(int userId, int type, Action action) =>
+        Scope.Claim(new C_FRIEND_APPLY_AUTH { FriendUserId = userId, Type = type }, (S_FRIEND_APPLY_AUTH reply) =>
+        {
+            action();
+            foreach (int friend in reply.FriendUserIds)
+            {
+                ThinkingAnalyticsMgr.FriendResult("accept", friend);
+            }
+            C_FRIEND_LIST();
+        });
+}

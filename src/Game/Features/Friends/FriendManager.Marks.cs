@@ -1,0 +1,75 @@
+namespace Vantry.Game;
+
+// What draws the player's eye to friends.
+public sealed partial class FriendManager
+{
+    private const string c_Applications = "ApplyList", c_Closeness = "IntimacyLevel";
+    private const float c_GuideZoom = 15, c_GuideTime = 0.8f;
+
+    private int m_UIGuideId;
+
+    /// <summary>All marks about friends hang below it: "ApplyList", and "IntimacyLevel." with the number of a friend.</summary>
+    public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Friends));
+
+    /// <summary>A friend is marked while closeness has brought something that wasn't taken.</summary>
+    public void CheckIntimacyLevelRedDot()
+    {
+        var marks = StartNode.GetOrAddChild(c_Closeness);
+        foreach (var gone in marks.GetAllChild().Where(mark => !_friendsList.Exists(friend => $"{friend.UserId}" == mark.Name)))
+        {
+            gone.ChangeValue(0);
+        }
+        foreach (var friend in _friendsList)
+        {
+            bool isWaiting = Enumerable.Range(2, Math.Max(0, friend.IntimacyLevel - 1)).Except(friend.IntimacyLevelReward).Any();
+            marks.GetOrAddChild($"{friend.UserId}").ChangeValue(isWaiting ? 1 : 0);
+        }
+    }
+
+    /// <summary>Points at the tree that grows with friends.</summary>
+    public void ShowGuideUI()
+    {
+        if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))
+        {
+            return;
+        }
+        GameEntry.Entity.TryHideEntity(m_UIGuideId);
+        m_UIGuideId = 0;
+        if (MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is not { } entrance)
+        {
+            return;
+        }
+        m_UIGuideId = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
+            new UIEntityGuideData(m_UIGuideId, entrance.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
+        GameEntry.CameraManager.SetCameraMoveAndZoom(entrance.Node.Position.ToVector2(), c_GuideZoom, c_GuideTime,
+            static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = true,
+            static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
+    }
+
+    private void PrepareRedDots()
+    {
+        RedPointManager.Instance.AddLinstener(RedPointType.Friends, RedPointCallback);
+        StartNode.GetOrAddChild(c_Closeness);
+        MarkApplications(0);
+    }
+
+    private void MarkApplications(int count) => StartNode.GetOrAddChild(c_Applications).ChangeValue(count > 0 ? 1 : 0);
+
+    private void RedPointCallback(int count)
+    {
+        MarkApplications(count);
+        if (count > 0)
+        {
+            GameEntry.Event.Fire(this, NewFriendApplyEventArgs.Create());
+        }
+    }
+
+    private void OnGuideEvent(GuideEventArgs e)
+    {
+        if (e is { GuideMonment: GuideMonment.GuideDone, GuideID: GuideID.ModelGuide_FriendTree })
+        {
+            ShowGuideUI();
+        }
+    }
+}

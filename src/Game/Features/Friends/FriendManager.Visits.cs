@@ -1,0 +1,150 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+// To somebody else's island and back, behind clouds both ways.
+public sealed partial class FriendManager
+{
+    private const float c_Patience = 10, c_ZoomTime = 0.5f;
+
+    // What would lie over the other island. It waits unseen, in this order.
+    private static readonly UIFormId[] s_FeatureForms =
+    [
+        UIFormId.FriendsForm, UIFormId.SocialTradeForm, UIFormId.SocialTradeVisitorForm, UIFormId.SocialClubStartForm, UIFormId.SocialClubInfoForm,
+        UIFormId.SocialClubMainForm, UIFormId.SocialClubListForm, UIFormId.SocialClubChatForm, UIFormId.LanternInfoForm, UIFormId.LanternForm,
+        UIFormId.LanternRecordForm, UIFormId.LanternSettleForm, UIFormId.ClubCompeteForm, UIFormId.ClubCompeteMemberForm, UIFormId.FriendTreeForm,
+        UIFormId.ChatForm
+    ];
+
+    private readonly List<UGuiForm> m_Forms = [];
+    private Owned? m_Waiting;
+
+    /// <summary>From the first cloud on the way there to the last one on the way back.</summary>
+    public bool isFriendVisiting { get; set; }
+
+    /// <summary>Who is being visited; 0 at home.</summary>
+    public int curFriendID { get; private set; }
+    public USER_LIST_PROFILE_INFO? FriendUserData { get; private set; }
+
+    /// <summary>How much the player has caught of what drifts by there.</summary>
+    public int CurFriendFlotageCount { get; private set; }
+
+    /// <summary>From one map of the same host to the other: the own map stays remembered.</summary>
+    public bool DoNotChangeMapId { get; private set; }
+
+    public void SetCurFriendFlotageCount(int newValue) => CurFriendFlotageCount = newValue;
+
+    /// <param name="forms">What is open and comes back afterwards, besides the forms of features.</param>
+    /// <param name="mapid">1 for the island, 2 for Cloudrow; less than that for the one on which the player is now.</param>
+    public void VisitFriendMap(int uid, IEnumerable<UGuiForm> forms, int mapid = -1, bool doNotChangeMapId = false)
+    {
+        if (GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
+        {
+            return;
+        }
+        int map = mapid < 0 ? MapMgr.Instance.MapId : mapid;
+        GameEntry.UI.OpenUIForm(UIFormId.ChangeTransitionForm, () =>
+        {
+            MapMgr.Instance.RemoveMap(false);
+            C_FRIEND_MAP(uid, map, doNotChangeMapId);
+        });
+        m_Forms.AddRange(forms.Except(m_Forms).ToArray());
+        foreach (var form in s_FeatureForms.Select(static id => GameEntry.UI.GetUIForm(id)).OfType<UGuiForm>().Except(m_Forms).ToArray())
+        {
+            if (MapMgr.Instance.isFriendMap)
+            {
+                GameEntry.UI.CloseUIForm(form);
+            }
+            else
+            {
+                m_Forms.Add(form);
+            }
+        }
+        m_Forms.ForEach(static form => form.ActiveSelf = false);
+        isFriendVisiting = true;
+    }
+
+    public void C_FRIEND_MAP(int userId, int mapId, bool doNotChangeMapId)
+    {
+        (DoNotChangeMapId, curFriendID) = (doNotChangeMapId, userId);
+        var request = Scope.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = userId, MapId = mapId }, Arrive, GoHome);
+        m_Waiting = Scope.Delay(c_Patience, () =>
+        {
+            request.End();
+            GoHome();
+        });
+    }
+
+    public void BackSelfMap()
+    {
+        if (!GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ChangeTransitionForm, () =>
+            {
+                MapMgr.Instance.RemoveMap(false);
+                GoHome();
+            });
+        }
+    }
+
+    /// <summary>A form stays away after the visit.</summary>
+    public void RemoveNeedShowForm(UGuiForm uIForm) => m_Forms.Remove(uIForm);
+
+    private static void LogTime(string what) => Log.Warning($"{what} = {Clock.Now:0.00}");
+
+    private static void Part(Action next)
+    {
+        if (GameEntry.UI.GetUIForm(UIFormId.ChangeTransitionForm) is ChangeTransitionForm clouds)
+        {
+            clouds.Close(next);
+        }
+        else
+        {
+            next();
+        }
+    }
+
+    private static void PlaceCamera(Action? onNear = null)
+    {
+        var (camera, map) = (GameEntry.CameraManager, MapMgr.Instance.MapDef!);
+        camera.UpdateMainCameraOrthographicSize(map.DefaultPortraitScale.X);
+        camera.SetCamera(map.DefaultCameraPos);
+        camera.PlayCameraZoomAnim(map.DefaultPortraitScale.Y, c_ZoomTime, onNear);
+    }
+
+    private void Arrive(S_FRIEND_MAP reply)
+    {
+        m_Waiting?.End();
+        CurFriendFlotageCount = reply.FriendFlotageCount ?? CurFriendFlotageCount;
+        (FriendUserData, FriendFestiveInfo) = (reply.UserProfileInfo, reply.FriendFestiveInfo ?? FriendFestiveInfo);
+        GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
+        // Through another scene the map's own procedure does the rest.
+        MapMgr.Instance.LoadFriendMap(reply.MapId, () =>
+        {
+            LogTime("视界内地图加载完成");
+            Part(() => GameEntry.UI.OpenUIForm(UIFormId.FriendMapForm, reply.UserProfileInfo));
+            PlaceCamera();
+        }, static () => LogTime("地图加载完成"), reply, DoNotChangeMapId);
+    }
+
+    // From wherever the player is, behind clouds that are closed. An island that never came is left the same way.
+    private void GoHome()
+    {
+        m_Waiting?.End();
+        (curFriendID, FriendUserData, FriendFestiveInfo) = (0, null, null);
+        var maps = MapMgr.Instance;
+        if (maps.selfMapDef == null)
+        {
+            maps.selfMapId = maps.MapId;
+        }
+        maps.BackSelfMap(() =>
+        {
+            LogTime("视界内地图加载完成");
+            Part(() => isFriendVisiting = false);
+            m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
+            m_Forms.Clear();
+            PlaceCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
+        }, static () => LogTime("地图加载完成"));
+    }
+}

@@ -1,0 +1,123 @@
+namespace Vantry.Game;
+
+/// <summary>How a thing gives: a sign for each way, which tells more for a while when it is tapped.</summary>
+public sealed class ItemTags
+{
+    private const float c_ReadingTime = 5, c_TagPanelWidth = 380, c_TagPanelHeight = 152, c_LineHeight = 44;
+    private const int c_Time = 1, c_Count = 2, c_Strength = 3, c_Elf = 4, c_House = 5;
+
+    private readonly LinearBox m_Row, m_TagLines = Ui.Column();
+    private readonly UINode m_Panel;
+    private readonly Surface m_InfoBarPanel_TagPanel_Transf = Ui.Card();
+    private readonly Tag[] m_Tags;
+    private ItemInfo? m_Info;
+    private Owned? m_TagPanelHideCountdown;
+
+    /// <param name="row">Gets the signs.</param>
+    /// <param name="panel">What is told stands above it.</param>
+    public ItemTags(LinearBox row, UINode panel)
+    {
+        (m_Row, m_Panel) = (row, panel);
+        m_Tags =
+        [
+            AddTag("InfoBar_TapTagBtn", "Common/cctb_1", WhenTapped), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", WhenPicked),
+            AddTag("InfoBar_AroundTagBtn", "Common/cctb_3", Around), AddTag("InfoBar_WaitTagBtn", IconOf(c_Time), AtItsEnd),
+            AddTag("InfoBar_ElfHouseTagBtn", IconOf(c_House), AsElfHouse), AddTag("InfoBar_ChargeTagBtn", "Common/cctb_5", WhenCharged)
+        ];
+        m_TagLines.Gap = 0;
+        m_InfoBarPanel_TagPanel_Transf.Add(m_TagLines.Over(18, 10, 18, 10));
+        panel.Add(m_InfoBarPanel_TagPanel_Transf.Hidden());
+    }
+
+    /// <summary>A way that has nothing to tell has no sign; nor has nothing.</summary>
+    public void Show(ItemInfo? info)
+    {
+        m_Info = info;
+        HidePanel();
+        foreach (var tag in m_Tags)
+        {
+            tag.Button.ActiveSelf = info != null && Array.Exists(tag.LinesOf(info), static line => line != null);
+        }
+        m_Row.ActiveSelf = Array.Exists(m_Tags, static tag => tag.Button.ActiveSelf);
+    }
+
+    public void HidePanel()
+    {
+        m_TagPanelHideCountdown?.End();
+        m_InfoBarPanel_TagPanel_Transf.ActiveSelf = false;
+    }
+
+    private static TagLine?[] WhenTapped(ItemInfo info) => info.ItemDef is not { TapCreate: not 0, TapDouble: false } row ? [] :
+    [
+        row.TapRechargeCD == 0 ? null : new TagLine(c_Time, "TapRechargeCD", TimeUtility.SecondToHHMMSS(row.TapRechargeCDTime)),
+        Number(c_Count, "TapMaxCount", row.TapMaxCount)
+    ];
+
+    private static TagLine?[] WhenPicked(ItemInfo info) => info.ItemDef is not { HarvestCreate: not 0 } row ? [] :
+    [
+        row.HarvestTime == 0 ? null : new TagLine(c_Time, "HarvestTime", TimeUtility.SecondToHHMMSS(row.HarvestTime)),
+        Number(c_Strength, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity), Number(c_Elf, "MaxHarvesters", row.MaxHarvesters)
+    ];
+
+    private static TagLine?[] Around(ItemInfo info) => info.ItemDef is not { NearbyCreate: not 0 } row ? [] :
+    [
+        row.NearbyCreateCD == 0 ? null : new TagLine(c_Time, "NearbyCreateCD", TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime)),
+        Number(c_Count, "NearbyMaxCount", row.NearbyMaxCount)
+    ];
+
+    private static TagLine?[] AtItsEnd(ItemInfo info) => info.ItemDef is not { DieCreate: not "", Lifetime: not 0 } row ? [] :
+        [new TagLine(c_Time, "WaitTime", TimeUtility.SecondToHHMMSS(row.Lifetime))];
+
+    private static TagLine?[] AsElfHouse(ItemInfo info)
+    {
+        int limit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit
+            + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddElfHouseLimit, 0));
+        return info.IsElfHouseEffective ? [new TagLine(c_House, "ElfHouseLimit", Texts.Get("Common/ElfHouse", limit))] : [];
+    }
+
+    private static TagLine?[] WhenCharged(ItemInfo info) => info.ItemDef is not { ChargingCreate: not 0 } row ? [] :
+        [new TagLine(c_Time, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
+
+    private static TagLine? Number(int icon, string term, int number) => number == 0 ? null : new TagLine(icon, term, $"{number}");
+
+    private static string IconOf(int number) => $"MainUI/main_wpxx_bq_icon_{number}";
+
+    private Tag AddTag(string name, string icon, Func<ItemInfo, TagLine?[]> linesOf)
+    {
+        var button = m_Row.Add(new Button(name).Sized(48, 44).With(
+            new Surface("Tag", PaintTag).Over(0, 2, 0, 2), Ui.Picture(icon).Over(8, 6, 8, 6)));
+        button.Clicked += () =>
+        {
+            if (m_Info != null)
+            {
+                ShowTagPanel(button, linesOf(m_Info));
+            }
+        };
+        return new Tag(button, linesOf);
+    }
+
+    private static void PaintTag(SKCanvas canvas, SKRect rect, Baked.Key key) =>
+        canvas.Plate(rect, 12, Theme.Calm.Light(0.75f), Theme.Calm.Light(0.5f), Theme.Calm.Dark(0.1f), 2);
+
+    private void ShowTagPanel(Button button, TagLine?[] lines)
+    {
+        m_TagLines.DestroyChildren();
+        foreach (var line in lines.OfType<TagLine>())
+        {
+            m_TagLines.Add(Ui.Row(
+                Ui.Picture(IconOf(line.Icon), 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(),
+                Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
+        }
+        // Over the sign, as far as there is room.
+        float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (m_Panel.Width - c_TagPanelWidth) / 2;
+        m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
+            .At(0.5f, 0, Math.Clamp(x, -most, most), c_TagPanelHeight);
+        m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
+        m_TagPanelHideCountdown?.End();
+        m_TagPanelHideCountdown = m_Panel.Scope.Delay(c_ReadingTime, HidePanel);
+    }
+
+    private sealed record TagLine(int Icon, string Term, string Value);
+
+    private sealed record Tag(Button Button, Func<ItemInfo, TagLine?[]> LinesOf);
+}

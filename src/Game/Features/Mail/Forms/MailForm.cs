@@ -1,0 +1,113 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The post office, where the player's letters wait.</summary>
+public sealed class MailForm : UGuiForm
+{
+    private const int c_NothingToClear = 901007;
+
+    private readonly List<MAIL_INFO> m_MailInfos = [];
+    private ListView m_MailListAdapter = null!;
+    private Text m_MailCountTxt = null!;
+    private UINode m_EmptyObj = null!;
+    private FaceButton m_BtnGetAll = null!, m_BtnDelete = null!;
+    private MailInfoPage m_MailInfoPage = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("邮件"), SocialPlaces.PostOffice.Over(0, 810), 880) { Close = Close };
+        place.Stage.With(Ui.Picture("Item/610304", 250).Mid(180, 338), new ElfView("1201", ElfBody.Walk, 262).Stand(390, 448),
+            Ui.Speech(Texts.Say("有点潮，不怪我。"), 230, 100).Put(496, 122));
+        place.Lay(Ui.Column(
+            new ListView(static () => new MailItem(), Bind) { Cell = new Vector2(0, MailItem.c_Height), Inner = new Padding(0, 8, 12, 6) }
+                .As(out m_MailListAdapter).Growing(),
+            Ui.Nothing(new ElfView("1201", ElfBody.Idle, 220), Texts.Say("没有信。邮差在喝茶。")).As(out m_EmptyObj).Growing(),
+            Ui.Text("", Role.Soft).As(out m_MailCountTxt)));
+        place.Act(Ui.Button(Texts.Say("全部领取"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
+            Ui.Button(Texts.Say("删除已读"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76));
+        return place.With(new MailInfoPage().As(out m_MailInfoPage).Over());
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_MailInfoPage.ActiveSelf = false;
+        UpdataMailList(false);
+        WhileOpen.Subscribe<MailUpdateEventArgs>(_ => UpdataMailList());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckOverTime());
+    }
+
+    private void UpdataMailList() => UpdataMailList(true);
+
+    private void UpdataMailList(bool keepsPlace)
+    {
+        if (!Available)
+        {
+            return;
+        }
+        m_MailInfos.Clear();
+        m_MailInfos.AddRange(MailManager.Instance.mailList.Where(static mail => !MailManager.IsOver(mail)));
+        bool isEmpty = m_MailInfos.Count == 0;
+        m_MailCountTxt.Value = Texts.Get("UI/Mail/MailNum", MailManager.Instance.mailCount, MailManager.MailCap);
+        (m_EmptyObj.ActiveSelf, m_MailListAdapter.ActiveSelf) = (isEmpty, !isEmpty);
+        (m_BtnGetAll.IsEnabled, m_BtnDelete.IsEnabled) = (!isEmpty, !isEmpty);
+        (m_BtnGetAll.Color, m_BtnDelete.Color) = isEmpty ? (Theme.Off, Theme.Off) : (Theme.Buy, Theme.Calm);
+        m_MailListAdapter.SetCount(m_MailInfos.Count, keepsPlace);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var mail = m_MailInfos[index];
+        ((MailItem)cell).Show(mail, () => MailItemOnClick(mail));
+    }
+
+    private void CheckOverTime()
+    {
+        if (m_MailInfos.Exists(MailManager.IsOver))
+        {
+            MailManager.Instance.RemoveMailOverTime();
+            UpdataMailList();
+        }
+    }
+
+    private void MailItemOnClick(MAIL_INFO mail)
+    {
+        if (MailManager.IsRead(mail))
+        {
+            m_MailInfoPage.OpenInfoPage(mail, UpdataMailList);
+            return;
+        }
+        MailManager.Instance.RequestMailRead(mail.MailId, () =>
+        {
+            if (Available)
+            {
+                m_MailInfoPage.OpenInfoPage(mail, UpdataMailList);
+                UpdataMailList();
+            }
+        });
+    }
+
+    private void DeleteOnClick()
+    {
+        if (!m_MailInfos.Exists(MailManager.IsDone))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NothingToClear);
+            return;
+        }
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否删除？"),
+            OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(MailManager.All, "", UpdataMailList)
+        });
+    }
+
+    // It also marks everything as read.
+    private void GetAllOnClick()
+    {
+        if (m_MailInfos.Exists(static mail => MailManager.HasGifts(mail) || !MailManager.IsRead(mail)))
+        {
+            MailManager.Instance.RequestMailReward(MailManager.All, "", UpdataMailList);
+        }
+    }
+}

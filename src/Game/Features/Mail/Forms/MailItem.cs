@@ -1,0 +1,50 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A letter as it lies in the box, with the first thing that is in it.</summary>
+internal sealed class MailItem : Button
+{
+    public const float c_Height = 122;
+    private const float c_Gift = 84;
+
+    private readonly Surface m_Envelope;
+    private readonly Image m_ReadImg;
+    private readonly Text m_MailTitle, m_SendTime, m_RemainTime;
+    private readonly UINode m_HaveRewardImg, m_GotRewardImg, m_RedPointObj;
+    private Action? m_OnClickMail;
+
+    public MailItem() : base("Letter")
+    {
+        Clicked += () => m_OnClickMail?.Invoke();
+        this.With(new Surface("Envelope", SocialSurfaces.Envelope).As(out m_Envelope).Over(), new Image().As(out m_ReadImg).Sized(70).At(0, 1, 22, -22),
+            Ui.Text().As(out m_MailTitle).Over(116, 62, 120, 18), Ui.Text("", Role.Soft).As(out m_SendTime).Sized(170, 30).At(0, 0, 116, 28),
+            Ui.Text("", Role.Soft).As(out m_RemainTime).Sized(250, 30).At(0, 0, 296, 28), new UINode("HaveReward", c_Gift, c_Gift).As(out m_HaveRewardImg).At(1, 0.5f, -20, 4),
+            Ui.Tick().As(out m_GotRewardImg).Sized(36).At(1, 0.5f, -44, 4), new RedDot().As(out m_RedPointObj).Sized(26).At(1, 1, 6, 6));
+    }
+
+    public void Show(MAIL_INFO mail, Action clicked)
+    {
+        bool isRead = MailManager.IsRead(mail), hasGifts = MailManager.HasGifts(mail);
+        m_OnClickMail = clicked;
+        m_Envelope.Variant = isRead ? 1 : 0;
+        m_ReadImg.Sprite = Sprites.Get(isRead ? "Item/Currency/46" : "HUD/letter");
+        m_MailTitle.Value = Markup.Escape(mail.Title);
+        m_SendTime.Value = TimeUtility.FormatDate(mail.Timed, "yyyy-MM-dd");
+        m_RemainTime.Value = mail.ExpiryAt > 0 ? LeftTime(-TimeUtility.GetPastTimeToNow(mail.ExpiryAt)) : "";
+        m_HaveRewardImg.DestroyChildren();
+        if (hasGifts)
+        {
+            m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_Gift, showsOne: false).Over());
+        }
+        m_GotRewardImg.ActiveSelf = mail.Reward.Count > 0 && !hasGifts;
+        m_RedPointObj.ActiveSelf = !isRead;
+    }
+
+    private static string LeftTime(TimeSpan left) => left switch
+    {
+        { Days: >= 1 } => Texts.Get("UI/Mail/LeftDay", left.Days),
+        { Hours: >= 2 } => Texts.Get("UI/Mail/LeftHour", left.Hours),
+        _ => left > TimeSpan.Zero ? Texts.Get("UI/Mail/LeftTime") : ""
+    };
+}

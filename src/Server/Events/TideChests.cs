@@ -1,0 +1,49 @@
+using Activity;
+
+namespace Vantry.Server;
+
+/// <summary>Chests that the tide brings, an hour each. Some open by themselves every day, the others for an advert.</summary>
+internal sealed class TideChests : Feature
+{
+    private const int c_Free = 1, c_ForAdvert = 2;
+
+    public TideChests()
+    {
+        Answers<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
+        {
+            var (count, startAt, opened) = Of(player);
+            return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };
+        });
+        Answers<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
+        // The first is on its way from the day on which the player hears of them.
+        Due(static player => player.Of<TideChestsData>().HasBegun || !Tasks.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
+            static player => (player.Of<TideChestsData>().HasBegun, player.Of<TideChestsData>().StartAt) = (true, World.Now));
+    }
+
+    private static (int Count, int StartAt, int Opened) Of(Player player)
+    {
+        var data = player.Of<TideChestsData>();
+        var (count, startAt) = ChestRules.At(World.Tables, data.Count, World.Past(data.StartAt), World.Now);
+        return (count, startAt, data.Day == Tasks.Today ? data.OpenedToday : 0);
+    }
+
+    private static S_ACTIVITY_AFK_CHEST_GET_REWARD Open(Player player, C_ACTIVITY_AFK_CHEST_GET_REWARD request)
+    {
+        var (count, startAt, opened) = Of(player);
+        Refused.Unless(count > 0 && request.Type is c_Free or c_ForAdvert, Refused.NotNow, "No chest has come yet.");
+        if (request.Type == c_ForAdvert)
+        {
+            Adverts.Use(player);
+        }
+        else
+        {
+            Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refused.NotNow, "Today's chests are open.");
+        }
+        var data = player.Of<TideChestsData>();
+        (data.Count, data.StartAt, data.OpenedToday, data.Day) = (count - 1, startAt == 0 ? World.Now : startAt, opened + 1, Tasks.Today);
+        var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD { Count = data.Count, StartAt = data.StartAt, TodayCount = data.OpenedToday, Resource = new RESOURCE() };
+        var contents = World.Tables.DTAFKChest.DataList;
+        player.Give(contents[Chance.Pick(contents, static row => row.Chance)].Reward, 1, reply.Resource);
+        return reply;
+    }
+}

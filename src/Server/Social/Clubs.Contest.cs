@@ -1,0 +1,291 @@
+using Club;
+
+namespace Vantry.Server;
+
+// The week's contest: a board of tasks in each club, points for what is handed in, and places among the clubs of a league.
+internal sealed partial class Clubs
+{
+    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
+
+    private static void AnswerContest()
+    {
+        // What is done before the time runs out may be handed in later.
+        Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : []);
+        Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
+        Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
+        {
+            var (club, member) = Own(player);
+            var clubber = ClubberOf(player);
+            return new S_CLUB_COMPETE_INFO
+            {
+                Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed }, MyScore = member.Score,
+                TaskCount = TasksLeft(clubber), TaskList = { club.Fields.Select(field => Show(field, player)) }
+            };
+        });
+        Answers<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(static (player, request) =>
+        {
+            var (club, clubber) = Row(player);
+            var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
+            Refused.Unless(field is { UserId: 0 }, Refused.NotNow, "Somebody else has it.");
+            Refused.Unless(HeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refused.NotNow, "One at a time, and so many a week.");
+            Take(field!, player.UserId);
+            Begin(clubber, field!);
+            Tell(club, field!, player);
+            return new S_CLUB_COMPETE_TAKE_TASK { FieldId = field!.Id, TaskId = field.TaskId, Status = 1 };
+        });
+        Answers<C_CLUB_COMPETE_LISTEN_TASK, S_CLUB_COMPETE_LISTEN_TASK>(static (player, request) =>
+        {
+            player.Of<ClubberData>().Listens = request.Type == c_Listen;
+            return new S_CLUB_COMPETE_LISTEN_TASK();
+        });
+        Answers<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(static (player, _) =>
+        {
+            var (club, clubber) = Row(player);
+            var field = HeldBy(player.UserId, club);
+            Refused.Unless(field != null && IsDone(field, player), Refused.Condition, "It isn't done.");
+            var reward = ClubRules.RewardOf(World.Tables.DTCompeteTask[field!.TaskId], field.IsUpgraded);
+            var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
+            foreach (var part in reward.Skip(1))
+            {
+                player.Give(part.ID, part.Num, reply.Resource);
+            }
+            clubber.Finished++;
+            clubber.Task = null;
+            HandIn(club, field, player);
+            reply.TaskCount = TasksLeft(clubber);
+            clubber.FinishedEver++;
+            player.Did(Condition.GuildCompete);
+            return reply;
+        });
+        Answers<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
+        Answers<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(static (player, request) =>
+        {
+            var (club, _) = Row(player);
+            foreach (var field in club.Fields.Where(field => request.FieldIds.Contains(field.Id)))
+            {
+                if (field.UserId == 0 && World.Past(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh <= World.Now + World.Patience)
+                {
+                    Renew(club, field, player);
+                }
+                // Whoever asks does so every second until there is an answer.
+                player.Pushes.Add(Show(field, player));
+            }
+            return new S_CLUB_COMPETE_WAIT_TASK_REFRESH();
+        });
+        Answers<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(static (player, request) =>
+        {
+            var (club, clubber) = Row(player);
+            Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refused.NotNow, $"There is nothing at mark {request.Index}.");
+            clubber.Claimed.Add(request.Index);
+            var reply = new S_CLUB_COMPETE_SCORE_REWARD { Index = request.Index, Resource = new RESOURCE() };
+            player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
+            return reply;
+        });
+        Answers<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(static (player, _) => new S_CLUB_COMPETE_RANKING_LIST
+        {
+            CompetitionEndTime = ContestAt(World.Now).End,
+            ClubList = { Rivals(Own(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
+            {
+                ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
+            }) }
+        });
+        Answers<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(static (player, _) => new S_CLUB_COMPETE_USER_LIST
+        {
+            UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
+            {
+                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player), Score = member.Score, FinishTaskCount = member.Finished
+            }) }
+        });
+    }
+
+    private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
+    {
+        var (club, clubber) = Row(player);
+        var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId);
+        var reply = new S_CLUB_COMPETE_TASK_REFRESH { Type = request.Type, Resource = new RESOURCE() };
+        if (request.Type == ClubRules.RunOut)
+        {
+            // Every client of the club says so; the first is right.
+            if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.Patience && !IsDone(field, player))
+            {
+                PutBack(player.People[field.UserId], club);
+            }
+            return reply;
+        }
+        Refused.Unless(field != null && field.UserId == player.UserId, Refused.Mismatch, $"The task at {request.FieldId} is somebody else's.");
+        var constants = World.Tables.DTGlobalConstant.Data;
+        switch (request.Type)
+        {
+            case ClubRules.Another or ClubRules.Rarer:
+                bool isRare = request.Type == ClubRules.Rarer;
+                player.Pay(CurrencyType.Diamond, isRare ? constants.AdvancedRefreshTaskCost : constants.CommonRefreshTaskCost, reply.Resource);
+                Renew(club, field!, player, isRare);
+                Take(field!, player.UserId);
+                Begin(clubber, field!);
+                break;
+            case ClubRules.Bigger:
+                Refused.Unless(!field!.IsUpgraded, Refused.NotNow, "It can't be any bigger.");
+                player.Pay(CurrencyType.Diamond, constants.UpgradeTaskCost, reply.Resource);
+                field.IsUpgraded = true;
+                clubber.TaskEndsAt = field.EndsAt = field.TakenAt + World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit;
+                break;
+            case ClubRules.GiveUp:
+                PutBack(player, club);
+                return reply;
+            default:
+                throw new Refused(Refused.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
+        }
+        Tell(club, field!, player);
+        return reply;
+    }
+
+    private static S_CLUB_INFO ShowContest(S_CLUB_INFO info, ClubData club, Player player)
+    {
+        var now = ContestAt(World.Now);
+        bool isOver = World.Now >= now.End;
+        (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
+        info.CompetitionStatus = isOver ? ClubRules.IsCounted : IsKnown(club) ? ClubRules.IsOn : ClubRules.IsUnpopular;
+        (info.CompetitionLevel, info.CompetitionScore, info.CompetitionRanking) = (club.League, club.Score, PlaceOf(club, player));
+        info.CompetitionTask = !isOver && HeldBy(player.UserId, club) is { } field ? Show(field, player) : null;
+        return info;
+    }
+
+    /// <summary>The player's club while it takes part, and what the player has done there; or a refusal.</summary>
+    private static (ClubData Club, ClubberData Clubber) Row(Player player)
+    {
+        var (club, _) = Own(player);
+        var contest = ContestAt(World.Now);
+        Refused.Unless(Data(player) is { IsOn: true } data && data.Contest == contest.Start && World.Now < contest.End && IsKnown(club), Refused.NotNow,
+            "There is no contest.");
+        return (club, ClubberOf(player));
+    }
+
+    private static ClubberData ClubberOf(Player player)
+    {
+        var clubber = player.Of<ClubberData>();
+        if (clubber.Contest != Data(player).Contest)
+        {
+            (clubber.Contest, clubber.Finished, clubber.Task) = (Data(player).Contest, 0, null);
+            clubber.Claimed.Clear();
+        }
+        return clubber;
+    }
+
+    // From Monday on, by the clock on the wall.
+    private static (int Start, int End) ContestAt(int time)
+    {
+        int At(List<int> moment) => Tasks.StartOf(Monday(time) + (moment[0] + 6) % 7) + moment[1] * c_Hour;
+        return (At(Numbers.ContestStart), At(Numbers.ContestEnd));
+    }
+
+    private static int Monday(int time)
+    {
+        int day = (World.DayOf(time) - DateTime.UnixEpoch).Days;
+        return day - (day + 3) % 7;
+    }
+
+    private static bool IsKnown(ClubData club) => club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
+
+    private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
+        InOrder(Data(player).Clubs.Where(each => each.League == club.League && IsKnown(each)));
+
+    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score).ThenBy(static each => each.Id);
+
+    private static int PlaceOf(ClubData club, Player player) => Rivals(club, player).ToList().IndexOf(club) + 1;
+
+    private static int TasksLeft(ClubberData clubber) => World.Tables.DTGlobalConstant.Data.CompeteTaskNum - clubber.Finished;
+
+    private static IEnumerable<int> MarksLeft(ClubData club, ClubberData clubber) => World.Tables.DTCompeteRankReward[club.League].RewardLevel
+        .Select(static (score, i) => (score, i)).Where(mark => club.Score >= mark.score && !clubber.Claimed.Contains(mark.i)).Select(static mark => mark.i);
+
+    private static ClubFieldData? HeldBy(int userId, ClubData club) => club.Fields.FirstOrDefault(field => field.UserId == userId);
+
+    private static void PinUp(ClubData club, Player player)
+    {
+        club.Fields.Clear();
+        for (int i = 1; i <= Numbers.ContestFields; i++)
+        {
+            var field = new ClubFieldData { Id = i };
+            club.Fields.Add(field);
+            Renew(club, field, player);
+        }
+    }
+
+    // Another task, for whoever comes. One that no player in the club can do yet isn't pinned up, and none hangs there twice.
+    private static void Renew(ClubData club, ClubFieldData field, Player player, bool isRare = false)
+    {
+        Player[] players = [.. PlayersOf(club, player)];
+        DRCompeteTask[] rows = [.. World.Tables.DTCompeteTask.DataList.Where(row => (!isRare || row.Quality) && (players.Length == 0 || players.Any(each =>
+            each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID))))];
+        DRCompeteTask[] others = [.. rows.Where(row => club.Fields.All(each => each.TaskId != row.ID))];
+        rows = others.Length > 0 ? others : rows.Length > 0 ? rows : [.. World.Tables.DTCompeteTask.DataList];
+        field.TaskId = rows[Chance.Pick(rows, static row => row.Chance)].ID;
+        Free(field);
+    }
+
+    private static void Free(ClubFieldData field) =>
+        (field.CreatedAt, field.UserId, field.TakenAt, field.EndsAt, field.DoneAt, field.IsUpgraded) = (World.Now, 0, 0, 0, 0, false);
+
+    private static void Take(ClubFieldData field, int userId) =>
+        (field.UserId, field.TakenAt, field.EndsAt) = (userId, World.Now, World.Now + World.Tables.DTCompeteTask[field.TaskId].TimeLimit);
+
+    private static void Begin(ClubberData clubber, ClubFieldData field) =>
+        (clubber.Task, clubber.TaskEndsAt) = (new TaskData { TaskId = field.TaskId }, field.EndsAt);
+
+    /// <summary>What somebody has taken hangs on the board again.</summary>
+    private static void PutBack(Player who, ClubData club)
+    {
+        who.Of<ClubberData>().Task = null;
+        if (HeldBy(who.UserId, club) is { } field)
+        {
+            Free(field);
+            Tell(club, field, who);
+        }
+    }
+
+    private static void HandIn(ClubData club, ClubFieldData field, Player who)
+    {
+        int points = ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded)[0].Num;
+        var member = Find(club, who.UserId)!;
+        member.Score += points;
+        member.Finished++;
+        club.Score += points;
+        Renew(club, field, who);
+        Tell(club, field, who, points);
+    }
+
+    /// <summary>Tells whoever looks at the board, and whoever did something there, which hears it before the answer.</summary>
+    private static void Tell(ClubData club, ClubFieldData field, Player who, int points = 0)
+    {
+        foreach (var to in PlayersOf(club, who))
+        {
+            if (to == who || to.Of<ClubberData>().Listens)
+            {
+                (to == who ? to.News : to.Pushes).Add(Show(field, to, points));
+            }
+        }
+    }
+
+    private static S_CLUB_COMPETE_TASK_MESSAGE Show(ClubFieldData field, Player to, int points = 0)
+    {
+        var message = new S_CLUB_COMPETE_TASK_MESSAGE
+        {
+            FieldId = field.Id, TaskId = field.TaskId, IsUpgrade = field.IsUpgraded ? 1 : 0, ExpirationAt = field.EndsAt, AddClubScore = points,
+            CreatedAt = field.CreatedAt, TaskCompleted = DoneOf(field, to)
+        };
+        return field.UserId == 0 ? message : Cards.Fill(message, to.People[field.UserId], to);
+    }
+
+    private static bool IsDone(ClubFieldData field, Player player) => DoneOf(field, player) >= ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
+
+    // Neighbours get on evenly.
+    private static int DoneOf(ClubFieldData field, Player player)
+    {
+        int goal = ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
+        if (Neighbours.Are(field.UserId))
+        {
+            return (int)Math.Clamp((long)goal * (World.Now - field.TakenAt) / Math.Max(1, field.DoneAt - field.TakenAt), 0, goal - 1);
+        }
+        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
+    }
+}

@@ -1,0 +1,246 @@
+namespace Vantry.Server;
+
+// What goes on in clubs by itself: neighbours give, row, knock and answer, and on Sundays everything is counted.
+internal sealed partial class Clubs
+{
+    private const string c_Refuses = "Refuses";
+    private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
+    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rivals = 3;
+
+    private static void Live(Player player)
+    {
+        var data = Data(player);
+        int now = World.Now / c_Step * c_Step;
+        // At first they have been at it since Monday.
+        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_Step * c_Step - c_Step : Math.Min(data.LivedTo, now);
+        while (data.LivedTo < now)
+        {
+            data.LivedTo += c_Step;
+            Turn(player, data, data.LivedTo);
+        }
+        AnswerApplicants(player, data);
+        var club = Of(player);
+        if (club != null && !Neighbours.Are(PresidentOf(club)))
+        {
+            Knock(player, club);
+        }
+        player.Of<ClubberData>().Next = data.Clubs.SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
+            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append(now + c_Step).Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
+            .Where(static time => time > World.Now).Min();
+    }
+
+    private static int PresidentOf(ClubData club) => club.Members.First(static member => member.Position == ClubRules.President).UserId;
+
+    private static void Turn(Player player, ClubsData data, int time)
+    {
+        var contest = ContestAt(time);
+        if (data.IsOn && (time >= contest.End || data.Contest != contest.Start))
+        {
+            Count(player, data);
+            data.IsOn = false;
+            // Nobody has missed the weeks in which nobody looked.
+            data.LivedTo = Math.Max(time, ContestAt(World.Now).Start / c_Step * c_Step - c_Step);
+            return;
+        }
+        if (!data.IsOn && time < contest.End)
+        {
+            (data.IsOn, data.Contest) = (true, contest.Start);
+            Start(player, data);
+        }
+        foreach (var club in data.Clubs)
+        {
+            foreach (var member in club.Members.Where(member => Neighbours.Are(member.UserId) && Neighbours.IsUp(member.UserId, time)).ToArray())
+            {
+                if (data.IsOn && IsKnown(club))
+                {
+                    Pull(player, club, member, time, contest);
+                }
+                if (time > World.Now - c_Day)
+                {
+                    Give(player, club, member, time);
+                }
+            }
+        }
+    }
+
+    private static void Start(Player player, ClubsData data)
+    {
+        foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Wanders))
+        {
+            Wander(player.People[id]);
+        }
+        foreach (var club in data.Clubs.Where(HasPlayers))
+        {
+            FindRivals(player, club);
+        }
+        foreach (var club in data.Clubs)
+        {
+            club.Score = 0;
+            foreach (var member in club.Members)
+            {
+                member.Score = member.Finished = 0;
+            }
+            PinUp(club, player);
+        }
+    }
+
+    private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
+
+    // Where players row there are enough boats: others come from leagues in which nobody would miss them.
+    private static void FindRivals(Player player, ClubData club)
+    {
+        var clubs = Data(player).Clubs;
+        while (Rivals(club, player).Count(each => each != club) < c_Rivals && clubs.Where(each => each.League != club.League && IsKnown(each)
+            && !clubs.Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
+        {
+            guest.League = club.League;
+        }
+    }
+
+    // A neighbour takes so many tasks a week, has each done at its time, and is quicker further up.
+    private static void Pull(Player player, ClubData club, ClubMemberData member, int time, (int Start, int End) contest)
+    {
+        int id = member.UserId;
+        float pace = Neighbours.TemperOf(id).Tasks * Numbers.ContestPace[club.League - 1];
+        int tasks = Math.Min(World.Tables.DTGlobalConstant.Data.CompeteTaskNum, (int)(pace + Neighbours.Dice(contest.Start, id).NextSingle()));
+        if (member.Finished >= tasks)
+        {
+            return;
+        }
+        float place = Neighbours.Dice(contest.Start, id, member.Finished + 1).NextSingle();
+        int doneAt = contest.Start + (int)((contest.End - contest.Start) * (member.Finished + 0.1f + place * 0.8f) / tasks);
+        if (HeldBy(id, club) is { } held)
+        {
+            if (time >= held.DoneAt)
+            {
+                HandIn(club, held, player.People[id]);
+            }
+        }
+        else if (time >= doneAt - c_Rests && club.Fields.Where(static field => field.UserId == 0).ToArray() is { Length: > 0 } free)
+        {
+            var field = free[Neighbours.Dice(time, id).Next(free.Length)];
+            Take(field, id);
+            (field.TakenAt, field.DoneAt, field.IsUpgraded) = (time, Math.Max(doneAt, time + c_Step), place < 0.5f);
+            Tell(club, field, player.People[id]);
+        }
+    }
+
+    private static void Give(Player player, ClubData club, ClubMemberData member, int time)
+    {
+        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * c_Hour / (float)c_Step;
+        if (Neighbours.Dice(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
+        {
+            Give(club, member, World.Tables.DTGuildDonate.DataList[0], player);
+            if (ClubRules.CanGrow(World.Tables, club.Level, club.Exp) && Neighbours.Are(PresidentOf(club)))
+            {
+                Grow(club, player);
+            }
+        }
+    }
+
+    private static void Wander(Player who)
+    {
+        if (Of(who) is { } last && Find(last, who.UserId)!.Position != ClubRules.President)
+        {
+            Go(who, last);
+        }
+        ClubData[] open = [.. Data(who).Clubs.Where(static club => club.Joining == ClubRules.AtOnce && HasRoom(club))];
+        if (Of(who) == null && open.Length > 0)
+        {
+            Enter(who, open[Neighbours.Dice(who.UserId, Data(who).Contest).Next(open.Length)]);
+        }
+    }
+
+    // Where a neighbour is president, applicants wait for a moment. A player who has been there for a week may be given the bell.
+    private static void AnswerApplicants(Player player, ClubsData data)
+    {
+        foreach (var club in data.Clubs.Where(static club => Neighbours.Are(PresidentOf(club))))
+        {
+            var row = World.Rows<ClubRow>().FirstOrDefault(row => row.ID == club.Id);
+            foreach (var applicant in club.Applicants.Where(static each => World.Past(each.At) + Numbers.ClubAnswers <= World.Now).ToArray())
+            {
+                if (row?.Join != c_Refuses && HasRoom(club))
+                {
+                    Accept(player.People[applicant.UserId], club);
+                }
+                club.Applicants.Remove(applicant);
+            }
+            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId) && member.JoinedAt + c_Week <= World.Now) is { } heir)
+            {
+                Appoint(player.People[PresidentOf(club)], club, heir, ClubRules.President);
+            }
+        }
+    }
+
+    // Neighbours without a club come to where players lead, one at a time.
+    private static void Knock(Player player, ClubData club)
+    {
+        if (club.KnockAt > World.Now)
+        {
+            return;
+        }
+        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Are(each.UserId)) && HasRoom(club)
+            && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsUp(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
+        {
+            Apply(player.People[id], club);
+        }
+        club.KnockAt = World.Now + Neighbours.Dice(club.Id, World.Now).Next(Numbers.ClubKnocks[0], Numbers.ClubKnocks[1] + 1);
+    }
+
+    private static void Count(Player player, ClubsData data)
+    {
+        foreach (var league in data.Clubs.Where(IsKnown).GroupBy(static club => club.League).ToArray())
+        {
+            ClubData[] clubs = [.. InOrder(league)];
+            for (int i = 0; i < clubs.Length; i++)
+            {
+                Settle(player, clubs[i], i + 1, clubs.Length);
+            }
+        }
+        foreach (var club in data.Clubs)
+        {
+            club.Fields.Clear();
+        }
+    }
+
+    private static void Settle(Player player, ClubData club, int place, int of)
+    {
+        var rewards = World.Tables.DTCompeteRankReward[club.League];
+        // In a small league nobody does both.
+        int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
+        league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
+        foreach (var who in PlayersOf(club, player))
+        {
+            var clubber = ClubberOf(who);
+            clubber.Task = null;
+            // Who only watched has no share in it.
+            if (clubber.Finished == 0)
+            {
+                continue;
+            }
+            string name = NameOf(club, who);
+            if (place <= rewards.Top3Reward.Count)
+            {
+                Mail.Send(who, c_Place, GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
+            }
+            else
+            {
+                Mail.Send(who, c_Place, [], who.Say($"Letters/{c_Place}/Rest", name, place), name, place);
+            }
+            int[] left = [.. MarksLeft(club, clubber)];
+            if (left.Length > 0)
+            {
+                clubber.Claimed.AddRange(left);
+                Mail.Send(who, c_Unclaimed, GoodsOf([.. left.Select(mark => rewards.CoinReward[mark])]));
+            }
+            if (league != club.League)
+            {
+                Mail.Send(who, league > club.League ? c_Up : c_Down, null, null, name, who.Say($"UI/GuildCompete/Rank{league}"));
+            }
+        }
+        club.League = league;
+    }
+
+    private static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+        .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
+}

@@ -1,0 +1,244 @@
+using Club;
+
+namespace Vantry.Server;
+
+// Coming and going, titles, and what members give.
+internal sealed partial class Clubs
+{
+    // What a club's chat writes down by itself.
+    private const int c_Joined = 2, c_Left = 3, c_Expelled = 4, c_Appointed = 5, c_Renamed = 6, c_Grown = 7, c_Announced = 8;
+
+    private const int c_Stars = 3;
+
+    private static void AnswerMembers()
+    {
+        Answers<C_CLUB_APPLY, S_CLUB_APPLY>(static (player, request) =>
+        {
+            var club = Find(player, request.ClubId);
+            bool hasJoined = Apply(player, club);
+            var reply = Fill(new S_CLUB_APPLY(), club, player);
+            reply.ApplyType = hasJoined ? ClubRules.AtOnce : ClubRules.WhenAsked;
+            return reply;
+        }, GameFunctionType.SocialClub);
+        Answers<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
+        {
+            UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[each.UserId], player)) }
+        });
+        Answers<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(static (player, request) =>
+        {
+            var (club, _) = Own(player, ClubRules.VicePresident);
+            bool isOne = request.Type is ClubRules.Accept or ClubRules.Ignore;
+            ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
+            Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refused.NotNow,
+                $"{request.ApplyUserId} hasn't applied.");
+            Refused.Unless(request.Type != ClubRules.Accept || HasRoom(club), Refused.Busy, "The club is full.");
+            var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
+            foreach (var each in answered)
+            {
+                if (request.Type is ClubRules.Ignore or ClubRules.IgnoreAll)
+                {
+                    club.Applicants.Remove(each);
+                }
+                else if (HasRoom(club))
+                {
+                    Accept(player.People[each.UserId], club);
+                    reply.UserIds.Add(each.UserId);
+                }
+            }
+            reply.UserCount = club.Members.Count;
+            return reply;
+        });
+        Answers<C_CLUB_USER_EXPEL, S_CLUB_USER_EXPEL>(static (player, request) =>
+        {
+            var (club, self) = Own(player);
+            var member = Find(club, request.ExpelUserId);
+            Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refused.Condition, $"{request.ExpelUserId} stays.");
+            var who = player.People[request.ExpelUserId];
+            Note(club, player, c_Expelled, to => NickNameOf(player, to), to => NickNameOf(who, to));
+            Go(who, club);
+            who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
+            return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
+        });
+        Answers<C_CLUB_UPDATE_POSITION, S_CLUB_UPDATE_POSITION>(static (player, request) =>
+        {
+            var (club, self) = Own(player);
+            var member = Find(club, request.UpdateUserId);
+            Refused.Unless(ClubRules.CanAppoint(self.Position) && member != null && member != self && member.Position != request.Position
+                && request.Position is >= ClubRules.Member and <= ClubRules.President, Refused.Condition, "That title isn't to be had.");
+            Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
+                < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refused.Busy, "There are enough deputies.");
+            Appoint(player, club, member!, request.Position);
+            return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
+        });
+        Answers<C_CLUB_UP_LEVEL, S_CLUB_UP_LEVEL>(static (player, _) =>
+        {
+            var (club, _) = Own(player, ClubRules.President);
+            Refused.Unless(ClubRules.CanGrow(World.Tables, club.Level, club.Exp), Refused.Condition, "The club hasn't learned enough.");
+            Grow(club, player);
+            return Fill(new S_CLUB_UP_LEVEL(), club, player);
+        });
+        Answers<C_CLUB_LEAVE, S_CLUB_LEAVE>(static (player, _) =>
+        {
+            var (club, self) = Own(player);
+            Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refused.Condition, "A president can't just go.");
+            Go(player, club);
+            if (club.Members.Count == 0)
+            {
+                Data(player).Clubs.Remove(club);
+            }
+            Note(club, player, c_Left, to => NickNameOf(player, to));
+            return new S_CLUB_LEAVE();
+        });
+        Answers<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
+        {
+            List = { World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO { DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID) }) }
+        });
+        Answers<C_CLUB_DONATE, S_CLUB_DONATE>(static (player, request) =>
+        {
+            var (club, self) = Own(player);
+            var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
+            var gifts = GiftsOf(player);
+            int count = gifts.GetValueOrDefault(request.DonateId);
+            Refused.Unless(row != null && count < row.DonateLimit, Refused.NotNow, "That was generous enough for today.");
+            var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
+            if (row!.IsAD)
+            {
+                Adverts.Use(player);
+            }
+            else
+            {
+                player.Pay([row.DonateCost], reply.Resource);
+            }
+            gifts[row.ID] = count + 1;
+            Give(club, self, row, player);
+            foreach (var gift in row.DonateReward.Skip(1))
+            {
+                player.Give(gift.ID, gift.Num, reply.Resource);
+            }
+            player.Did(Condition.GuildDonate);
+            return reply;
+        });
+        Answers<C_CLUB_CONTRIBUTION_RANKING, S_CLUB_CONTRIBUTION_RANKING>(static (player, _) => new S_CLUB_CONTRIBUTION_RANKING
+        {
+            UserStartList =
+            {
+                Own(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_Stars)
+                    .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player))
+            }
+        });
+    }
+
+    private static bool HasRoom(ClubData club) => club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit;
+
+    private static int ThisWeek => Monday(World.Now);
+
+    private static int GivenInWeek(ClubMemberData member) => member.Week == ThisWeek ? member.GivenInWeek : 0;
+
+    /// <summary>Joins, or applies; true for the first.</summary>
+    private static bool Apply(Player who, ClubData club)
+    {
+        Refused.Unless(Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId), Refused.NotNow, "Is in a club, or has applied there.");
+        Refused.Unless(HasRoom(club), Refused.Busy, "The club is full.");
+        if (club.Joining == ClubRules.AtOnce)
+        {
+            Enter(who, club);
+            return true;
+        }
+        Refused.Unless(club.Applicants.Count < World.Tables.DTGlobalConstant.Data.GuildApplyLimit, Refused.Busy, "Too many wait there.");
+        club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
+        foreach (var officer in PlayersOf(club, who).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member))
+        {
+            officer.Pushes.Add(new S_CLUB_APPLY_NOTIFY { ClubId = club.Id });
+        }
+        var clubber = who.Of<ClubberData>();
+        clubber.Next = Math.Min(clubber.Next, World.Now + Numbers.ClubAnswers);
+        return false;
+    }
+
+    private static void Accept(Player who, ClubData club)
+    {
+        Enter(who, club);
+        who.Pushes.Add(new S_CLUB_AUTH_ALLOW { ClubId = club.Id, Name = NameOf(club, who) });
+    }
+
+    private static ClubMemberData Enter(Player who, ClubData club)
+    {
+        foreach (var other in Data(who).Clubs)
+        {
+            if (other.Applicants.FirstOrDefault(each => each.UserId == who.UserId) is { } application)
+            {
+                other.Applicants.Remove(application);
+            }
+        }
+        var member = new ClubMemberData { UserId = who.UserId, Position = ClubRules.Member, JoinedAt = World.Now };
+        club.Members.Add(member);
+        who.Did(Condition.JoinGuild);
+        if (!Neighbours.Are(who.UserId))
+        {
+            FindRivals(who, club);
+        }
+        Note(club, who, c_Joined, to => NickNameOf(who, to));
+        return member;
+    }
+
+    private static void Go(Player who, ClubData club)
+    {
+        PutBack(who, club);
+        club.Members.Remove(Find(club, who.UserId));
+    }
+
+    private static void Appoint(Player president, ClubData club, ClubMemberData member, int position)
+    {
+        member.Position = position;
+        if (position == ClubRules.President)
+        {
+            Find(club, president.UserId)!.Position = ClubRules.Member;
+        }
+        var who = president.People[member.UserId];
+        Note(club, president, c_Appointed, to => NickNameOf(president, to), to => NickNameOf(who, to), $"{position}");
+    }
+
+    private static void Grow(ClubData club, Player player)
+    {
+        club.Exp -= World.Tables.DTGuildLevel[club.Level].Exp;
+        club.Level++;
+        Note(club, player, c_Grown, _ => $"{club.Level}");
+    }
+
+    // Whoever gives makes the club wiser and better known.
+    private static void Give(ClubData club, ClubMemberData member, DRGuildDonate gift, Player player)
+    {
+        int exp = gift.DonateReward[0].Num;
+        (member.GivenInWeek, member.Week) = (GivenInWeek(member) + exp, ThisWeek);
+        member.Given += exp;
+        club.Exp += exp;
+        club.Popularity += Numbers.PopularityOfGift;
+        foreach (var each in PlayersOf(club, player))
+        {
+            each.Pushes.Add(new S_CLUB_EXP_CHANGE_NOTIFY { ClubId = club.Id, AddExp = exp });
+        }
+    }
+
+    private static Google.Protobuf.Collections.MapField<int, int> GiftsOf(Player player)
+    {
+        var data = player.Of<ClubberData>();
+        if (data.Day != Tasks.Today)
+        {
+            data.Day = Tasks.Today;
+            data.Gifts.Clear();
+        }
+        return data.Gifts;
+    }
+
+    /// <summary>Writes something into the club's chat that nobody has said.</summary>
+    private static void Note(ClubData club, Player player, int type, Func<Player, string> first, Func<Player, string>? second = null, string third = "")
+    {
+        foreach (var to in PlayersOf(club, player))
+        {
+            to.Pushes.Add(new S_CLUB_CHAT_PUSH
+            {
+                Message = new CHAT_MESSAGE { Type = type, Time = World.Now, Message = first(to), Message2 = second?.Invoke(to) ?? "", Message3 = third }
+            });
+        }
+    }
+}

@@ -1,0 +1,209 @@
+using Club;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// Clubs, which belong to the town. Neighbours founded some long ago, players may join those or found their own, and everybody in one goes by the
+/// same rules.
+/// </summary>
+internal sealed partial class Clubs : Feature
+{
+    private const int c_FirstId = 2000, c_Shown = 20, c_RedPoint = 2;
+
+    public Clubs()
+    {
+        Describes(static (player, info) => (info.ClubId, info.ClubName) = Of(player) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
+        Shows("clubName", static (who, to) => Of(who) is { } club ? NameOf(club, to) : "");
+        Shows("position", static (who, _) => MemberOf(who)?.Position ?? 0);
+        Shows("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
+        Shows("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
+        RedPoints.Add(c_RedPoint, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
+        Answers<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
+        {
+            ClubList = { Search(player, request.SearchContent.Trim()).Take(c_Shown).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }
+        });
+        Answers<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
+            new S_CLUB_DETAIL_INFO { Info = Fill(new CLUB_DETAIL_INFO(), Find(player, request.ClubId), player) });
+        Answers<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
+            Fill(new S_CLUB_PROFILE_DETAIL_INFO(), Find(player, request.ClubId), player));
+        Answers<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
+        {
+            var (club, _) = Own(player);
+            return ShowContest(Fill(new S_CLUB_INFO(), club, player), club, player);
+        });
+        Answers<C_CREATE_CLUB, S_CREATE_CLUB>(Found, GameFunctionType.SocialClub);
+        Answers<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
+        AnswerMembers();
+        AnswerContest();
+        Due(static player => Tasks.IsOpen(player, GameFunctionType.SocialClub) ? Math.Max(1, player.Of<ClubberData>().Next) : 0, Live);
+    }
+
+    private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
+
+    /// <summary>The club of a player or neighbour, if there is one.</summary>
+    public static ClubData? Of(Player who) => Data(who).Clubs.FirstOrDefault(club => Find(club, who.UserId) != null);
+
+    /// <summary>What the club is called in the language of whoever reads it.</summary>
+    public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Say($"Clubs/{club.Id}") : club.Name;
+
+    /// <summary>The members whom somebody plays.</summary>
+    public static IEnumerable<Player> PlayersOf(ClubData club, Player player) =>
+        club.Members.Where(static member => !Neighbours.Are(member.UserId)).Select(member => player.People[member.UserId]);
+
+    public static ClubMemberData? Find(ClubData club, int userId) => club.Members.FirstOrDefault(member => member.UserId == userId);
+
+    public static ClubData Find(Player player, int clubId) => Data(player).Clubs.FirstOrDefault(club => club.Id == clubId)
+        ?? throw new Refused(Refused.Mismatch, $"There is no club {clubId}.");
+
+    private static ClubMemberData? MemberOf(Player who) => Of(who) is { } club ? Find(club, who.UserId) : null;
+
+    /// <summary>The player's club, if the player may do something there; or a refusal.</summary>
+    private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
+    {
+        var club = Of(player) ?? throw new Refused(Refused.NotNow, "The player has no club.");
+        var member = Find(club, player.UserId)!;
+        Refused.Unless(member.Position >= position, Refused.Condition, $"That is for others than {member.Position}.");
+        return (club, member);
+    }
+
+    private static ClubsData Data(Player player)
+    {
+        var data = player.People.Town.Of<ClubsData>();
+        if (data.LastId == 0)
+        {
+            data.LastId = c_FirstId;
+            data.Clubs.AddRange(World.Rows<ClubRow>().Select(static row => new ClubData
+            {
+                Id = row.ID, Badge = row.Badge, Tag = row.Tag, Joining = row.Join == "Open" ? ClubRules.AtOnce : ClubRules.WhenAsked, Level = row.Level,
+                Exp = row.Exp, Popularity = row.Popularity, League = row.League,
+                Members =
+                {
+                    row.Members.Select((id, i) => new ClubMemberData
+                    {
+                        UserId = id, JoinedAt = World.Now,
+                        Position = i == 0 ? ClubRules.President : row.Deputies.Contains(id) ? ClubRules.VicePresident : ClubRules.Member
+                    })
+                }
+            }));
+        }
+        return data;
+    }
+
+    private static IEnumerable<ClubData> Search(Player player, string text) => text == ""
+        ? Data(player).Clubs.OrderByDescending(HasRoom).ThenBy(static _ => Random.Shared.Next())
+        : Data(player).Clubs.Where(club => club.Id.ToString(CultureInfo.InvariantCulture) == text
+            || NameOf(club, player).Contains(text, StringComparison.OrdinalIgnoreCase));
+
+    private static S_CREATE_CLUB Found(Player player, C_CREATE_CLUB request)
+    {
+        Refused.Unless(Of(player) == null, Refused.NotNow, "The player has a club.");
+        Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges && request.TagId is >= -1 and <= ClubRules.Tags
+            && request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refused.Mismatch, "There is no such badge, tag or door.");
+        CheckName(player, request.Name);
+        CheckWords(request.Announcement);
+        var data = Data(player);
+        var club = new ClubData
+        {
+            Id = ++data.LastId, Badge = request.BadgeId, Name = request.Name, Tag = Math.Max(0, request.TagId), Words = request.Announcement,
+            Joining = request.ApplyType, Level = 1, Popularity = Numbers.ClubPopularity, League = 1
+        };
+        var reply = new S_CREATE_CLUB { Resource = new RESOURCE() };
+        player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.CreateGuildCost, reply.Resource);
+        data.Clubs.Add(club);
+        Enter(player, club).Position = ClubRules.President;
+        PinUp(club, player);
+        return Fill(reply, club, player);
+    }
+
+    // One setting at a time: a message without any takes the tag away.
+    private static S_CLUB_UPDATE Change(Player player, C_CLUB_UPDATE request)
+    {
+        bool isWords = request.Announcement != null, isOfPresident = request.BadgeId != 0 || request.Name != "" || request.ApplyType != 0;
+        var (club, _) = Own(player, isOfPresident ? ClubRules.President : ClubRules.VicePresident);
+        var reply = new S_CLUB_UPDATE { Resource = new RESOURCE() };
+        if (request.BadgeId != 0)
+        {
+            Refused.Unless(request.BadgeId is > 0 and <= ClubRules.Badges, Refused.Mismatch, $"There is no badge {request.BadgeId}.");
+            club.Badge = request.BadgeId;
+        }
+        else if (request.Name != "")
+        {
+            CheckName(player, request.Name);
+            player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ChangeGuildNameCost, reply.Resource);
+            club.Name = request.Name;
+            Note(club, player, c_Renamed, to => NickNameOf(player, to), _ => club.Name);
+        }
+        else if (request.ApplyType != 0)
+        {
+            Refused.Unless(request.ApplyType is ClubRules.AtOnce or ClubRules.WhenAsked, Refused.Mismatch, $"There is no door {request.ApplyType}.");
+            club.Joining = request.ApplyType;
+        }
+        else if (isWords)
+        {
+            CheckWords(request.Announcement!);
+            club.Words = request.Announcement;
+            if (club.Words != "")
+            {
+                Note(club, player, c_Announced, _ => club.Words!);
+            }
+        }
+        else
+        {
+            Refused.Unless(request.TagId is >= 0 and <= ClubRules.Tags, Refused.Mismatch, $"There is no tag {request.TagId}.");
+            club.Tag = request.TagId;
+        }
+        return Fill(reply, club, player);
+    }
+
+    private static void CheckName(Player player, string name)
+    {
+        Refused.Unless(ClubRules.IsName(name) && World.IsDecent(name), Refused.Mismatch, $"'{name}' is no name for a club.");
+        Refused.Unless(Data(player).Clubs.All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refused.NotNow,
+            $"There is a club '{name}'.");
+    }
+
+    private static void CheckWords(string words) =>
+        Refused.Unless(words.Length <= ClubRules.LongestWords && World.IsDecent(words), Refused.Mismatch, "Nobody may write that on a door.");
+
+    /// <summary>Fills whatever a message wants to know of a club: all of them call the same things by the same names.</summary>
+    private static T Fill<T>(T message, ClubData club, Player to) where T : IMessage<T>
+    {
+        foreach (var field in message.Descriptor.Fields.InFieldNumberOrder())
+        {
+            if (field.Name == "userList")
+            {
+                var list = (System.Collections.IList)field.Accessor.GetValue(message);
+                foreach (var member in club.Members)
+                {
+                    list.Add(Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People[member.UserId], to));
+                }
+                continue;
+            }
+            object? value = field.Name switch
+            {
+                "clubId" => club.Id,
+                "badgeId" => club.Badge,
+                "name" => NameOf(club, to),
+                "level" => club.Level,
+                "levelExp" => club.Exp,
+                "tagId" => club.Tag,
+                "popularity" => club.Popularity,
+                "userCount" => club.Members.Count,
+                "applyType" => club.Joining,
+                "announcement" => club.Words ?? to.Say($"Clubs/{club.Id}/Says"),
+                "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.HasApplied : ClubRules.MayApply,
+                "position" => Find(club, to.UserId)?.Position ?? 0,
+                "presidentName" => NickNameOf(to.People[club.Members.First(static member => member.Position == ClubRules.President).UserId], to),
+                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People[member.UserId].IsUp),
+                _ => null
+            };
+            if (value != null)
+            {
+                field.Accessor.SetValue(message, value);
+            }
+        }
+        return message;
+    }
+
+    private static string NickNameOf(Player who, Player to) => Cards.Fill(new CHAT_MESSAGE(), who, to).NickName;
+}

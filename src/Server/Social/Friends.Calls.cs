@@ -1,0 +1,47 @@
+namespace Vantry.Server;
+
+// How neighbours make friends. They ask as players do, and whoever asks somebody who has asked already is a friend.
+internal sealed partial class Friends
+{
+    private const string c_Applies = "Applies", c_Slow = "Slow", c_Silent = "Silent";
+
+    private static int NextCall(Player player)
+    {
+        var data = player.Of<FriendsData>();
+        return !data.IsKnown && Tasks.IsOpen(player, GameFunctionType.Friends) ? 1 : data.Calls.Values.DefaultIfEmpty(0).Min();
+    }
+
+    private static void Call(Player player)
+    {
+        var data = player.Of<FriendsData>();
+        if (!data.IsKnown)
+        {
+            data.IsKnown = true;
+            foreach (int id in Neighbours.Ids.Where(static id => Neighbours.RowOf(id).Friend == c_Applies))
+            {
+                data.Calls[id] = World.Now + Neighbours.Within(World.Rows<SocialNumbers>()[0].AppliesAfter, player.UserId, id);
+            }
+            return;
+        }
+        int caller = data.Calls.MinBy(static call => call.Value).Key;
+        data.Calls.Remove(caller);
+        try
+        {
+            Apply(player.People[caller], player.UserId);
+        }
+        catch (Refused)
+        {
+            // They are friends by now, or there is no room.
+        }
+    }
+
+    // A neighbour who was asked makes up their mind.
+    private static void Expect(Player player, int id)
+    {
+        if (Neighbours.Are(id) && Neighbours.RowOf(id).Friend is not c_Silent and var way)
+        {
+            int from = way == c_Slow ? Neighbours.NextUp(id, World.Now) : World.Now;
+            player.Of<FriendsData>().Calls[id] = from + Neighbours.Within(World.Rows<SocialNumbers>()[0].AcceptsAfter, player.UserId, id, World.Now);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+// What two have with each other: whoever needs to know asks here.
+internal sealed partial class Friends
+{
+    public static bool Are(Player player, int other) => Find(player, other)?.Since > 0;
+
+    /// <summary>All friends of a player, by their numbers.</summary>
+    public static int[] Of(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
+
+    /// <summary>A player wants to hear nothing of another one.</summary>
+    public static bool IsBlocked(Player player, int other) => Find(player, other)?.IsBlocked == true;
+
+    public static void Block(Player player, int other, bool isBlocked) => Tie(player, other).IsBlocked = isBlocked;
+
+    public static int[] BlockedBy(Player player) => [.. player.Of<FriendsData>().Ties.Where(static tie => tie.Value.IsBlocked).Select(static tie => tie.Key)];
+
+    public static int ClosenessOf(Player player, int other) => Find(player, other)?.Closeness ?? 0;
+
+    public static int LevelOf(Player player, int other) => FriendRules.LevelOf(World.Tables, ClosenessOf(player, other)).ID;
+
+    /// <summary>One has done the other a kindness. Both hear of a new level.</summary>
+    public static void BringCloser(Player player, Player other, int closeness)
+    {
+        int before = LevelOf(player, other.UserId);
+        Tie(player, other.UserId).Closeness = Tie(other, player.UserId).Closeness = ClosenessOf(player, other.UserId) + closeness;
+        int level = LevelOf(player, other.UserId);
+        if (level == before)
+        {
+            return;
+        }
+        foreach (var (to, friend) in ((Player, Player)[])[(player, other), (other, player)])
+        {
+            to.Pushes.Add(new S_FRIEND_INTIMACY_LEVEL_UP_PUSH
+            {
+                TriggerUserId = player.UserId, FriendUserId = other.UserId, FriendNickName = Cards.NameOf(friend, to), OldIntimacyLevel = before,
+                IntimacyLevel = level, FriendDressIds = { Cards.DressOf(friend).Select(static id => (uint)id) }
+            });
+        }
+    }
+
+    /// <summary>What a player keeps of the other, to be changed.</summary>
+    public static TieData Tie(Player player, int other)
+    {
+        var ties = player.Of<FriendsData>().Ties;
+        return ties.TryGetValue(other, out var tie) ? tie : ties[other] = new TieData();
+    }
+
+    private static TieData? Find(Player player, int other) => player.Of<FriendsData>().Ties.GetValueOrDefault(other);
+
+    private static int AskedAt(Player player, int applicant) =>
+        Find(player, applicant) is { AskedAt: var at and > 0 } && World.Past(at) + FriendRules.ApplicationSeconds > World.Now ? World.Past(at) : 0;
+
+    private static void Become(Player player, Player other)
+    {
+        foreach (var (one, friend) in ((Player, Player)[])[(player, other), (other, player)])
+        {
+            var tie = Tie(one, friend.UserId);
+            (tie.Since, tie.AskedAt) = (World.Now, 0);
+            one.Did(Condition.Friend);
+        }
+        Greet(other, player);
+    }
+
+    private static void Greet(Player player, Player friend) => player.Pushes.Add(new S_FRIEND_APPLY_AGREE_PUSH
+    {
+        FriendUserId = friend.UserId, UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), friend, player)
+    });
+}

@@ -1,0 +1,106 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Who is whose friend, who would like to be, and who wants to hear nothing of whom.</summary>
+internal sealed partial class Friends : Feature
+{
+    private const int c_Accept = 1, c_AcceptAll = 3, c_IgnoreAll = 4, c_RedPoint = 1;
+
+    public Friends()
+    {
+        Shows("isFriend", static (who, to) => Are(to, who.UserId));
+        Shows("isApplyFriend", static (who, to) => AskedAt(who, to.UserId) > 0);
+        Shows("friendApplyTime", static (who, to) => AskedAt(to, who.UserId));
+        Shows("intimacy", static (who, to) => ClosenessOf(to, who.UserId));
+        Shows("intimacyLevel", static (who, to) => LevelOf(to, who.UserId));
+        Shows("intimacyLevelReward", static (who, to) => Find(to, who.UserId)?.Claimed ?? []);
+        RedPoints.Add(c_RedPoint, static player => Applicants(player).Length);
+        Tasks.Measures(Condition.Friend, static (player, _) => Of(player).Length);
+        Answers<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
+        Answers<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (player, request) => new S_FRIEND_SEARCH_LIST
+        {
+            UserList = { request.SearchContent == "" ? Recommended(player) : Search(player, request.SearchContent) }
+        });
+        Answers<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
+            Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
+        Answers<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { CardsOf(player, Applicants(player)) } });
+        Answers<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
+        Answers<C_FRIEND_DELETE, S_FRIEND_DELETE>(static (player, request) =>
+        {
+            Refused.Unless(Are(player, request.FriendUserId), Refused.Mismatch, $"{request.FriendUserId} is no friend.");
+            var other = player.People[request.FriendUserId];
+            Tie(player, other.UserId).Since = Tie(other, player.UserId).Since = 0;
+            other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
+            return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
+        });
+        Answers<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
+            new S_USER_DETAIL_INFO { Info = Cards.Fill(new USER_DETAIL_INFO(), Cards.Somebody(player, request.TargetUserId), player) });
+        Due(static player => NextCall(player), Call);
+    }
+
+    private static int[] Applicants(Player player) => [.. player.Of<FriendsData>().Ties
+        .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0).Select(static tie => tie.Key)];
+
+    private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) =>
+        ids.Select(id => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[id], player));
+
+    private static IEnumerable<USER_LIST_PROFILE_INFO> Recommended(Player player)
+    {
+        Player[] others = [.. player.People.All.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
+            && Tasks.IsOpen(other, GameFunctionType.Friends))];
+        Random.Shared.Shuffle(others);
+        // Whoever was asked already comes last.
+        return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended)
+            .Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
+    }
+
+    private static IEnumerable<USER_LIST_PROFILE_INFO> Search(Player player, string text) => player.People.All
+        .Where(other => other.UserId != player.UserId
+            && (other.UserId.ToString(CultureInfo.InvariantCulture) == text.Trim() || Cards.NameOf(other, player).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase)))
+        .Take(World.Tables.DTGlobalConstant.Data.FriendMax).Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
+
+    private static bool HasRoom(Player player) => Of(player).Length < World.Tables.DTGlobalConstant.Data.FriendMax;
+
+    private static S_FRIEND_APPLY Apply(Player player, int id)
+    {
+        var other = Cards.Somebody(player, id);
+        Refused.Unless(other != player && !Are(player, id) && AskedAt(other, player.UserId) == 0, Refused.NotNow, $"{id} is a friend, or was asked already.");
+        Refused.Unless(HasRoom(player) && HasRoom(other), Refused.Place, "One of them has no room for more friends.");
+        if (AskedAt(player, id) > 0)
+        {
+            // Both want it.
+            Become(player, other);
+            Greet(player, other);
+            return new S_FRIEND_APPLY { FriendUserId = id };
+        }
+        Tie(other, player.UserId).AskedAt = World.Now;
+        other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = c_RedPoint, Count = Applicants(other).Length } });
+        Expect(player, id);
+        return new S_FRIEND_APPLY { FriendUserId = id };
+    }
+
+    private static S_FRIEND_APPLY_AUTH Decide(Player player, C_FRIEND_APPLY_AUTH request)
+    {
+        bool isForAll = request.Type is c_AcceptAll or c_IgnoreAll, isAccepted = request.Type is c_Accept or c_AcceptAll;
+        int[] applicants = isForAll ? Applicants(player) : [request.FriendUserId];
+        var reply = new S_FRIEND_APPLY_AUTH();
+        foreach (int id in applicants)
+        {
+            Refused.Unless(AskedAt(player, id) > 0, Refused.NotNow, $"{id} doesn't ask any more.");
+            var other = player.People[id];
+            bool fits = HasRoom(player) && HasRoom(other);
+            Refused.Unless(fits || isForAll || !isAccepted, Refused.Place, "One of them has no room for more friends.");
+            if (!isAccepted)
+            {
+                Tie(player, id).AskedAt = 0;
+            }
+            else if (fits)
+            {
+                Become(player, other);
+                reply.FriendUserIds.Add(id);
+            }
+        }
+        return reply;
+    }
+}

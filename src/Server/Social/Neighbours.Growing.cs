@@ -1,0 +1,54 @@
+namespace Vantry.Server;
+
+// They get on in their own time, from the first time that anybody on this server has met them.
+internal sealed partial class Neighbours
+{
+    /// <summary>What one has by now.</summary>
+    public static Growth GrowthOf(Player neighbour)
+    {
+        var (row, rows) = (RowOf(neighbour.UserId), World.Rows<Growth>());
+        // By whole hours: what changed with every question would be written each time.
+        float age = (World.Now / c_Hour - neighbour.Data.RegisteredAt / c_Hour) * row.Pace * c_Hour / c_Day;
+        return At(rows, static each => each.Day, At(rows, static each => each.Level, row.Level).Day + Math.Max(0, age));
+    }
+
+    /// <summary>Brings one up to date whenever somebody asks for them.</summary>
+    public static void Grow(Player neighbour)
+    {
+        var (row, data) = (RowOf(neighbour.UserId), neighbour.Data);
+        if (data.RegisteredAt == 0)
+        {
+            data.RegisteredAt = World.Now;
+            foreach (int mark in (ReadOnlySpan<int>)[row.Head, row.Frame, row.Epithet])
+            {
+                PlayerMarks.Add(data, mark);
+                PlayerMarks.PutOn(data, mark);
+            }
+        }
+        var now = GrowthOf(neighbour);
+        (data.Level, neighbour[CurrencyType.Power]) = (now.Level, (int)(now.Power * (row.Power > 0 ? row.Power : 1)));
+        (neighbour[CurrencyType.Comfort], neighbour[CurrencyType.HandbookPoint]) = (now.Comfort, now.Handbook);
+        data.ShownElfs.Clear();
+        data.ShownElfs.AddRange(row.Elves.Select(chain => ElfOf(chain, now.Elf)));
+        if (!IsUp(neighbour.UserId, World.Now))
+        {
+            int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / c_Hour - hours) * c_Hour).FirstOrDefault(hour => IsUp(neighbour.UserId, hour));
+            data.LastSeenAt = last + (row.Minutes > 0 ? row.Minutes * 60 : c_Hour);
+        }
+    }
+
+    // Between two rows everything grows evenly.
+    private static Growth At(IReadOnlyList<Growth> rows, Func<Growth, float> by, float value)
+    {
+        var from = rows.Last(row => by(row) <= value || row == rows[0]);
+        var to = rows.FirstOrDefault(row => by(row) > value, from);
+        float part = to == from ? 0 : Math.Clamp((value - by(from)) / (by(to) - by(from)), 0, 1);
+        int Part(Func<Growth, int> of) => (int)(of(from) + (of(to) - of(from)) * part);
+        return new Growth(Part(static row => row.Level), from.Day + (to.Day - from.Day) * part, Part(static row => row.Power), Part(static row => row.Handbook),
+            Part(static row => row.Comfort), Part(static row => row.Favour), Part(static row => row.Plots), Part(static row => row.Areas),
+            Part(static row => row.Thing), Part(static row => row.Elf), Part(static row => row.Hut), Part(static row => row.Tree), Part(static row => row.Stall));
+    }
+
+    private static int ElfOf(int chain, int level) => World.Tables.DTElfConfig.DataList.Where(row => row.KeyChain == chain && row.Level <= Math.Max(1, level))
+        .MaxBy(static row => row.Level)?.ID ?? 0;
+}

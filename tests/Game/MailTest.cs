@@ -1,0 +1,49 @@
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+public sealed class MailTest : PlayTest
+{
+    [Fact]
+    public void A_letter_is_read_and_emptied_and_the_rest_taken_at_once()
+    {
+        EnterAfter(static player => Mail.Send(player, 7, [new Goods(1, 70)], null, "<size=90>Club", 2));
+        int diamonds = UserDataManager.Instance.GetDiamond(), gold = UserDataManager.Instance.GetGold();
+        Hand.Wait(2);
+        Hand.Tap("BtnSidebar");
+        Hand.Wait(1);
+        Hand.Tap("Btnmail");
+        Hand.Get("MailForm");
+        Hand.Wait(1);
+        Assert.Equal(2, MailManager.Instance.mailCount);
+        Hand.Tap("The post works");
+        Hand.Wait(1);
+        Hand.Tap("m_getBtnObj");
+        Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Assert.Equal(diamonds + 10, UserDataManager.Instance.GetDiamond());
+        // Now it only goes back.
+        Hand.Tap("m_getBtnObj");
+        Hand.Wait(0.5f);
+        Assert.True(GameEntry.RedDot.GetValue("Mail") == 1);
+        Hand.Tap("m_BtnGetAll");
+        Hand.WaitFor("the gold", () => UserDataManager.Instance.GetGold() == gold + 70);
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(1);
+        Assert.Equal(0, GameEntry.RedDot.GetValue("Mail"));
+        Hand.Tap("m_BtnDelete");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("an empty box", static () => MailManager.Instance.mailCount == 0 && Vantry.Workbench.Hand.Find("m_EmptyObj") is { Active: true });
+        // One that comes now shows at once.
+        Meanwhile(static player => Mail.Send(player, 12));
+        Hand.Get("Three in a row");
+        Assert.Empty(Errors);
+    }
+}

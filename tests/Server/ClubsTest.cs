@@ -1,0 +1,194 @@
+using Club;
+using GameExpand;
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Clubs of players and neighbours, from the first member to the end of a contest.</summary>
+public sealed class ClubsTest : IAsyncLifetime
+{
+    private const int c_Hour = 3600, c_Day = 86400;
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-clubs").FullName;
+    private GameServer m_Server = null!;
+
+    public async Task InitializeAsync()
+    {
+        m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+        // A Monday at one in the night, by the clock on the wall.
+        int day = Vantry.Server.Tasks.Today;
+        World.Ahead = Vantry.Server.Tasks.StartOf(day + 7 - (day + 3) % 7) + c_Hour - World.Now;
+    }
+
+    public async Task DisposeAsync()
+    {
+        World.Ahead = 0;
+        await m_Server.DisposeAsync();
+        Directory.Delete(m_Folder, true);
+    }
+
+    [Fact]
+    public async Task A_club_lives_from_its_founding_to_the_end_of_a_contest()
+    {
+        using var president = await Enter("president");
+        using var member = await Enter("member");
+        int diamonds = await Of(president, static player => player[CurrencyType.Diamond]);
+        Assert.NotEqual(0, (await Found(president, "Tea & Co")).Error);
+        Assert.Equal(0, (await Found(president, "Teapot")).Error);
+        Assert.NotEqual(0, (await Found(president, "Second")).Error);
+        Assert.Equal(diamonds - 100, await Of(president, static player => player[CurrencyType.Diamond]));
+        var club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+        Assert.Equal(("Teapot", 3, 2, 9), (club.Name, club.Position, club.CompetitionStatus, (await Contest(president)).TaskList.Count));
+
+        // Somebody asks, is let in by a president only, and may then do what members may.
+        var ask = new C_CLUB_APPLY { ClubId = club.ClubId };
+        Assert.Equal(2, (await member.Ask<S_CLUB_APPLY>(ask)).Reply!.ApplyType);
+        Assert.NotEqual(0, (await member.Ask<S_CLUB_APPLY>(ask)).Error);
+        var accept = new C_CLUB_AUTH_APPLY { Type = 1, ApplyUserId = member.UserId };
+        Assert.NotEqual(0, (await member.Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
+        Assert.Equal([member.UserId], (await president.Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
+        Assert.Equal("Teapot", (await member.Hear<S_CLUB_AUTH_ALLOW>()).Name);
+        foreach (IMessage forbidden in (IMessage[])[new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId }, new C_CLUB_UP_LEVEL(),
+            new C_CLUB_UPDATE { Name = "Mine" }, new C_CLUB_UPDATE { Announcement = "Mine" }, new C_CLUB_UPDATE(),
+            new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = 3 }])
+        {
+            Assert.NotEqual(0, (await member.Ask<S_CLUB_LEAVE>(forbidden)).Error);
+        }
+        Assert.NotEqual(0, (await president.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+
+        // What is given counts for the club, as often as it may be given today.
+        for (int i = 1; i <= 3; i++)
+        {
+            Assert.Equal(i, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
+        }
+        Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Error);
+        Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 3 })).Error);
+        club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+        Assert.Equal((30, 103, 30), (club.LevelExp, club.Popularity, club.UserList.Single(each => each.UserId == member.UserId).Contribution));
+
+        // The stall takes what was earned, so often a week, and from members only.
+        var egg = new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 };
+        Assert.Equal(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
+        Assert.NotEqual(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
+        Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 })).Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
+
+        // One task at a time, done by playing, and handed in once.
+        await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
+        int points = 0;
+        for (int i = 0; i < 5; i++)
+        {
+            var tasks = (await Contest(president)).TaskList;
+            Assert.NotEqual(0, (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+            Assert.Equal(0, (await Take(president, tasks[0])).Error);
+            Assert.Equal(president.UserId, (await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>()).UserId);
+            Assert.NotEqual(0, (await Take(member, tasks[0])).Error);
+            Assert.NotEqual(0, (await Take(president, tasks[1])).Error);
+            var asked = World.Tables.DTTaskDef[tasks[0].TaskId].TaskCondition!;
+            await Of(president, player =>
+            {
+                int thing = asked.A ?? (asked.B is { } kind ? World.Tables.DTItemDef.DataList.First(row => row.Categories.Contains(kind)).ID : 0);
+                player.Did(asked.Condition, thing, asked.C);
+                return true;
+            });
+            Assert.Equal(4 - i, (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!.TaskCount);
+            var told = await member.Hear<S_CLUB_COMPETE_TASK_MESSAGE>();
+            Assert.Equal(0, told.UserId);
+            points += told.AddClubScore;
+        }
+        var contest = await Contest(president);
+        Assert.Equal((points, points, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount));
+        Assert.NotEqual(0, (await Take(president, contest.TaskList[0])).Error);
+        var mark = new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 };
+        Assert.Equal(0, (await president.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+        Assert.NotEqual(0, (await president.Ask<S_CLUB_COMPETE_SCORE_REWARD>(mark)).Error);
+
+        // The others row all week, and on Sunday night the post brings what is left.
+        World.Ahead += 6 * c_Day + 20 * c_Hour;
+        var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
+        Assert.True(rivals.Count(rival => rival.ClubId != club.ClubId && rival.Score > 50) >= 3, $"{rivals}");
+        int place = rivals.Single(rival => rival.ClubId == club.ClubId).Ranking;
+        World.Ahead += c_Hour;
+        Assert.Equal(4, (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus);
+        var letters = (await president.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+        var placed = letters.Single(static letter => letter.Title == "The contest is counted");
+        Assert.Contains($"Teapot is in place {place}", placed.Content);
+        Assert.Equal(place <= 3, placed.Reward.Count > 0);
+        Assert.Equal(points >= 250 ? 1 : 0, letters.Count(static letter => letter.Title == "Left on the board"));
+        Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+
+        // On Monday everything begins anew.
+        World.Ahead += 3 * c_Hour;
+        contest = await Contest(president);
+        Assert.Equal((0, 0, 5, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount, contest.GetScoreRewardIds.Count));
+        Assert.Equal(place <= 2 ? 2 : 1, contest.CompeteLevel);
+    }
+
+    [Fact]
+    public async Task Neighbours_open_their_clubs_by_the_same_rules()
+    {
+        using var player = await Enter("player");
+        var clubs = (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH())).Reply!.ClubList;
+        Assert.Equal(8, clubs.Count);
+        Assert.Equal("Teapot Crew", (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "teapot" })).Reply!.ClubList.Single().Name);
+        // One is full, one says no, one says yes after a moment.
+        Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1004 })).Error);
+        Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1003 })).Reply!.ApplyType);
+        World.Ahead += 30;
+        Assert.Equal(1, (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "1003" })).Reply!.ClubList.Single().Status);
+        Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1002 })).Reply!.ApplyType);
+        World.Ahead += 30;
+        var club = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+        Assert.Equal((1002, 1, 4), (club.ClubId, club.Position, club.UserList.Count));
+        // They give, row, and take tasks that nobody else may take.
+        World.Ahead += 5 * c_Day;
+        var later = (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
+        Assert.True(later.Popularity > club.Popularity && later.CompetitionScore > 0);
+        Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+
+        // Who leads a club of three chairs is soon asked for one. The last to go turns off the light.
+        await Found(player, "Stools");
+        World.Ahead += 12 * c_Hour;
+        await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO());
+        World.Ahead += 3 * c_Hour;
+        var applicants = (await player.Ask<S_CLUB_APPLY_LIST>(new C_CLUB_APPLY_LIST())).Reply!.UserList;
+        Assert.True(Neighbours.Are(Assert.Single(applicants).UserId));
+        Assert.Single((await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = 3 })).Reply!.UserIds);
+        Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = applicants[0].UserId })).Error);
+        Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+        Assert.Empty((await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Stools" })).Reply!.ClubList);
+    }
+
+    [Theory]
+    [InlineData("찻주전자단", true)]
+    [InlineData("茶壶小队3", true)]
+    [InlineData("", false)]
+    [InlineData("Tea pot", false)]
+    [InlineData("<b>Tea", false)]
+    [InlineData("ATeapotTooLong", false)]
+    public void Signboards_take_letters_and_digits(string name, bool isName) => Assert.Equal(isName, ClubRules.IsName(name));
+
+    private static Task<(S_CREATE_CLUB? Reply, int Error)> Found(TestPlayer player, string name) =>
+        player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { Name = name, BadgeId = 2, TagId = -1, ApplyType = 2 });
+
+    private static async Task<S_CLUB_COMPETE_INFO> Contest(TestPlayer player) => (await player.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!;
+
+    private static Task<(S_CLUB_COMPETE_TAKE_TASK? Reply, int Error)> Take(TestPlayer player, S_CLUB_COMPETE_TASK_MESSAGE task) =>
+        player.Ask<S_CLUB_COMPETE_TAKE_TASK>(new C_CLUB_COMPETE_TAKE_TASK { FieldId = task.FieldId, TaskId = task.TaskId });
+
+    private Task<T> Of<T>(TestPlayer player, Func<Player, T> act) => m_Server.People.Act(player.UserId, act);
+
+    private async Task<TestPlayer> Enter(string channel)
+    {
+        var player = new TestPlayer(m_Server.Url, channel);
+        Assert.Equal(200, await player.Login());
+        await player.Connect();
+        await Of(player, static player =>
+        {
+            player.Data.Level = 20;
+            (player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (5000, 500);
+            return true;
+        });
+        return player;
+    }
+}

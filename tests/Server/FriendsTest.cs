@@ -1,0 +1,165 @@
+using GameExpand;
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Protocol;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Players and neighbours become friends by the same rules.</summary>
+public sealed class FriendsTest : IAsyncLifetime
+{
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-friends").FullName;
+    private GameServer m_Server = null!;
+
+    public async Task InitializeAsync() => m_Server = await GameServer.Start(ContentFolder.Path, Path.Combine(m_Folder, "server.db"));
+
+    public async Task DisposeAsync()
+    {
+        World.Ahead = 0;
+        await m_Server.DisposeAsync();
+        Directory.Delete(m_Folder, true);
+    }
+
+    [Fact]
+    public async Task Two_players_find_each_other_and_part_again()
+    {
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        var found = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = "be" })).Reply!.UserList;
+        Assert.Contains(found, each => each.UserId == two.UserId && each is { NickName: "Ben", IsFriend: false, IsApplyFriend: false, OfflineTime: 0 });
+        Assert.Equal(two.UserId, (await Apply(one, two.UserId)).Reply!.FriendUserId);
+        Assert.Equal(1, (await Hear<S_USER_RED_POINT_UPDATE>(two)).Info.Count);
+        // Once is enough, and nobody is their own friend, or the town's.
+        foreach (int id in (int[])[two.UserId, one.UserId, 0, -1, 5])
+        {
+            Assert.NotEqual(0, (await Apply(one, id)).Error);
+        }
+        var waiting = Assert.Single((await two.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
+        Assert.Equal((one.UserId, "Ada", true), (waiting.UserId, waiting.NickName, waiting.FriendApplyTime > 0));
+        Assert.Equal([one.UserId], (await two.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 3 })).Reply!.FriendUserIds);
+        var push = await Hear<S_FRIEND_APPLY_AGREE_PUSH>(one);
+        Assert.True(push.UserProfileInfo is { NickName: "Ben", IsFriend: true, IntimacyLevel: 1 });
+        Assert.Equal([two.UserId], await FriendsOf(one));
+        Assert.Equal([one.UserId], await FriendsOf(two));
+        await m_Server.People.Act(one.UserId, player =>
+        {
+            Friends.BringCloser(player, player.People[two.UserId], 40);
+            return true;
+        });
+        Assert.Equal((one.UserId, "Ada", 2), await Hear<S_FRIEND_INTIMACY_LEVEL_UP_PUSH>(two) is var closer
+            ? (closer.TriggerUserId, closer.FriendNickName, closer.IntimacyLevel) : default);
+        Assert.Equal(0, (await one.Ask<S_FRIEND_DELETE>(new C_FRIEND_DELETE { FriendUserId = two.UserId })).Error);
+        Assert.Equal(one.UserId, (await Hear<S_FRIEND_DEL_PUSH>(two)).FriendUserId);
+        Assert.Empty(await FriendsOf(two));
+        Assert.NotEqual(0, (await one.Ask<S_FRIEND_DELETE>(new C_FRIEND_DELETE { FriendUserId = two.UserId })).Error);
+        var card = (await two.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = one.UserId })).Reply!.Info;
+        Assert.Equal((false, 40, 2), (card.IsFriend, card.Intimacy, card.IntimacyLevel));
+    }
+
+    [Fact]
+    public async Task Neighbours_ask_and_answer_each_in_their_way()
+    {
+        using var one = await Enter("one", "Ada");
+        var suggested = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST())).Reply!.UserList;
+        Assert.All(suggested, static each => Assert.True(FriendRules.IsNeighbour(each.UserId) && each is { Level: > 7, HeadId: > 0, PowerAll: > 0, NickName: not "" }));
+        Assert.Equal(10, suggested.DistinctBy(static each => each.UserId).Count());
+        int accepts = 900001, applies = 900004, silent = 900009;
+        Assert.Equal(0, (await Apply(one, accepts)).Error + (await Apply(one, silent)).Error);
+        Assert.Empty(await FriendsOf(one));
+        World.Ahead = 25;
+        Assert.Equal([accepts], await FriendsOf(one));
+        World.Ahead = 400;
+        await FriendsOf(one);
+        var waiting = (await one.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList;
+        Assert.Equal([applies, 900005], waiting.Select(static each => each.UserId).Order());
+        // Whoever is asked back has agreed already.
+        Assert.Equal(0, (await Apply(one, applies)).Error);
+        Assert.Equal([accepts, applies], (await FriendsOf(one)).Order());
+    }
+
+    [Fact]
+    public async Task Two_players_see_each_other_walk_on_the_same_island()
+    {
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        static ACTION_CHANGE_INFO At(float x) => new() { X = x, Y = 1 };
+        await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1, Coord = At(1) });
+        var map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!;
+        // Without a street the island is shown.
+        Assert.True(map is { MapId: 2, HomeMapUnlockStatus: 1, UserProfileInfo.NickName: "Ada", FriendFestiveInfo.FlowerOwnerUserId: > 0, FriendFlotageCount: 0 } && map.HomeItems.Count > 0);
+        map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 3 })).Reply!;
+        Assert.True(map is { MapId: 1 } && map.Items.Count > 0 && map.Map.Count > 0);
+        await two.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { MapId = 1, FriendUserId = one.UserId, Coord = At(2) });
+        Assert.Equal((two.UserId, one.UserId, 2), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId, came.Coord.X) : default);
+        Assert.Equal((one.UserId, 1), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(two) is var there ? (there.FriendUserId, there.Coord.X) : default);
+        await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(7), MoveType = 1 });
+        Assert.Equal((one.UserId, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(two) is { ActionChangeData: var move } ? (move.UserId, move.AfterCoord.X) : default);
+        Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(float.NaN) })).Error);
+        // Going without a word is going, too.
+        two.Dispose();
+        Assert.Equal(two.UserId, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
+        var visitor = Assert.Single((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
+        Assert.Equal((two.UserId, "Ben"), (visitor.FriendUserId, visitor.NickName));
+    }
+
+    [Fact]
+    public async Task Neighbours_have_islands_where_something_can_be_found()
+    {
+        using var one = await Enter("one", "Ada");
+        foreach (int id in Neighbours.Ids)
+        {
+            var island = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 1 })).Reply!;
+            var street = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 2 })).Reply!;
+            Assert.True(island.Items.Count(static item => item.Location == 1) > 10 && island.Elfs.Count > 0, $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
+            Assert.True(street.MapId == 1 || street.HomeItems.Count > 4, $"{id}: {street.HomeItems.Count} things on the street");
+        }
+        int host = 900001, before = 0;
+        await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = host, MapId = 1 });
+        // Some weathers bring nothing.
+        for (int hours = 0; before == 0; hours += 6)
+        {
+            World.Ahead = hours * 3600;
+            before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
+        }
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
+        foreach (var each in (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages)
+        {
+            var take = new C_CLICK_FRIEND_FLOTAGE { FriendUserId = host, FlotageID = each.FlotageID, OperationCode = 7 };
+            var found = (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Reply!;
+            Assert.True(found is { OperationCode: 7, Resource.WaitPlaceItems.Count: 1 } && found.FriendFlotageCount + --before == 3);
+            Assert.NotEqual(0, (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Error);
+        }
+        World.Ahead += 200;
+        Assert.Empty((await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages);
+        Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);
+    }
+
+    private static Task<(S_FRIEND_APPLY? Reply, int Error)> Apply(TestPlayer player, int id) => player.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
+
+    private static async Task<int[]> FriendsOf(TestPlayer player) =>
+        [.. (await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST())).Reply!.UserList.Select(static friend => friend.UserId)];
+
+    private static async Task<T> Hear<T>(TestPlayer player) where T : class, IMessage<T>, new()
+    {
+        while (true)
+        {
+            byte[] push = (await player.Receive())!;
+            if (System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(push) == MessageTypes.IdOf<T>())
+            {
+                var message = new T();
+                message.MergeFrom(push.AsSpan(4).ToArray());
+                return message;
+            }
+        }
+    }
+
+    private async Task<TestPlayer> Enter(string channel, string name)
+    {
+        var player = new TestPlayer(m_Server.Url, channel);
+        Assert.Equal(200, await player.Login());
+        await m_Server.People.Act(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, 99));
+        await player.Connect();
+        return player;
+    }
+}

@@ -1,0 +1,61 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+public sealed class LettersTest : TownTest
+{
+    private const int c_One = 1, c_All = 2;
+
+    [Fact]
+    public async Task What_is_in_letters_is_paid_once()
+    {
+        var player = await Enter("one");
+        // The first comes by itself.
+        var first = Assert.Single(await Letters(player));
+        Assert.Equal(("The post works", 10), (first.Title, first.Reward[0].Quantity));
+        await Act(player, static to =>
+        {
+            Mail.Send(to, 7, [new Goods(3, 5), new Goods(1, 70)], null, "Kettle {0} Club", 2);
+            Mail.Send(to, 10, null, null, "Kettle", "Pond");
+            return true;
+        });
+        int Diamonds(Player who) => who[CurrencyType.Diamond];
+        int before = await Act(player, Diamonds);
+        Assert.Equal(10, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Reply!.Resource.ChangeCurrency.Diamond);
+        Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Error);
+        Assert.Contains("Kettle {0} Club is in place 2", (await Letters(player))[1].Content);
+        // What nobody has taken or read stays.
+        await player.Ask<S_GET_MAIL_DELETE>(new C_GET_MAIL_DELETE { Type = c_All });
+        Assert.Equal(2, (await Letters(player)).Count);
+        Assert.Equal(5, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_All, ""))).Reply!.Resource.ChangeCurrency.Diamond);
+        Assert.Null((await player.Ask<S_GET_MAIL_REWARD>(Take(c_All, ""))).Reply!.Resource);
+        Assert.Equal(before + 15, await Act(player, Diamonds));
+        await player.Ask<S_GET_MAIL_DELETE>(new C_GET_MAIL_DELETE { Type = c_All });
+        Assert.Empty(await Letters(player));
+    }
+
+    [Fact]
+    public async Task They_come_when_something_is_reached_and_go_with_their_time()
+    {
+        var player = await Enter("one");
+        await Act(player, static who => who.Data.Level = 9);
+        Assert.Equal(["The post works", "Thirty other islands", "Voices over the water"], (await Letters(player)).Select(static letter => letter.Title));
+        string id = (await Letters(player))[2].MailId;
+        World.Ahead = 31 * 86400;
+        try
+        {
+            Assert.Empty(await Letters(player));
+            Assert.Equal(Refused.NotNow, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, id))).Error);
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
+    private static C_GET_MAIL_REWARD Take(int type, string id) => new() { Type = type, MailId = id };
+
+    private static async Task<IList<MAIL_INFO>> Letters(TestPlayer player) => (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+}

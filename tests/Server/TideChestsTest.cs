@@ -1,0 +1,39 @@
+using Activity;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+public sealed class TideChestsTest : PlayerTest
+{
+    private static readonly DRGlobalConstant s_Constants = World.Tables.DTGlobalConstant.Data;
+
+    [Fact]
+    public void Chests_come_by_the_hour_until_the_jetty_is_full_and_only_some_open_for_nothing()
+    {
+        Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+        m_Player.Data.Level = 8;
+        Feature.HappenDue(m_Player);
+        Assert.Equal(0, Info.Count);
+        Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+        var data = m_Player.Of<TideChestsData>();
+        data.StartAt -= s_Constants.AFKChestTime * 2 + 10;
+        Assert.Equal((2, World.Now - 10), (Info.Count, Info.StartAt));
+        data.StartAt -= s_Constants.AFKChestTime * 100;
+        Assert.Equal((s_Constants.AFKChestMax, 0), (Info.Count, Info.StartAt));
+        for (int i = 1; i <= s_Constants.AFKChestAdsCount; i++)
+        {
+            var reply = Ask<S_ACTIVITY_AFK_CHEST_GET_REWARD>(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+            // The next one sets out as soon as there is room.
+            Assert.Equal((s_Constants.AFKChestMax - i, i, true), (reply.Count, reply.TodayCount, reply.StartAt > 0));
+            Assert.True(reply.Resource.CalculateSize() > 0);
+        }
+        Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+        Refuses(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 2 });
+        data.Day--;
+        Assert.Equal(0, Info.TodayCount);
+        Ask<S_ACTIVITY_AFK_CHEST_GET_REWARD>(new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
+    }
+
+    private S_ACTIVITY_AFK_CHEST_INFO Info => Ask<S_ACTIVITY_AFK_CHEST_INFO>(new C_ACTIVITY_AFK_CHEST_INFO());
+}

@@ -1,0 +1,34 @@
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>A test with a server of its own, on which several play.</summary>
+public abstract class TownTest : IAsyncLifetime
+{
+    private readonly List<TestPlayer> m_Players = [];
+
+    private protected GameServer Server { get; private set; } = null!;
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("vantry-town").FullName;
+
+    public async Task InitializeAsync() => Server = await GameServer.Start(ContentFolder.Path, Path.Combine(Folder, "server.db"));
+
+    public async Task DisposeAsync()
+    {
+        m_Players.ForEach(static player => player.Dispose());
+        await Server.DisposeAsync();
+        Directory.Delete(Folder, true);
+    }
+
+    private protected async Task<TestPlayer> Enter(string channel)
+    {
+        var player = new TestPlayer(Server.Url, channel);
+        m_Players.Add(player);
+        Assert.Equal(200, await player.Login());
+        await player.Connect();
+        return player;
+    }
+
+    /// <summary>Changes a player, or asks something of them, as if they had done it themselves.</summary>
+    private protected Task<T> Act<T>(TestPlayer who, Func<Player, T> act) => Server.People.Act(who.UserId, act);
+}

@@ -73,7 +73,8 @@ public sealed class ClubsTest : PlayTest
         Hand.Get("ClubCompeteForm");
         Hand.Wait(1);
         var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
-        Meanwhile(player => player.Did(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind || row.Categories.Contains(kind)).ID, asked.C));
+        Meanwhile(player => player.Did(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind
+            || row.Categories.Contains(kind)).ID, asked.C));
         Hand.Wait(1);
         Hand.Tap("提交");
         Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });

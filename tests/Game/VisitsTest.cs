@@ -36,6 +36,29 @@ public sealed class VisitsTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_is_caught_there_lies_on_the_own_island_afterwards()
+    {
+        // It always snows there.
+        int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
+        EnterAfter(static player => player.Data.Level = 14);
+        HashSet<string> before = [.. Board().Split('\n')];
+        Friends.VisitFriendMap(host, []);
+        WaitThere(MapMgr.MergeMapId);
+        Hand.WaitFor("something in the air", static () => FlotageMgr.Instance.All.Any());
+        while (Friends.CurFriendFlotageCount == 0)
+        {
+            Hand.TapAt(Camera.Main.WorldToScreen(FlotageMgr.Instance.All.First().Node.Position.ToVector2()));
+            Hand.Wait(0.3f);
+        }
+        Hand.Wait(2);
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Hand.WaitFor("the find", () => Board().Split('\n').Except(before).Any());
+        Assert.Equal(1, UserDataManager.Instance.DailyFriendFlotageCount);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

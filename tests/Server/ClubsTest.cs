@@ -71,7 +71,8 @@ public sealed class ClubsTest : IAsyncLifetime
         var egg = new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 };
         Assert.Equal(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
         Assert.NotEqual(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
-        Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 })).Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
+        Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 }))
+            .Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
 
         // One task at a time, done by playing, and handed in once.
         await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
@@ -115,7 +116,8 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Contains($"Teapot is in place {place}", placed.Content);
         Assert.Equal(place <= 3, placed.Reward.Count > 0);
         Assert.Equal(points >= 250 ? 1 : 0, letters.Count(static letter => letter.Title == "Left on the board"));
-        Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+        Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "The contest is counted");
 
         // On Monday everything begins anew.
         World.Ahead += 3 * c_Hour;

@@ -1,4 +1,5 @@
 using GameExpand;
+using HomeBuild;
 using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Protocol;
@@ -104,6 +105,39 @@ public sealed class FriendsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_friend_loads_the_carriage_that_was_asked_for()
+    {
+        const int halt = 600002;
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        var asked = await m_Server.People.Act(one.UserId, player =>
+        {
+            Feature.HappenDue(player);
+            Street.OpenArea(player.Street, 102);
+            var house = House.Find(player, halt)!.Value;
+            house.Item.Location = HomeRules.OnStreet;
+            Facility.Of(house)!.OnRepaired(house, new CommonMap.RESOURCE());
+            var order = Trains.Of(player).Orders[1];
+            order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
+            player.People[two.UserId].Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, new CommonMap.RESOURCE());
+            return order.ItemList[0].Clone();
+        });
+        var train = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!.BuildInfo.TrainInfo;
+        var load = new C_HOME_TRAIN_ORDER_LADING { FriendUserId = one.UserId, BuildItemId = train.BuildItemId, OrderId = 1, ProdId = asked.ProdId };
+        Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        await m_Server.People.Act(one.UserId, player =>
+        {
+            Friends.Tie(player, two.UserId).Since = Friends.Tie(player.People[two.UserId], one.UserId).Since = 1;
+            return true;
+        });
+        var loaded = (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Reply!;
+        Assert.True(loaded.InstalledNum == asked.Quantity && loaded.BuildItemId == train.BuildItemId && loaded.Resource.CalculateSize() > 0);
+        var heard = await Hear<S_HOME_TRAIN_ORDER_LADING>(one, ProtoDef.HOME_TRAIN_ORDER_LADING_Push);
+        Assert.Equal((asked.ProdId, true), (heard.ProdId, train.BuildItemId.EndsWith(heard.BuildItemId, StringComparison.Ordinal) && heard.BuildItemId != train.BuildItemId));
+        Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+    }
+
+    [Fact]
     public async Task Neighbours_have_islands_where_something_can_be_found()
     {
         using var one = await Enter("one", "Ada");
@@ -140,12 +174,12 @@ public sealed class FriendsTest : IAsyncLifetime
     private static async Task<int[]> FriendsOf(TestPlayer player) =>
         [.. (await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST())).Reply!.UserList.Select(static friend => friend.UserId)];
 
-    private static async Task<T> Hear<T>(TestPlayer player) where T : class, IMessage<T>, new()
+    private static async Task<T> Hear<T>(TestPlayer player, int id = 0) where T : class, IMessage<T>, new()
     {
         while (true)
         {
             byte[] push = (await player.Receive())!;
-            if (System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(push) == MessageTypes.IdOf<T>())
+            if (System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(push) == (id > 0 ? id : MessageTypes.IdOf<T>()))
             {
                 var message = new T();
                 message.MergeFrom(push.AsSpan(4).ToArray());

@@ -68,18 +68,11 @@ internal sealed class IslandFeature : Feature
     private static void RemoveItems(ChangeSet all)
     {
         var resource = all.Resource;
-        bool isAtHome = !MapMgr.Instance.isFriendMap;
-        if (isAtHome)
-        {
-            ItemMgr.Instance.UpdateItem(resource.ChangeItems);
-            ItemMgr.Instance.UpdateItem(resource.ChangeHomeItems);
-        }
+        ItemMgr.Instance.UpdateItem(resource.ChangeItems);
+        ItemMgr.Instance.UpdateItem(resource.ChangeHomeItems);
         foreach (string id in resource.DeleteItemIds.Concat(resource.DeleteHomeItemIds))
         {
-            if (isAtHome)
-            {
-                ItemMgr.Instance.RemoveItem(id, all.Action);
-            }
+            ItemMgr.Instance.RemoveItem(id, all.Action);
             BackpackMgr.Instance.RemoveTravellingBagItem(id);
         }
     }

@@ -18,7 +18,8 @@ internal sealed partial class Clubs
             var clubber = ClubberOf(player);
             return new S_CLUB_COMPETE_INFO
             {
-                Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed }, MyScore = member.Score,
+                Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed },
+                MyScore = member.Score,
                 TaskCount = TasksLeft(clubber), TaskList = { club.Fields.Select(field => Show(field, player)) }
             };
         });
@@ -93,7 +94,8 @@ internal sealed partial class Clubs
         {
             UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
             {
-                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player), Score = member.Score, FinishTaskCount = member.Finished
+                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player), Score = member.Score,
+                FinishTaskCount = member.Finished
             }) }
         });
     }
@@ -189,7 +191,8 @@ internal sealed partial class Clubs
     private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
         InOrder(Data(player).Clubs.Where(each => each.League == club.League && IsKnown(each)));
 
-    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score).ThenBy(static each => each.Id);
+    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
+        .ThenBy(static each => each.Id);
 
     private static int PlaceOf(ClubData club, Player player) => Rivals(club, player).ToList().IndexOf(club) + 1;
 
@@ -286,6 +289,7 @@ internal sealed partial class Clubs
         {
             return (int)Math.Clamp((long)goal * (World.Now - field.TakenAt) / Math.Max(1, field.DoneAt - field.TakenAt), 0, goal - 1);
         }
-        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
+        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task
+            ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
     }
 }

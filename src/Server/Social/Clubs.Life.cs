@@ -25,7 +25,8 @@ internal sealed partial class Clubs
             Knock(player, club);
         }
         player.Of<ClubberData>().Next = data.Clubs.SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
-            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append(now + c_Step).Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
+            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append(now + c_Step)
+            .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now).Min();
     }
 
@@ -165,7 +166,8 @@ internal sealed partial class Clubs
                 }
                 club.Applicants.Remove(applicant);
             }
-            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId) && member.JoinedAt + c_Week <= World.Now) is { } heir)
+            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
+                && member.JoinedAt + c_Week <= World.Now) is { } heir)
             {
                 Appoint(player.People[PresidentOf(club)], club, heir, ClubRules.President);
             }

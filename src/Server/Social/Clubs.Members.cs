@@ -91,7 +91,13 @@ internal sealed partial class Clubs
         });
         Answers<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
         {
-            List = { World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO { DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID) }) }
+            List =
+            {
+                World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
+                {
+                    DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID)
+                })
+            }
         });
         Answers<C_CLUB_DONATE, S_CLUB_DONATE>(static (player, request) =>
         {

@@ -64,6 +64,10 @@ internal sealed partial class Neighbours
             house.Item.Location = isRuin ? HomeRules.Repairing : HomeRules.OnStreet;
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
         }
+        if (House.Find(home, BuildType.Train) is { IsRuin: false } halt)
+        {
+            Facility.Of(halt)!.OnRepaired(halt, new RESOURCE());
+        }
         int number = 0;
         foreach (var place in World.Rows<StreetRow>().First(each => each.ID == row.Street).Cells.Take(now.Comfort / c_ComfortOfOne))
         {

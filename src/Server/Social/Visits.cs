@@ -78,12 +78,7 @@ internal sealed class Visits : Feature
         var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
         var street = home.Of<HomeData>();
         bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == c_Street;
-        var map = new S_FRIEND_MAP
-        {
-            MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { home.Data.Elfs },
-            UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player), FriendFestiveInfo = FriendTrees.Describe(host, player),
-            FriendFlotageCount = Today(player).Finds.GetValueOrDefault(host.UserId)
-        };
+        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { home.Data.Elfs } };
         if (isStreet)
         {
             map.Map.AddRange(street.Tiles);
@@ -91,8 +86,6 @@ internal sealed class Visits : Feature
             map.UnlockFogAreaIds.AddRange(street.OpenFogAreas);
             map.UnlockCloudAreaIds.AddRange(Street.OpenClouds(home));
             map.BuildInfo = Houses.Describe(House.All(home));
-            map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
-            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo : new Home.WAREHOUSE_INFO();
         }
         else
         {
@@ -101,6 +94,14 @@ internal sealed class Visits : Feature
             map.FlyItems.AddRange(home.Of<FlyItemsData>().Items);
             map.UnlockFogAreaIds.AddRange(home.Data.OpenFogAreas);
         }
+        map = Foreign.Name(map, host.UserId);
+        if (isStreet)
+        {
+            map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
+            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo : new Home.WAREHOUSE_INFO();
+        }
+        map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
+        (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));
         Arrive(player, host);
         return map;
     }

@@ -43,7 +43,8 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 Ask(_param.oldName, ClubRules.LongestName);
                 if (IsOwn)
                 {
-                    m_Page.Add(Ui.Text(Texts.Say("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40)).Add(Ui.Picture("Item/Currency/3", 34).At(0.5f, 0.5f, 6));
+                    m_Page.Add(Ui.Text(Texts.Say("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
+                        .Add(Ui.Picture("Item/Currency/3", 34).At(0.5f, 0.5f, 6));
                 }
                 break;
             case SocialClubEditorType.clubDecs:

@@ -48,7 +48,8 @@ public sealed class SocialClubInfoForm : UGuiForm
         m_JoinBtn.Parent!.ActiveSelf = UserDataManager.Instance.GetSocialClubID() == 0;
     }
 
-    private void ShowDoor(string label, bool isOpen) => (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Say(label), isOpen ? Theme.Go : Theme.Off, isOpen);
+    private void ShowDoor(string label, bool isOpen) =>
+        (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Say(label), isOpen ? Theme.Go : Theme.Off, isOpen);
 
     private void Bind(UINode cell, int index) => ((SocialClubMemberHolder)cell).UpdateData(modelList[index], 0,
         SocialClubMemberHolder.Given(modelList[index], SocialClubMgr.Instance.isWeekMode));

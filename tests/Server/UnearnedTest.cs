@@ -35,21 +35,21 @@ public sealed class UnearnedTest : PlayerTest
     public void Who_asks_again_before_merging_draws_the_same()
     {
         var row = World.Tables.DTItemDef.DataList.First(static row => row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 });
-        bool[] wasLucky = [false, false];
-        for (int i = 0; i < 40; i++)
+        foreach (bool isLucky in new[] { true, false })
         {
+            m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 10_000).First(luck => new Random(luck).NextSingle() < row.CopyChance == isLucky);
             ClearIsland();
             ITEM[] things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
             var (drawn, all) = (Draw(1), Draw(100));
+            Assert.Equal(isLucky, drawn.Quantity > 0);
             Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(drawn.Quantity, Draw(1).Quantity));
             Assert.Throws<Refused>(() => Ask(MergeOf(things, row, all.PreParamId)));
             // As it is, it can't go on from what was refused: the server would have forgotten it.
             ClearIsland();
             things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
-            Ask(MergeOf(things, row, drawn.Quantity > 0 ? drawn.PreParamId : ""));
-            wasLucky[drawn.Quantity > 0 ? 1 : 0] = true;
+            Ask(MergeOf(things, row, isLucky ? drawn.PreParamId : ""));
+            Assert.DoesNotContain(row.ID, m_Player.Data.Luck.Keys);
         }
-        Assert.DoesNotContain(false, wasLucky);
 
         S_GET_PRE_PARAM_RESULT Draw(uint count) => Ask<S_GET_PRE_PARAMS>(new C_GET_PRE_PARAMS
         {

@@ -43,7 +43,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     }
 
     /// <summary>Does nothing while it runs or starts; one that failed to start is started again.</summary>
-    public Task StartServer()
+    public Task<GameServer> StartServer()
     {
         if (m_Server is null or { IsFaulted: true })
         {

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Vantry.Config;
 using Vantry.Server;
 
 // Alone: Server [PORT] [DATABASE] [--minors]

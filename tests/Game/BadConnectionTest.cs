@@ -270,19 +270,6 @@ public sealed class BadConnectionTest : PlayTest
         return ConnectThroughProxy();
     }
 
-    private Proxy ConnectThroughProxy()
-    {
-        var address = new UriBuilder(GameEntry.WebSocket.m_address);
-        var proxy = new Proxy(address.Port);
-        address.Port = proxy.Port;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.m_address = address.ToString();
-        GameEntry.WebSocket.OnConnected();
-        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-        WaitForAnswers();
-        return proxy;
-    }
-
     [Fact]
     public void Houses_of_the_other_island_stay_there_when_the_board_is_read_anew()
     {

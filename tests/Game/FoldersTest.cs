@@ -21,9 +21,9 @@ public partial class FoldersTest
             .Where(static source => !source.Path.StartsWith("obj/", StringComparison.Ordinal) && !source.Path.StartsWith("bin/", StringComparison.Ordinal))
             .ToArray();
         Assert.All(sources, static source => Assert.Contains(source.Path.Split('/')[0], s_Order));
-        // A type in several files belongs to the lowest.
+        // A type in several files belongs to the lowest, and there to the one nearest to everybody.
         var homes = sources.SelectMany(static source => Declarations().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Path)))
-            .GroupBy(static each => each.Name).ToDictionary(static each => each.Key, static each => each.Select(static one => one.Path).MinBy(LevelOf)!);
+            .GroupBy(static each => each.Name).ToDictionary(static each => each.Key, static each => each.Select(static one => one.Path).MinBy(static path => (LevelOf(path), path.Count('/')))!);
         homes.Remove("GameEntry");
         homes.Remove("GameOptions");
         var wrong = sources.Select(source => (source.Path, Names: Names().Matches(source.Text).Select(static match => match.Value).Distinct()

@@ -40,6 +40,7 @@ public abstract class PlayTest : IDisposable
     protected string Folder => m_Folders[^1];
     protected LocalGame Game { get; private set; }
     protected Hand Hand { get; private set; } = null!;
+    protected Vantry.Server.GameServer Server => Game.StartServer().Result;
 
     /// <summary>What the program complained about.</summary>
     protected IReadOnlyList<string> Errors => m_Errors;
@@ -191,6 +192,20 @@ public abstract class PlayTest : IDisposable
             && !UserDataManager.Instance.HasLevelGifts
             && ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging));
         Hand.Wait(0.7f);
+    }
+
+    /// <summary>Puts somebody between the game and its server, who makes the way there as bad as a test wants it.</summary>
+    private protected Proxy ConnectThroughProxy()
+    {
+        var address = new UriBuilder(GameEntry.WebSocket.m_address);
+        var proxy = new Proxy(address.Port);
+        address.Port = proxy.Port;
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.m_address = address.ToString();
+        GameEntry.WebSocket.OnConnected();
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        return proxy;
     }
 
     /// <summary>What the server has is what the player saw.</summary>

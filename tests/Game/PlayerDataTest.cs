@@ -68,18 +68,18 @@ public sealed class PlayerDataTest : PlayTest
             ("a new face", ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
             {
                 Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } } }
-            }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True"),
-            ("a setting", ProtoDef.UPDATE_USER_SETTING, new S_UPDATE_USER_SETTING { UserSetting = new USER_SETTING { IsMerge5 = 1, IsShowMergeCount = 0 } }, () =>
-            {
-                Hand.Open(UIFormId.SettingForm);
-                return $"{((Switch)Hand.Get("Tog_5MergerPic")).IsOn} {((Switch)Hand.Get("Tog_Merger_Num")).IsOn}";
-            }, "True False")
+            }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True")
         ])
         {
             Push(id, message);
             Hand.Wait(0.2f);
             Assert.Equal((what, expected), (what, seen()));
         }
+        SettingManager.Instance.SetMerge5(true);
+        SettingManager.Instance.SetShowMergeCount(false);
+        WaitForAnswers();
+        Hand.Open(UIFormId.SettingForm);
+        Assert.Equal((true, false), (((Switch)Hand.Get("Tog_5MergerPic")).IsOn, ((Switch)Hand.Get("Tog_Merger_Num")).IsOn));
     }
 
     private string TextOf(string node) => Hand.Get(node).GetBelow<Text>(true)!.Value;

@@ -121,8 +121,8 @@ public sealed class ProfileTest : PlayTest
         ((ListView)Hand.Get("ListElfs")).Cells[0].Named("OfferedElf");
         Hand.Tap("OfferedElf");
         GameEntry.UI.GetUIForm(UIFormId.ElfDisplaySelectForm)!.UIMaskClose();
-        int elf = Assert.Single(player.GetDisplayElfs());
-        Hand.Wait(1);
+        Hand.WaitFor("the elf", () => player.GetDisplayElfs().Count == 1);
+        int elf = player.GetDisplayElfs()[0];
         Leave();
         Enter();
         Assert.Equal(elf, Assert.Single(UserDataManager.Instance.GetDisplayElfs()));

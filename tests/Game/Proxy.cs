@@ -6,6 +6,9 @@ namespace Vantry.Tests.Game;
 /// <summary>Stands between the game and its server, and makes the way there as bad as a test wants it.</summary>
 internal sealed class Proxy : IDisposable
 {
+    // A frame begins with two bytes, and four that mask it. Then comes the message's number.
+    private const int c_Head = 6;
+
     private readonly TcpListener m_Listener = new(IPAddress.Loopback, 0);
     private readonly CancellationTokenSource m_End = new();
     private readonly int m_ServerPort;
@@ -24,6 +27,9 @@ internal sealed class Proxy : IDisposable
 
     /// <summary>Requests never arrive.</summary>
     public bool SwallowsRequests { get; set; }
+
+    /// <summary>The server won't know what the next request asks, and refuses.</summary>
+    public bool GarblesNextRequest { get; set; }
 
     /// <summary>Answers wait until this is over.</summary>
     public bool KeepsAnswers { get; set; }
@@ -58,6 +64,11 @@ internal sealed class Proxy : IDisposable
                 if (isRequest && SwallowsRequests)
                 {
                     continue;
+                }
+                if (isRequest && GarblesNextRequest)
+                {
+                    GarblesNextRequest = false;
+                    buffer[c_Head] ^= 1;
                 }
                 await Task.Delay(isRequest ? TimeSpan.Zero : Delay, m_End.Token);
                 while (!isRequest && KeepsAnswers)

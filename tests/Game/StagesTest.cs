@@ -146,8 +146,84 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Clouds_go_for_whoever_brings_their_key()
+    {
+        const int key = 1200601, clouds = 2;
+        var game = EnterStage(103);
+        var sign = StageCloudMgr.Instance.GetCloudArea(clouds)!.Sign!;
+        void TapSign()
+        {
+            Hand.Wait(0.5f);
+            GameEntry.CameraManager.SetCamera(sign.Node.LocalPosition.ToVector2());
+            Hand.Wait(0.5f);
+            Hand.TapAt(Camera.Main.WorldToScreen(sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
+            Hand.Wait(0.5f);
+        }
+        TapSign();
+        Assert.True(StageCloudMgr.Instance.HasCloudArea(clouds));
+        Hand.Give(key, 1);
+        Hand.WaitFor("the key", static () => StageItemMgr.Instance.GetItemCount(key) == 1);
+        TapSign();
+        Hand.WaitFor("what lay there", static () => !StageCloudMgr.Instance.HasCloudArea(clouds) && StageItemMgr.Instance.GetItemCount(1200503) == 3);
+        Hand.Wait(2);
+        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(key));
+        Assert.False(StageCloudMgr.Instance.HasCloud(15, 16));
+        Assert.True(game.Move());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_copy_in_a_jar_can_be_bought()
+    {
+        const int jar = 300401, basket = 1200203;
+        EnterStage(101, static player =>
+        {
+            player.Of<StagesData>().Entered = 101;
+            var board = StageLevel.Of(player).Board;
+            foreach (var item in board.Items.ToArray())
+            {
+                board.Remove(item);
+            }
+            board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
+            player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
+            // Nobody stands before it.
+            player.Data.Elfs.Clear();
+        });
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single().MetaTile!.Center.ToVector2());
+        Hand.TapAt(place);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnOpen");
+        Hand.Wait(1);
+        Hand.Tap("m_BtnBuy");
+        Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
+        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
+        Assert.True(UserDataManager.Instance.GetDiamond() < diamonds);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_has_no_tickets_goes_in_alone()
+    {
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 18;
+            player.Of<StagesData>().IsOpen = true;
+            player.Of<StagesData>().TicketAt = World.Now;
+            player.Data.Amounts[(int)CurrencyType.StageTicket] = 0;
+        });
+        Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
+        GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
+        Hand.Wait(1);
+        Hand.Tap("m_BtnConfirm");
+        new StagePlayer(Hand).WaitForBoard();
+        Assert.False(StageElves.HaveStageElf);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>All stages before it are won, and as many elves come along as may.</summary>
-    private StagePlayer EnterStage(int stage)
+    private StagePlayer EnterStage(int stage, Action<Player>? prepare = null)
     {
         EnterAfter(player =>
         {
@@ -157,6 +233,7 @@ public sealed class StagesTest : PlayTest
             data.Won.AddRange(World.Tables.DTStageList.DataList.Select(static row => row.ID).Where(id => id < stage));
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 4;
             Elves.Add(player, c_Petalpip, new CommonMap.RESOURCE());
+            prepare?.Invoke(player);
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
         var row = GameEntry.ConfigTable.Tables.DTStageList[stage];

@@ -59,12 +59,12 @@ public sealed class ElvesTest : PlayerTest
         var harvest = new C_ELF_HARVEST { ItemId = Create(c_Shell, -12).ItemId, ElfId = First.ElfId };
         var enter = new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { First.ElfId } };
         (m_Player.Of<StagesData>().IsOpen, m_Player[CurrencyType.StageTicket]) = (true, 1);
-        Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(new Stage.C_STAGE_MAP { StageId = 101 }));
         First.Action = Elves.Working;
         Assert.Throws<Refused>(() => Ask<Stage.S_STAGE_MAP>(enter));
         First.Action = Elves.Idle;
         Ask<Stage.S_STAGE_MAP>(enter);
-        Assert.Throws<Refused>(() => Ask<S_ELF_HARVEST>(harvest));
+        // What it was at when it was called away comes to nothing.
+        Assert.Null(Ask<S_ELF_HARVEST>(harvest).Resource);
         // Nor does anybody sleep at home meanwhile.
         (int? capacity, First.Capacity) = (First.Capacity, 0);
         Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());

@@ -11,6 +11,7 @@ namespace Vantry.Tests.Server;
 public sealed class StageForgeryTest : PlayerTest
 {
     private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501, c_Petalpip = 100501;
+    private const int c_Basket = 1200203, c_Jar = 300401, c_Key = 1200601, c_Clouds = 2;
     private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3;
 
     private readonly StagesData m_Data;
@@ -109,7 +110,10 @@ public sealed class StageForgeryTest : PlayerTest
     [InlineData("enters a stage that is closed")]
     [InlineData("brings somebody who is tired")]
     [InlineData("brings more than there are tickets")]
-    [InlineData("enters alone")]
+    [InlineData("drives clouds away without a key")]
+    [InlineData("drives clouds away that are only scenery")]
+    [InlineData("frees a copy without diamonds")]
+    [InlineData("frees a copy that is gone")]
     public void Nobody_gets_anything_who(string forgery)
     {
         var berries = Berries(3);
@@ -175,12 +179,72 @@ public sealed class StageForgeryTest : PlayerTest
                 m_Elf.Position = 1;
                 request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, c_Petalpip, new RESOURCE()).ElfId } };
                 break;
-            case "enters alone":
-                m_Elf.Position = 1;
-                request = new C_STAGE_MAP { StageId = c_Stage };
+            case "drives clouds away without a key":
+                EnterWithClouds();
+                request = new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { Create(c_Berry, 5).ItemId } };
+                break;
+            case "drives clouds away that are only scenery":
+                EnterWithClouds();
+                request = new C_STAGE_UNLOCK_CLOUD { CloudId = 1, ItemIds = { Create(c_Key, 5).ItemId } };
+                break;
+            case "frees a copy without diamonds":
+                m_Player[CurrencyType.Diamond] = 0;
+                request = new C_STAGE_UNLOCK_COPY_ITEM { ItemId = CreateJar().ItemId, AfterCoord = At(0, 1) };
+                break;
+            case "frees a copy that is gone":
+                var jar = CreateJar();
+                jar.CreateAt -= World.Tables.DTGlobalConstant.Data.StageCopyJarTime;
+                request = new C_STAGE_UNLOCK_COPY_ITEM { ItemId = jar.ItemId, AfterCoord = At(0, 1) };
                 break;
         }
         Assert.Throws<Refused>(() => Ask(request));
+    }
+
+    [Fact]
+    public void A_key_drives_clouds_away_once()
+    {
+        EnterWithClouds();
+        var request = new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { Create(c_Key, 0).ItemId } };
+        var reply = Ask<S_STAGE_UNLOCK_CLOUD>(request);
+        Assert.Equal(request.ItemIds, reply.Resource.DeleteStageItemIds);
+        Assert.NotEmpty(reply.AddStageMap);
+        Assert.Equal(3, reply.Resource.AddStageItems.Count(static item => item.ConfigId == 1200503));
+        Assert.Empty(Ask<S_STAGE_UNLOCK_CLOUD>(request).AddStageMap);
+        Assert.Equal([c_Clouds], Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = 103 }).UnlockCloudAreaIds);
+    }
+
+    [Fact]
+    public void A_merge_may_leave_a_copy_in_a_jar_which_diamonds_free()
+    {
+        const string drawn = "x";
+        m_Player.Data.Drawn.Add(drawn, new DrawnData { MergedId = c_Bowl, Left = { [c_Jar] = 1 } });
+        ITEM[] bowls = [.. Enumerable.Range(0, 3).Select(i => Board.Create(c_Bowl, At(i, 1)))];
+        var merge = MergeOf(bowls, c_Basket);
+        merge.Process[0].MergeResult.Add(new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = c_Jar, CopyPreParamId = drawn, Type = 2, X = 1, Y = 1 });
+        var jar = Ask<S_STAGE_MERGE_ITEM>(merge).Resource.AddStageItems.Single(static item => item.ConfigId == c_Jar);
+        Assert.Equal(c_Basket, jar.TapCreateAll.Single().ConfigId);
+        int cost = World.Tables.DTStageItemDef[c_Basket].CopyCost;
+        m_Player[CurrencyType.Diamond] = cost;
+        var reply = Ask<S_STAGE_UNLOCK_COPY_ITEM>(new C_STAGE_UNLOCK_COPY_ITEM { ItemId = jar.ItemId, AfterCoord = At(1, 1) });
+        Assert.Equal((-cost, c_Basket), (reply.Resource.ChangeCurrency.Diamond, (int)reply.Resource.AddStageItems.Single().ConfigId));
+    }
+
+    // Clouds lie over another stage.
+    private void EnterWithClouds()
+    {
+        m_Data.Won.AddRange([101, 102]);
+        Ask(new C_STAGE_MAP { StageId = 103 });
+        foreach (var item in Board.Items.ToArray())
+        {
+            Board.Remove(item);
+        }
+    }
+
+    private ITEM CreateJar()
+    {
+        var jar = Create(c_Jar, 5);
+        jar.ItemConfigId = c_Basket;
+        return jar;
     }
 
     private static COORD At(int x, int y) => new() { X = x, Y = y };
@@ -192,7 +256,7 @@ public sealed class StageForgeryTest : PlayerTest
     private ITEM Create(int configId, int place)
     {
         var board = Board;
-        var tile = m_Data.Stages[c_Stage].Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3).ElementAt(place);
+        var tile = m_Data.Stages[m_Data.Entered].Tiles.Where(tile => board.At(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3).ElementAt(place);
         return board.Create(configId, At(tile.X!.Value, tile.Y!.Value));
     }
 
@@ -204,14 +268,14 @@ public sealed class StageForgeryTest : PlayerTest
         return new C_STAGE_SHOP_BUY { Type = 1, ConfigId = configId, Quantity = quantity, PriceType = 1 };
     }
 
-    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items) => new()
+    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items, uint product = c_Bowl) => new()
     {
         Process =
         {
             new C_STAGE_MERGE_ITEM_PROCESS
             {
                 MergeItems = { items.Select(static item => new C_STAGE_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
-                MergeResult = { new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = c_Bowl, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+                MergeResult = { new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = product, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
             }
         }
     };

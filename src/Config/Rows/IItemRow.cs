@@ -18,6 +18,9 @@ public interface IItemRow
     bool CheckExtraCombos { get; }
     bool Mergable { get; }
     float CopyChance { get; }
+
+    /// <summary>The diamonds that free a copy from its jar.</summary>
+    int CopyCost => 0;
     int CreateAudio { get; }
     int SelectAudio { get; }
     string TapParticles { get; }
@@ -35,6 +38,7 @@ public sealed partial class DRItemDef : IItemRow
     Quality IItemRow.Quality => Quality;
     int IItemRow.CombosObj1 => CombosObj1;
     float IItemRow.CopyChance => CopyChance;
+    int IItemRow.CopyCost => CopyCost;
     int IItemRow.CreateAudio => CreateAudio;
     int IItemRow.SelectAudio => SelectAudio;
     string IItemRow.TapParticles => TapParticles;
@@ -51,6 +55,7 @@ public sealed partial class DRStageItemDef : IItemRow
     Quality IItemRow.Quality => Quality;
     int IItemRow.CombosObj1 => CombosObj1;
     float IItemRow.CopyChance => CopyChance;
+    int IItemRow.CopyCost => CopyCost;
     int IItemRow.CreateAudio => CreateAudio;
     int IItemRow.SelectAudio => SelectAudio;
     string IItemRow.TapParticles => TapParticles;

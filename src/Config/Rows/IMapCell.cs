@@ -5,6 +5,8 @@ public interface IMapCell
 {
     int CoordX { get; }
     int CoordY { get; }
+
+    /// <summary>What hides it: fog, or in stages clouds, whose areas count below zero.</summary>
     int FogAreaId { get; }
 
     /// <summary>What lies there from the start, or 0.</summary>
@@ -28,7 +30,7 @@ public sealed partial class DRStageMap : IMapCell
 {
     int IMapCell.CoordX => CoordX;
     int IMapCell.CoordY => CoordY;
-    int IMapCell.FogAreaId => FogAreaId;
+    int IMapCell.FogAreaId => CloudAreaId != 0 ? -CloudAreaId : FogAreaId;
     int IMapCell.ItemId => ItemId;
     int IMapCell.HealingPoint => HealingPoint;
     bool IMapCell.IsPierced => IsPierced;

@@ -30,11 +30,41 @@ public static class StageRules
     /// <summary>All that can be had in a stage.</summary>
     public static int AllStarsOf(Tables tables, DRStageList stage) => tables.DTStageItemDef.DataList.Sum(item => StarsOf(stage, item));
 
+    public static List<DRStageCloudArea> CloudAreasOf(Tables tables, int stage) =>
+        tables.DRStageCloudAreaMergeDataListsByName.GetValueOrDefault($"DTStageCloudArea{stage}") ?? [];
+
+    /// <summary>The thing that opens these clouds, and how many of it; none where they are only scenery.</summary>
+    public static (int Id, int Count)? KeyOf(DRStageCloudArea area) =>
+        area.UnlockCondition is { Condition: Condition.Key, HaveConditionParamA: true } key ? (key.GetConditionParamA, Math.Max(1, key.C)) : null;
+
+    /// <summary>When the copy in a jar is gone.</summary>
+    public static int EndOfJar(Tables tables, int createdAt) => createdAt + tables.DTGlobalConstant.Data.StageCopyJarTime;
+
     /// <summary>What the next piece costs in the shop of a stage: cheap ones first, then for diamonds. None for what isn't sold.</summary>
     /// <param name="sold">Pieces since the shop was filled.</param>
     public static (CurrencyType Type, int Price)? PriceOf(DRStageItemDef item, int sold) =>
         item.BuyValueA is { } cheap && sold < item.ValueACount ? ((CurrencyType)cheap.ID, cheap.Num)
         : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB) : null;
+
+    /// <summary>The channels that tell where a thing of a stage comes from.</summary>
+    public static List<int> WaysTo(Tables tables, DRStageItemDef item)
+    {
+        const int c_Merge = 74001, c_Elves = 74002, c_Shop = 74003;
+        List<int> ways = [];
+        if (tables.DTStageItemDef.DataList.Exists(row => row.CombosObj1 == item.ID))
+        {
+            ways.Add(c_Merge);
+        }
+        if (tables.DTStageCollectDef.DataList.Exists(tree => tree.HarvestCreateAll.Exists(gain => gain.ID == item.ID)))
+        {
+            ways.Add(c_Elves);
+        }
+        if (PriceOf(item, 0) != null)
+        {
+            ways.Add(c_Shop);
+        }
+        return ways;
+    }
 
     /// <summary>It is also sold packed, to be taken out when it is needed.</summary>
     public static bool IsSoldPacked(DRStageItemDef item) => item.Categories.Contains(Categories.StageItem);
@@ -59,7 +89,7 @@ public sealed class StageLayout
         Outlines = [.. Find(map, static cell => cell.IsFill ? cell.ItemId : 0, tables.DTStageItemDef.GetOrDefault)];
         Trees = [.. Find(map, static cell => cell.CollectID, tables.DTStageCollectDef.GetOrDefault)];
         HashSet<(int, int)> taken = [.. Outlines.SelectMany(static each => each.Place.Cells), .. Trees.SelectMany(static each => each.Place.Cells)];
-        Land = map.DataList.FindAll(cell => !cell.IsPierced && cell.CloudAreaId == 0 && !taken.Contains((cell.CoordX, cell.CoordY)));
+        Land = map.DataList.FindAll(cell => !cell.IsPierced && !taken.Contains((cell.CoordX, cell.CoordY)));
     }
 
     public IReadOnlyList<Standing<DRStageItemDef>> Outlines { get; }
@@ -73,8 +103,8 @@ public sealed class StageLayout
         let row = idOf(cell) == 0 ? null : rowOf(idOf(cell))
         where row != null
         let place = new Footprint(cell.CoordX, cell.CoordY, row.W, row.H)
-        select new Standing<TRow>(row, place, [.. place.Cells.Select(each => map.Get(each.X, each.Y)?.FogAreaId ?? 0).Distinct()]);
+        select new Standing<TRow>(row, place, [.. place.Cells.Select(each => (map.Get(each.X, each.Y) as IMapCell)?.FogAreaId ?? 0).Distinct()]);
 
-    /// <param name="Areas">Those whose fog lies over it; 0 is open from the start.</param>
+    /// <param name="Areas">Those whose fog or clouds lie over it; 0 is open from the start.</param>
     public sealed record Standing<TRow>(TRow Row, Footprint Place, int[] Areas);
 }

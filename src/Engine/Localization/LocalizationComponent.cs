@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vantry.Engine;
 
 /// <summary>Languages that a system may speak; the game has texts in the first four.</summary>

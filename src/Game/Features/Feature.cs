@@ -63,6 +63,9 @@ public abstract class Feature
     /// <summary>Puts together what stands on a map under these names: see <see cref="EntityTemplates.Add"/>.</summary>
     protected static void Builds(string folder, Func<string, Node?> build) => EntityTemplates.Add(folder, build);
 
+    /// <summary>Plays effects of these names in forms, as figures: see <see cref="EffectFigures.Add"/>.</summary>
+    protected static void Plays(string names, Func<string, FigureView?> create) => EffectFigures.Add(names, create);
+
     /// <summary>Shows something around the map.</summary>
     protected static void Frames(Func<HudPart> part) => s_HudParts.Add(part);
 }

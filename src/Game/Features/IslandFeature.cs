@@ -1,5 +1,3 @@
-using CommonMap;
-
 namespace Vantry.Game;
 
 /// <summary>What the maps offer to everybody else.</summary>

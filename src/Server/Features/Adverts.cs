@@ -37,16 +37,19 @@ internal sealed class Adverts : Feature
     }
 
     /// <summary>Takes an advert that the player has seen to its end as the price of something, or refuses.</summary>
-    public static void Use(Player player)
+    public static void Use(Player player) => Refused.Unless(TryUse(player), Refused.NotNow, "No advert was seen for this.");
+
+    /// <summary>The same where something else is the price without one.</summary>
+    public static bool TryUse(Player player)
     {
         if (Rights.Has(player, RightsType.ExemptADs))
         {
-            return;
+            return true;
         }
         var data = player.Of<AdvertsData>();
-        Refused.Unless(s_Over.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.Patience >= over,
-            Refused.NotNow, "No advert was seen for this.");
-        data.Paid = over;
+        bool isSeen = s_Over.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.Patience >= over;
+        data.Paid = isSeen ? over : data.Paid;
+        return isSeen;
     }
 
     /// <summary>Where adverts have a daily gift, and whether it is still there.</summary>

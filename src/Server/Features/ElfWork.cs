@@ -15,8 +15,8 @@ internal sealed class ElfWork : Feature
 
     private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
     {
-        // Others may have taken the last of it, or one of the two was merged, while the elf was at work.
-        if (Elves.Find(player, request.ElfId) is not { } elf || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
+        // Others may have taken the last of it, one of the two was merged, or the elf was called away, while it was at work.
+        if (Elves.Find(player, request.ElfId) is not { } elf || !Elves.IsFree(elf) || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
         {
             return new S_ELF_HARVEST { ChangeElf = Elves.Find(player, request.ElfId) };
         }
@@ -49,8 +49,8 @@ internal sealed class ElfWork : Feature
     {
         var elf = Elves.Find(player, request.ElfId);
         var reply = new S_ELF_CONSTRUCT { ChangeElf = elf };
-        // Several elves may finish a house at once.
-        if (elf == null || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
+        // Several elves may finish a house at once, or be called away.
+        if (elf == null || !Elves.IsFree(elf) || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } site)
         {
             return reply;
         }
@@ -72,6 +72,10 @@ internal sealed class ElfWork : Feature
     private static S_ITEM_CULTIVATE Tend(Player player, C_ITEM_CULTIVATE request)
     {
         var (elf, item) = (Elves.Get(player, request.ElfId), player.Island.Get(request.ItemId));
+        if (!Elves.IsFree(elf))
+        {
+            return new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
+        }
         var row = World.ItemOf(item.ConfigId);
         Refused.Unless(row.CanCultivate && item.Location == Board.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
             && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refused.NotNow, $"{elf} can't tend {item}.");

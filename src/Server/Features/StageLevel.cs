@@ -23,6 +23,10 @@ internal sealed class StageLevel
         m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.StageMap(row.StageMap), World.Tables));
         m_Areas = StageRules.FogAreasOf(World.Tables, row.ID);
         Board = new Board(player, MapId, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => Meet(id));
+        foreach (var jar in data.Items.Where(IsEmptyJar).ToArray())
+        {
+            Board.Remove(jar);
+        }
         if (data.Tiles.Count == 0)
         {
             Board.OpenArea(0, []);
@@ -49,7 +53,9 @@ internal sealed class StageLevel
 
     public static STAGE_ITEM Describe(ITEM item) => new()
     {
-        ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == Board.OnLand ? item.Coord : null, CreateAt = item.CreateAt
+        ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == Board.OnLand ? item.Coord : null, CreateAt = item.CreateAt,
+        // What stands in a jar.
+        TapCreateAll = { Enumerable.Repeat(new ITEM_TAP_CREATE { ConfigId = (int)item.ItemConfigId, Quantity = 1 }, IsJar(item) ? 1 : 0) }
     };
 
     /// <summary>Both kinds of bubbles say the same.</summary>
@@ -69,7 +75,7 @@ internal sealed class StageLevel
         {
             FogId = area.Id, Status = Data.LiftedAreas.Contains(area.Id) ? 1 : 0, Count = Data.Stars.GetValueOrDefault(area.Id)
         }) },
-        TaskIds = { Data.Missions }
+        TaskIds = { Data.Missions }, UnlockCloudAreaIds = { Data.LiftedAreas.Where(static area => area < 0).Select(static area => -area) }
     };
 
     /// <summary>Lifts the fog from an area that has its stars.</summary>
@@ -83,18 +89,58 @@ internal sealed class StageLevel
         }
         var area = StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains).FirstOrDefault(area => area.Id == id);
         Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsFor(area), Refused.Condition, $"The fog over {id} stays.");
-        List<ITEM> found = [];
-        Board.OpenArea(id, found);
-        reply.AddStageMap.AddRange(Board.TilesOf(id).Select(static tile => Living((tile.X ?? 0, tile.Y ?? 0))));
-        reply.AddStageMap.AddRange(Enumerable.Range(0, m_Layout.Trees.Count)
-            .Where(i => m_Layout.Trees[i].Areas.Contains(id) && IsLifted(m_Layout.Trees[i].Areas)).Select(DescribeTree));
-        reply.Resource.AddStageItems.AddRange(found.Select(Describe));
+        reply.AddStageMap.AddRange(Open(id, reply.Resource));
         if (area!.FogReward != 0)
         {
             m_Player.Give(area.FogReward, 1, reply.Resource);
         }
         PourStars();
         return reply;
+    }
+
+    /// <summary>Drives clouds away with their keys, which are used up.</summary>
+    public S_STAGE_UNLOCK_CLOUD Uncover(int id, IEnumerable<string> keys)
+    {
+        var reply = new S_STAGE_UNLOCK_CLOUD { CloudId = id, Resource = new RESOURCE() };
+        // Whoever taps twice asks twice.
+        if (Data.LiftedAreas.Contains(-id))
+        {
+            return reply;
+        }
+        ITEM[] used = [.. keys.Distinct().Select(Board.Get)];
+        Refused.Unless(StageRules.CloudAreasOf(World.Tables, Row.ID).Find(area => area.Id == id) is { } area && StageRules.KeyOf(area) is { } key
+            && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == Board.OnLand), Refused.Condition,
+            $"Clouds {id} have another key.");
+        foreach (var item in used)
+        {
+            Board.Remove(item);
+            reply.Resource.DeleteStageItemIds.Add(item.ItemId);
+        }
+        reply.AddStageMap.AddRange(Open(-id, reply.Resource));
+        return reply;
+    }
+
+    /// <summary>Frees the copy in a jar: for an advert that was just seen, if it isn't worth more, else for diamonds.</summary>
+    public S_STAGE_UNLOCK_COPY_ITEM Free(ITEM jar, CommonMap.COORD? place)
+    {
+        Refused.Unless(IsJar(jar) && jar.Location == Board.OnLand, Refused.NotNow, $"There is no copy in {jar}.");
+        var row = World.ThingOf(jar.ItemConfigId);
+        var resource = new RESOURCE { DeleteStageItemIds = { jar.ItemId } };
+        if (row.CopyCost > World.Tables.DTGlobalConstant.Data.CopyAds || !Adverts.TryUse(m_Player))
+        {
+            m_Player.Pay(CurrencyType.Diamond, row.CopyCost, resource);
+        }
+        Board.Remove(jar);
+        var copy = Board.Create(row.ID, place);
+        if (place != null)
+        {
+            resource.AddStageItems.Add(Describe(copy));
+        }
+        else
+        {
+            resource.AddStageBubble.Add(Describe(Board.Pack([copy])!));
+        }
+        return new S_STAGE_UNLOCK_COPY_ITEM { Resource = resource };
     }
 
     /// <summary>An elf was at a tree: it pays with its strength, and what falls out waits for a place.</summary>
@@ -143,6 +189,20 @@ internal sealed class StageLevel
         {
             Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } }, AddStageMap = { m_Layout.Outlines[i].Place.Cells.Select(Living) }, IsVictory = IsWon
         };
+    }
+
+    private static bool IsJar(ITEM item) => item.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID;
+
+    private static bool IsEmptyJar(ITEM item) => IsJar(item) && World.Now >= StageRules.EndOfJar(World.Tables, World.Past(item.CreateAt));
+
+    // Its land and the trees there, and what lay under the fog or the clouds.
+    private IEnumerable<STAGE_MAP> Open(int area, RESOURCE resource)
+    {
+        List<ITEM> found = [];
+        Board.OpenArea(area, found);
+        resource.AddStageItems.AddRange(found.Select(Describe));
+        return Board.TilesOf(area).Select(static tile => Living((tile.X ?? 0, tile.Y ?? 0))).Concat(Enumerable.Range(0, m_Layout.Trees.Count)
+            .Where(i => m_Layout.Trees[i].Areas.Contains(area) && IsLifted(m_Layout.Trees[i].Areas)).Select(DescribeTree));
     }
 
     private static STAGE_MAP Living((int X, int Y) cell) => new() { X = cell.X, Y = cell.Y, Status = 1 };

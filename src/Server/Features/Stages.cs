@@ -28,6 +28,14 @@ internal sealed class Stages : Feature
         Answers<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
         Answers<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
         Answers<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).Lift(request.FogId));
+        Answers<C_STAGE_UNLOCK_CLOUD, S_STAGE_UNLOCK_CLOUD>(static (player, request) => StageLevel.Of(player).Uncover(request.CloudId, request.ItemIds));
+        Answers<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(static (player, request) =>
+        {
+            var stage = StageLevel.Of(player);
+            var reply = stage.Free(stage.Board.Get(request.ItemId), request.AfterCoord);
+            reply.OperationCode = request.OperationCode;
+            return reply;
+        });
         // An elf may still be at work when the last outline wins the stage.
         Answers<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
             new S_STAGE_HARVEST_FINISH { Resource = player.Of<StagesData>().Entered == 0 ? new RESOURCE() : StageLevel.Of(player).Harvest(request.X, request.Y) });
@@ -94,7 +102,7 @@ internal sealed class Stages : Feature
         return reply;
     }
 
-    // Without new elves, those that are still inside go on.
+    // Without new elves, those that are still inside go on, or the player goes alone.
     private static S_STAGE_MAP Enter(Player player, C_STAGE_MAP request)
     {
         var data = player.Of<StagesData>();
@@ -105,7 +113,7 @@ internal sealed class Stages : Feature
         {
             ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
             Refused.Unless(elves.Length <= row!.ElfCount && !ElvesOf(player).Any(), Refused.NotEnough, "There is no room for so many elves.");
-            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: c_Garden, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refused.NotNow,
+            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: 0 or c_Garden, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refused.NotNow,
                 "Somebody is tired, or away.");
             if (player[CurrencyType.StageTicket] >= StageRules.Tickets)
             {
@@ -122,7 +130,6 @@ internal sealed class Stages : Feature
                 }
             }
         }
-        Refused.Unless(ElvesOf(player).Any(), Refused.NotEnough, "Nobody has come along.");
         data.Entered = row!.ID;
         var reply = StageLevel.Of(player).Describe();
         reply.Resource = resource;
@@ -192,6 +199,10 @@ internal sealed class Stages : Feature
         }
         Refused.Unless(result.Type is c_InBubble or c_Placed, Refused.Mismatch, "A thing needs a place.");
         var item = board.Create(id, result.Type == c_Placed ? new COORD { X = result.X, Y = result.Y } : null);
+        if (result.CopyPreParamId != "")
+        {
+            item.ItemConfigId = (uint)merged.CombosObj1;
+        }
         if (result.Type == c_Placed)
         {
             resource.AddStageItems.Add(StageLevel.Describe(item));

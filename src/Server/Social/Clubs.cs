@@ -10,9 +10,6 @@ internal sealed partial class Clubs : Feature
 {
     private const int c_FirstId = 2000, c_Shown = 20, c_RedPoint = 2;
 
-    // Has no words: the client asks for its club whenever it might have one.
-    private const int c_NoClub = 1202101;
-
     public Clubs()
     {
         Describes(static (player, info) => (info.ClubId, info.ClubName) = Of(player) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
@@ -63,7 +60,7 @@ internal sealed partial class Clubs : Feature
     /// <summary>The player's club, if the player may do something there; or a refusal.</summary>
     private static (ClubData Club, ClubMemberData Member) Own(Player player, int position = ClubRules.Member)
     {
-        var club = Of(player) ?? throw new Refused(c_NoClub, "The player has no club.");
+        var club = Of(player) ?? throw new Refused(Refused.NotNow, "The player has no club.");
         var member = Find(club, player.UserId)!;
         Refused.Unless(member.Position >= position, Refused.Condition, $"That is for others than {member.Position}.");
         return (club, member);

@@ -5,6 +5,21 @@ public sealed class BackpackTravellingBagUpdateEventArgs : GameEvent<BackpackTra
     public static BackpackTravellingBagUpdateEventArgs Create() => Take();
 }
 
+/// <summary>Whatever the server said has changed was applied.</summary>
+public sealed class GainsTakenEventArgs : GameEvent<GainsTakenEventArgs>
+{
+    public CommonMap.RESOURCE Gains { get; private set; } = null!;
+
+    public static GainsTakenEventArgs Create(CommonMap.RESOURCE gains)
+    {
+        var e = Take();
+        e.Gains = gains;
+        return e;
+    }
+
+    public override void Clear() => Gains = null!;
+}
+
 /// <summary>The player has more or less of something.</summary>
 public sealed class GameResourceUpdateEventArgs : GameEvent<GameResourceUpdateEventArgs>
 {

@@ -13,6 +13,12 @@ public sealed class GameTaskEventArgs : GameEvent<GameTaskEventArgs>
     }
 }
 
+/// <summary>Counts of open tasks have changed.</summary>
+public sealed class TasksCountedEventArgs : GameEvent<TasksCountedEventArgs>
+{
+    public static TasksCountedEventArgs Create() => Take();
+}
+
 /// <summary>The player lets go of the map while a guide waits for it.</summary>
 public sealed class ScreenInputEventArgs : GameEvent<ScreenInputEventArgs>
 {

@@ -100,6 +100,30 @@ public abstract class UGuiForm : UIForm
         }
     }
 
+    /// <summary>
+    /// Keeps the open form as it would be if it were opened now: shows it anew after something has happened, as soon as no finger lies on it.
+    /// </summary>
+    /// <param name="concerns">Whether this one matters here.</param>
+    protected void Follow<T>(Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new()
+    {
+        Owned? waiting = null;
+        WhileOpen.Subscribe<T>(e =>
+        {
+            if (waiting is { IsAlive: true } || concerns?.Invoke(e) == false)
+            {
+                return;
+            }
+            waiting = WhileOpen.EachFrame(() =>
+            {
+                if (!Input.IsDown && !Input.WentUp)
+                {
+                    waiting!.End();
+                    show();
+                }
+            });
+        });
+    }
+
     /// <summary>What a form has below it that only tells something.</summary>
     protected FaceButton OkButton() => Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("BtnConfirm");
 

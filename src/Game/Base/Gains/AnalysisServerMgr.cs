@@ -43,6 +43,7 @@ public static class AnalysisServerMgr
                 Guard.Run(all, take, step.ToString());
             }
         }
+        GameEntry.Event.Fire(s_NoHints, GainsTakenEventArgs.Create(resource));
     }
 
     private static void SyncCurrencies(ChangeSet all)

@@ -79,6 +79,7 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
             ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.GetChannel,
             ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id)?.GetChannel,
             ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id)?.GetChannel,
+            ConfigIdType.StageItemId => Tables.DTStageItemDef.GetOrDefault(id) is { } row ? StageRules.WaysTo(Tables, row) : null,
             ConfigIdType.InnItemId => Tables.DTInnItemDef.GetOrDefault(id)?.AccessMethod,
             _ => null
         };

@@ -1,5 +1,4 @@
 using Google.Protobuf;
-using Vantry.Protocol;
 
 namespace Vantry.Game;
 

@@ -32,8 +32,6 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     /// <summary>As it was chosen before this login: elves move while they work, and things on mounts glow.</summary>
     public bool Resolution { get; private set; }
 
-    public override void Init() => Scope.Handle<S_UPDATE_USER_SETTING>(GetServerSetting);
-
     public void SetMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsMerge5 = Number(b) });
     public void SetContinuousMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsContinuousMerge = Number(b) });
     public void SetCoverMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsCoverMerge = Number(b) });
@@ -53,9 +51,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
         InitSoundSettings();
     }
 
-    private void GetServerSetting(S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, false);
-
-    private static void Send(C_UPDATE_USER_SETTING request) => GameEntry.WebSocket.SendAsync(request);
+    private void Send(C_UPDATE_USER_SETTING request) => Scope.Ask(request, (S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, false));
     private static uint Number(bool b) => b ? 1u : 0;
 
     private void SetServerSetting(USER_SETTING? userSetting, bool isInit)

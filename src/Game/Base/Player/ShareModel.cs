@@ -5,7 +5,8 @@ public enum ShareModel
 {
     HomeTrain = 1,
     SocialTrade = 2,
-    FriendTree = 3
+    FriendTree = 3,
+    ClubInvite = 4
 }
 
 /// <summary>Where something is said.</summary>

@@ -51,12 +51,8 @@ public partial class UserDataManager
             : (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100);
     }
 
-    public static void PullServerRightsInfo(IEnumerable<int>? rightsTypes)
-    {
-        var request = new C_RIGHTS_INFO();
-        request.Types_.AddRange(rightsTypes ?? []);
-        GameEntry.WebSocket.SendAsync(request);
-    }
+    public void PullServerRightsInfo(IEnumerable<int>? rightsTypes) =>
+        Scope.Ask(new C_RIGHTS_INFO { Types_ = { rightsTypes ?? [] } }, (S_RIGHTS_INFO reply) => OnRIGHTS_UPDATE(reply.RightsList));
 
     private static float SumOf(IEnumerable<AttrInfo> attrInfos, bool isFixedValue) =>
         attrInfos.Where(attr => attr.AttrDef.IsFixedValue == isFixedValue).Sum(static attr => attr.Value);

@@ -128,12 +128,13 @@ public partial class UserDataManager
         return true;
     }
 
-    private void OnUPDATE_PERSONALITY(S_UPDATE_PERSONALITY reply)
-    {
-        SetHeadId(reply.HeadId);
-        SetHeadFrameId(reply.HeadFrameId);
-        SetEpithetId(reply.EpithetId);
-    }
+    public void C_UPDATE_PERSONALITY(int headId, int headFrameId, int epithetId) => Scope.Ask(
+        new C_UPDATE_PERSONALITY { HeadId = headId, HeadFrameId = headFrameId, EpithetId = epithetId }, (S_UPDATE_PERSONALITY reply) =>
+        {
+            SetHeadId(reply.HeadId);
+            SetHeadFrameId(reply.HeadFrameId);
+            SetEpithetId(reply.EpithetId);
+        });
 
     // The player hasn't seen yet that elves can be shown.
     private static bool IsElfDisplayNew => ReadRedTipData()?.ElfDisplayRedPoint ?? true;

@@ -5,8 +5,6 @@ namespace Vantry.Game;
 // Who the player is, and how far along.
 public partial class UserDataManager
 {
-    private string m_RequestedNickName = "";
-
     public string GetToken() => Data.token;
     public void SetToken(string token) => Data.token = token;
     public int GetUserId() => Data.userId;
@@ -43,11 +41,11 @@ public partial class UserDataManager
     }
 
     /// <summary>The name changes when the server has agreed: it may refuse.</summary>
-    public void C_UPDATE_NICK_NAME(string nickName)
+    public void C_UPDATE_NICK_NAME(string nickName) => Scope.Claim(new C_UPDATE_NICK_NAME { NickName = nickName }, (S_UPDATE_NICK_NAME _) =>
     {
-        m_RequestedNickName = nickName;
-        GameEntry.WebSocket.SendAsync(new C_UPDATE_NICK_NAME { NickName = nickName });
-    }
+        SetNickName(nickName);
+        AddNickNameModifyCount();
+    });
 
     public int GetLevel() => Data.level;
 
@@ -74,6 +72,10 @@ public partial class UserDataManager
         Refill(Data.displayElfs, [.. displayElfs]);
         GameEntry.Event.Fire(this, UserElfDisplayUpdateEventArgs.Create(displayElfs));
     }
+
+    /// <summary>Shows them to others, if the server agrees.</summary>
+    public void C_UPDATE_ELF_SHOW(IEnumerable<int> elfs) =>
+        Scope.Ask(new C_UPDATE_ELF_SHOW { ElfConfigIds = { elfs } }, (S_UPDATE_ELF_SHOW reply) => SetDisplayElfs([.. reply.ShowElfConfigIds]));
 
     /// <summary>How much all elves together like the player.</summary>
     public int GetElfFavorAllLevel() => Data.elfFavorAllLevel;

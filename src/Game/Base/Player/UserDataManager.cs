@@ -8,8 +8,6 @@ namespace Vantry.Game;
 /// <summary>The player's data: everything that reads or changes it goes through here. Setters store first, then tell.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
-    private Action? m_OnInitComplete;
-    private Action<S_USER_PENALTY_INFO>? m_action_penalty;
     private RESOURCE m_LevelGifts = new();
     private bool m_IsKnown;
 
@@ -42,27 +40,16 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     public override void Init()
     {
-        Scope.Handle<S_UPDATE_NICK_NAME>(reply =>
-        {
-            SetNickName(m_RequestedNickName);
-            AddNickNameModifyCount();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        });
         Scope.Handle<S_USER_LEVEL_UP>(OnUSER_LEVEL_UP);
         Scope.Handle<S_UPDATE_WOOD_LIMIT>(push => SetMaxWood(push.WoodLimit));
         Scope.Handle<S_UPDATE_GOLD_LIMIT>(push => SetMaxGold(push.GoldLimit));
         Scope.Handle<S_USER_HEARTBEAT>(_ => CheckUserPersonalityExpiration());
         Scope.Handle<S_RIGHTS_UPDATE>(push => OnRIGHTS_UPDATE(push.RightsList));
-        Scope.Handle<S_RIGHTS_INFO>(reply => OnRIGHTS_UPDATE(reply.RightsList));
-        Scope.Handle<S_UPDATE_PERSONALITY>(OnUPDATE_PERSONALITY);
         Scope.Handle<S_USER_ATTR_SAVE>(OnUSER_ATTR_SAVE);
         Scope.Handle<S_USER_COMFORT_SAVE>(push => AddComfort(push.AddComfort));
         Scope.Handle<S_PUSH_RESOURCE>(push => AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource));
         Scope.Handle<S_UPDATE_MAX>(OnUPDATE_MAX);
         Scope.Handle<S_USER_PENALTY_PUSH>(OnUSER_PENALTY_PUSH);
-        Scope.Handle<S_USER_PENALTY_INFO>(OnUSER_PENALTY_INFO);
-        Scope.Handle<S_INIT_USER_INFO>(OnINIT_USER_INFO);
-        HandleDress();
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => NewDayCheck());
         // What an answer brought that was lost with the connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
@@ -76,40 +63,25 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     }
 
     /// <summary>Asks for the snapshot; the rest of the login goes on when it is in.</summary>
-    public void Initialization(Action onComplete)
-    {
-        m_OnInitComplete = onComplete;
-        TimeZeroRefreshUserInfo();
-    }
+    public void Initialization(Action onComplete) =>
+        Scope.Ask(new C_INIT_USER_INFO(), (S_INIT_USER_INFO reply) => OnINIT_USER_INFO(reply, onComplete));
 
     /// <summary>Much is counted anew every day.</summary>
-    public void TimeZeroRefreshUserInfo() =>
-        GameEntry.WebSocket.SendAsync(new C_INIT_USER_INFO());
+    public void TimeZeroRefreshUserInfo() => Initialization(static () => { });
 
-    public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback)
-    {
-        m_action_penalty = callback;
-        GameEntry.WebSocket.SendAsync(new C_USER_PENALTY_INFO());
-    }
+    public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback) => Scope.Ask(new C_USER_PENALTY_INFO(), callback);
 
-    public void C_WECHAT_DATA() => GameEntry.WebSocket.SendAsync(new C_WECHAT_DATA());
-    public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() =>
-        GameEntry.WebSocket.SendAsync(new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
+    public void C_WECHAT_DATA(Action<S_WECHAT_DATA>? onReply = null) => Scope.Ask(new C_WECHAT_DATA(), onReply ?? (static _ => { }));
+    public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() => GameEntry.WebSocket.SendAsync(new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
 
     /// <summary>For having subscribed to all news.</summary>
     /// <param name="callback">When the player has seen it.</param>
     public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback) => Scope.Claim<S_GET_ALL_SUBSCRIBE_REWARD>(new C_GET_ALL_SUBSCRIBE_REWARD(), onSeen: callback);
 
-    public void C_USER_WECHAT_SUBSCRIBE_AUTH(IReadOnlyCollection<string> list)
-    {
-        if (list.Count > 0)
-        {
-            Log.Info("模版id:" + string.Join(' ', list));
-            var request = new C_USER_WECHAT_SUBSCRIBE_AUTH();
-            request.TemplateIds.AddRange(list);
-            GameEntry.WebSocket.SendAsync(request);
-        }
-    }
+    /// <summary>Wants these news too, or none more.</summary>
+    /// <param name="onReply">Hears all that the player gets.</param>
+    public void C_USER_WECHAT_SUBSCRIBE_AUTH(IEnumerable<string> list, Action<S_USER_WECHAT_SUBSCRIBE_AUTH> onReply) =>
+        Scope.Ask(new C_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { list } }, onReply);
 
     private void NewDayCheck()
     {
@@ -118,7 +90,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         ShopManager.Instance.SetUserPrivilegeVipLevelDailyReceivedStatus(false);
     }
 
-    private void OnINIT_USER_INFO(S_INIT_USER_INFO message)
+    private void OnINIT_USER_INFO(S_INIT_USER_INFO message, Action onComplete)
     {
         var (data, level, purse) = (Data, GetLevel(), Enum.GetValues<CurrencyType>().ToDictionary(static type => type, type => GetCurrencyOrProps((int)type)));
         DailyFriendFlotageCount = message.FriendFlotageTotalCount ?? 0;
@@ -160,10 +132,8 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         SettingManager.Instance.InitSettings(message.UserSetting);
         InitPersonalities(message.PersonalityList);
         InitDress(message);
-        // The rest of the login. Only the first snapshot is waited for.
-        var onComplete = m_OnInitComplete;
-        m_OnInitComplete = null;
-        onComplete?.Invoke();
+        // The rest of the login.
+        onComplete();
         OnReady(message);
         if (m_IsKnown)
         {
@@ -290,10 +260,4 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         }
     }
 
-    private void OnUSER_PENALTY_INFO(S_USER_PENALTY_INFO reply)
-    {
-        var callback = m_action_penalty;
-        m_action_penalty = null;
-        callback?.Invoke(reply);
-    }
 }

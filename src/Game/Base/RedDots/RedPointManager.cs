@@ -17,17 +17,7 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
     private readonly Dictionary<RedPointType, Action<int>> RedPointDic = [];
     private Owned? m_Loop;
 
-    public override void Init()
-    {
-        Scope.Handle<S_USER_RED_POINT>(reply =>
-        {
-            foreach (var each in reply.List)
-            {
-                Tell(each);
-            }
-        });
-        Scope.Handle<S_USER_RED_POINT_UPDATE>(push => Tell(push.Info));
-    }
+    public override void Init() => Scope.Handle<S_USER_RED_POINT_UPDATE>(push => Tell(push.Info));
 
     /// <summary>From now on, also when the connection was lost and the login begins again.</summary>
     public void Initialization()
@@ -40,7 +30,13 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
     /// <summary>The first who asks for a kind hears of it.</summary>
     public void AddLinstener(RedPointType type, Action<int> callback) => RedPointDic.TryAdd(type, callback);
 
-    private static void C_USER_RED_POINT() => GameEntry.WebSocket.SendAsync(new C_USER_RED_POINT());
+    private void C_USER_RED_POINT() => Scope.Ask(new C_USER_RED_POINT(), (S_USER_RED_POINT reply) =>
+    {
+        foreach (var each in reply.List)
+        {
+            Tell(each);
+        }
+    });
 
     private void Tell(USER_RED_POINT_DATA? info)
     {

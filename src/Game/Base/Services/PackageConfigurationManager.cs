@@ -55,6 +55,8 @@ public sealed class PackageConfiguration
 }
 
 /// <summary>What the configuration says of the files that the server offers.</summary>
+/// <param name="InternalResourceVersion">The first seven digits of their version, hexadecimal.</param>
+/// <param name="VersionListHashCode">The first four bytes of the list's SHA-256, little-endian.</param>
 public sealed record VersionInfo(int InternalGameVersion, int InternalResourceVersion, int VersionListLength, int VersionListHashCode)
 {
     /// <summary>Null when it says nothing of them.</summary>

@@ -7,7 +7,6 @@ public sealed class CommonCurrencyColumn : UINode
     private readonly Surface m_ImgAddIcon;
     private readonly UINode m_UIEntityAnchoring;
     private readonly Scope m_WhileAlive = new(nameof(CommonCurrencyColumn)), m_WhileShown = new(nameof(CommonCurrencyColumn));
-    private DRItemCurrencyDef? m_CurrencyDef;
 
     public CommonCurrencyColumn(CurrencyType type) : base("CommonCurrencyColumn", 144, 38)
     {
@@ -53,7 +52,6 @@ public sealed class CommonCurrencyColumn : UINode
             Log.Error($"货币配置表不存在id为 {(int)CurrencyType} 的配置信息");
             return;
         }
-        m_CurrencyDef = row;
         m_WhileShown.Restart();
         m_WhileShown.OpenUIEntity(row.ID, m_UIEntityAnchoring);
         m_ImgAddIcon.ActiveSelf = CurrencyType == CurrencyType.Diamond;

@@ -6,8 +6,8 @@ public static partial class UIExtension
     public static UINode Gift(CommonRewardInfo gain, float size, Progress progress = Progress.Open, bool showsOne = true)
     {
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "", picture = GetUIEntityAssetName(gain.configId);
-        // Elves are put together from parts: what fits into a tile is their head.
-        bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) == ConfigIdType.ElfId;
+        // Elves are put together from parts, also in another dress: what fits into a tile is their head.
+        bool isElf = picture.StartsWith("Elf/", StringComparison.Ordinal);
         var gift = Ui.Gift(isElf ? "" : picture, count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
         foreach (var slot in gift.Children.OfType<Slot>())
         {

@@ -40,6 +40,8 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
                     : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), false) : null,
             ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id) is { } row
                 ? Owned(Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc), GameResourceMgr.GetResourceNum(id) > 0) : null,
+            ConfigIdType.StageItemId => Tables.DTStageItemDef.GetOrDefault(id) is { } row
+                ? new ThingFacts($"{row.Name} {(row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "")}", row.Desc) : null,
             _ => new ThingFacts(Tables.GetItemName(id), "")
         };
         if (facts == null)

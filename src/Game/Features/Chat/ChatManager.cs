@@ -31,6 +31,20 @@ public sealed class ChatManager : MonoSingLeton<ChatManager>
     /// <summary>The player doesn't want to hear from this one.</summary>
     public bool isBlocked(int userId) => false;
 
+    /// <summary>Reads what was said in the player's club.</summary>
+    public void C_CLUB_CHAT_HISTORY(Action callback) => callback();
+
+    /// <summary>The player has no club any more.</summary>
+    public void ClearClubChat()
+    {
+    }
+
+    /// <summary>Asks others for help with something. What is needed goes by the kind of help.</summary>
+    /// <param name="callback">Gets the mark of the request.</param>
+    public void C_CHAT_HELP(int applyType, int itemId, string buildItemId, int orderId, int prodId, ChatType type, int friendId, Action<string> callback)
+    {
+    }
+
     /// <summary>Lets friends load a carriage of a train.</summary>
     public void C_CHAT_HELP_ORDER_STATUS(string buildItemId, int orderId, int prodId, Action callback) => Scope.Ask(
         new C_CHAT_HELP_ORDER_STATUS { BuildItemId = buildItemId, OrderId = orderId, ProdId = prodId }, (S_CHAT_HELP_ORDER_STATUS reply) =>

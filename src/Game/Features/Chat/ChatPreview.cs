@@ -17,6 +17,21 @@ public sealed class ChatPreview : HudPart
 
     private static bool IsChatOpen => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat);
 
+    /// <summary>What was said, and who said it where, in one short line.</summary>
+    public static string LineOf(ChatType type, CHAT_MESSAGE message)
+    {
+        bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
+        string said = isSticker ? Texts.Say("[表情]") : Markup.Escape(Shorten(message.Message, c_LongestText));
+        string name = Markup.Escape(Shorten(message.NickName, c_LongestName)) + ":";
+        var (color, channel) = type switch
+        {
+            ChatType.World => ("94CA65", "[世]"),
+            ChatType.Friend => ("E5A1D4", "[友]"),
+            _ => ("FF8177", "[屿]")
+        };
+        return $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+    }
+
     protected override void OnBuild()
     {
         Hud.Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).At(0, 0, 10, 232).Hidden().With(
@@ -87,18 +102,8 @@ public sealed class ChatPreview : HudPart
         {
             return;
         }
-        bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
-        string said = isSticker ? Texts.Say("[表情]") : Markup.Escape(Shorten(message.Message, c_LongestText));
-        string name = Markup.Escape(Shorten(message.NickName, c_LongestName)) + ":";
-        var (color, channel) = type switch
-        {
-            ChatType.World => ("94CA65", "[世]"),
-            ChatType.Friend => ("E5A1D4", "[友]"),
-            _ => ("FF8177", "[屿]")
-        };
         curChatShowModel = type;
-        ChatPreviewInfoText.Value =
-            $"<color=#{color}>{Texts.Say(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+        ChatPreviewInfoText.Value = LineOf(type, message);
         ChatPreviewInfoObj.ActiveSelf = true;
         m_PreviewHide?.End();
         m_PreviewHide = WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, HideChatPreview);

@@ -1,4 +1,3 @@
-using Club;
 using CommonMap;
 
 namespace Vantry.Game;
@@ -39,19 +38,6 @@ public sealed class FriendChatEventArgs : GameEvent<FriendChatEventArgs>
     {
         var e = Take();
         (e.friendId, e.message) = (id, m);
-        return e;
-    }
-}
-
-/// <summary>The player does something else for the club in its competition, or nothing.</summary>
-public sealed class ClubCompeteSelfTaskRefreshEventArgs : GameEvent<ClubCompeteSelfTaskRefreshEventArgs>
-{
-    public S_CLUB_COMPETE_TASK_MESSAGE? message { get; private set; }
-
-    public static ClubCompeteSelfTaskRefreshEventArgs Create(S_CLUB_COMPETE_TASK_MESSAGE? message)
-    {
-        var e = Take();
-        e.message = message;
         return e;
     }
 }

@@ -2,20 +2,31 @@ using Club;
 
 namespace Vantry.Game;
 
-/// <summary>Shows what the player does for the club, while it competes.</summary>
+/// <summary>Shows what the player does for the club while there is a contest, and leads there.</summary>
 public sealed class ClubCompeteTaskEnter : HudPart
 {
-    private const float c_Height = 184, c_Lifted = 300, c_LiftTime = 0.3f;
+    private const float c_Height = 184, c_Lifted = 300, c_LiftTime = 0.3f, c_Size = 92;
 
-    private readonly UINode m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
+    private readonly Button m_Enter = new("ClubCompeteEnter") { ActiveSelf = false };
+    private UINode normalBg = null!, taskBg = null!, m_Target = null!;
+    private Text m_TxtTaskProgress = null!, timeText = null!;
+    private int _endTime;
 
-    protected override void OnBuild() => Hud.Bottom.Add(m_Enter.At(0.5f, 0, 0, c_Height));
+    protected override void OnBuild()
+    {
+        Hud.Bottom.Add(m_Enter.OnClicked(ClubCompeteRankItem.OpenCompeteForm).Sized(c_Size + 24, c_Size + 20).At(0.5f, 0, 0, c_Height));
+        m_Enter.With(RegattaBoat.Create("C", "Rank2", c_Size).As(out normalBg).At(0.5f, 0),
+            new Surface("Slip", Furniture.Slip, 24).As(out taskBg).Over(0, 0, 0, 0).With(new UINode("Target", 58, 58).As(out m_Target).At(0.5f, 1, 0, -8),
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtTaskProgress).Sized(c_Size + 12, 26).At(0.5f, 0, 0, 24), Ui.Text("", Role.Tiny, 0.5f).As(out timeText).Sized(c_Size + 12, 22).At(0.5f, 0, 0, 6)));
+        m_Enter.Marked(4, 4, SocialClubMgr.Instance.StartNode, "ClubCompeteTask");
+    }
 
     protected internal override void OnOpen()
     {
         WhileOpen.OnEnd(HideEnter);
         WhileOpen.Subscribe<ClubCompeteSelfTaskRefreshEventArgs>(e => RefreshTaskInfo(e.message));
-        RefreshTaskInfo(SocialClubMgr.Instance.curSelfTask);
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
+        RefreshTaskInfo(SocialClubMgr.Instance.CurSelfTask);
     }
 
     /// <summary>What stands above the bar makes room for it.</summary>
@@ -26,7 +37,27 @@ public sealed class ClubCompeteTaskEnter : HudPart
         WhileOpen.Tween(() => m_Enter.AnchoredPosition.Y, Place, isFolded ? c_Lifted : c_Height, c_LiftTime).SetTarget(m_Enter).SetEase(Eases.OutCubic);
     }
 
-    private void RefreshTaskInfo(S_CLUB_COMPETE_TASK_MESSAGE? task) => HideEnter();
+    private void RefreshTaskInfo(S_CLUB_COMPETE_TASK_MESSAGE? task)
+    {
+        m_Enter.ActiveSelf = UserDataManager.Instance.GetSocialClubID() != 0 && SocialClubMgr.Instance.SelfClubInfo is { CompetitionStatus: ClubRules.IsOn };
+        _endTime = 0;
+        if (m_Enter.ActiveSelf && task is { TaskId: not 0 } && GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(task.TaskId) is { } row)
+        {
+            _endTime = task.ExpirationAt;
+            m_Target.DestroyChildren();
+            m_Target.Add(Ui.Picture(TaskRewards.PictureOf(row)).Over());
+            m_TxtTaskProgress.Value = $"{task.TaskCompleted}/{SocialClubMgr.GoalOf(task)}";
+        }
+        SetTimeText();
+    }
+
+    // Once the time is over it is a plain button again.
+    private void SetTimeText()
+    {
+        bool isRunning = TimeUtility.JudgeTime(_endTime);
+        (normalBg.ActiveSelf, taskBg.ActiveSelf) = (!isRunning, isRunning);
+        timeText.Value = isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime) : "";
+    }
 
     private void HideEnter() => m_Enter.ActiveSelf = false;
 }

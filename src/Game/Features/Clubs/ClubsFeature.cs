@@ -4,8 +4,12 @@ internal sealed class ClubsFeature : Feature
 {
     public ClubsFeature()
     {
+        AtLogin(nameof(SocialClubMgr), static _ => SocialClubMgr.Instance.Initialization());
+        GameTaskMgr.Owns(TaskOwner.SocialClub, static kind => SocialClubMgr.Instance.VerifyTask(kind),
+            static each => SocialClubMgr.Instance.VerifyTaskByServer(each.TaskId, each.Count));
         Opens(UIFormId.SocialClubStartForm, OpenClub);
         Opens(UIFormId.SocialClubMainForm, OpenClub);
+        Plays(RegattaBoat.Effects, static effect => RegattaBoat.Create(effect[RegattaBoat.Effects.Length..]));
         Frames(static () => new ClubCompeteTaskEnter());
     }
 

@@ -1,17 +1,76 @@
 using Club;
+using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>The player's club.</summary>
-public sealed class SocialClubMgr : SingLeton<SocialClubMgr>
+/// <summary>The player's club, and the clubs that could be the player's. Its contest has a file of its own.</summary>
+public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 {
-    /// <summary>What the player does for the club in its competition.</summary>
-    public S_CLUB_COMPETE_TASK_MESSAGE? curSelfTask => null;
+    private const string c_Clubs = nameof(GameFunctionType.SocialClub), c_LevelUp = c_Clubs + ".LevelUp", c_Apply = c_Clubs + ".Apply";
+    private const string c_RecommendTimer = "SocialClub_RecommendList", c_InfoTimer = "SocialClub_Info";
+    private const int c_Joined = 0, c_Left = 1, c_Expelled = 2, c_Founded = 3;
+
+    /// <summary>None until the server has told, and after the player has left.</summary>
+    public S_CLUB_INFO? SelfClubInfo { get; private set; }
+    public List<CLUB_LIST_PROFILE_INFO> RecommendList { get; } = [];
+    public List<CLUB_LIST_PROFILE_INFO> SearchList { get; } = [];
+
+    /// <summary>Whoever waits at the door.</summary>
+    public List<USER_LIST_PROFILE_INFO> ApplyList { get; } = [];
+
+    /// <summary>Those who gave most this week.</summary>
+    public List<USER_LIST_PROFILE_INFO> RankingList { get; } = [];
+
+    /// <summary>The marks of the club hang below it.</summary>
+    public RedDotNode StartNode { get; set; } = GameEntry.RedDot.GetOrAddNode(c_Clubs);
+
+    /// <summary>Suggestions have come. Until this is cleared nobody asks for others, and whatever is found was searched for.</summary>
+    public bool isScearched { get; set; }
+
+    /// <summary>When other suggestions may be asked for.</summary>
+    public long NextCanRefreshTime { get; set; }
+
+    /// <summary>The lists of members offer to show them the door.</summary>
+    public bool isManageMode { get; set; }
+
+    /// <summary>The lists of members go by what was given this week.</summary>
+    public bool isWeekMode { get; set; }
+
+    /// <summary>What the player is there; 0 without a club.</summary>
+    public int Position => SelfClubInfo?.Position ?? 0;
+
+    private static Userdata Data => AccountCtrl.Instance.info!.data!;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void Init()
+    {
+        Scope.Handle<S_CLUB_AUTH_ALLOW>(OnAuthAllow);
+        Scope.Handle<S_CLUB_USER_EXPEL_NOTIFY>(OnExpelled);
+        Scope.Handle<S_CLUB_EXP_CHANGE_NOTIFY>(OnExpChange);
+        Scope.Handle<S_CLUB_APPLY_NOTIFY>(push =>
+        {
+            if (push.ClubId == Data.ClubID && Position > ClubRules.Member)
+            {
+                GameEntry.RedDot.ChangeValue(c_Apply, 1);
+            }
+        });
+        ListenToContest();
+    }
+
+    public override void Dispose()
+    {
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_RecommendTimer);
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_InfoTimer);
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_ContestTimer);
+        base.Dispose();
+    }
+
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.SocialClub, UnlcokSocialClub);
 
     /// <summary>Asks for what the club's form shows; without a club, for clubs that could be joined.</summary>
     public void OpenClub(Action<UIFormId> onReady)
     {
-        if (UserDataManager.Instance.GetSocialClubID() != 0)
+        if (Data.ClubID != 0)
         {
             C_CLUB_INFO(() => C_CLUB_CONTRIBUTION_RANKING(() => onReady(UIFormId.SocialClubMainForm)));
         }
@@ -21,7 +80,275 @@ public sealed class SocialClubMgr : SingLeton<SocialClubMgr>
         }
     }
 
-    public void C_CLUB_INFO(Action onReply) => onReply();
-    public void C_CLUB_CONTRIBUTION_RANKING(Action onReply) => onReply();
-    public void C_CLUB_SEARCH(string content, Action onReply) => onReply();
+    /// <param name="text">A number or a part of a name; nothing asks for suggestions, unless there are some.</param>
+    public void C_CLUB_SEARCH(string text, Action? callback = null)
+    {
+        if (text == "" && isScearched)
+        {
+            callback?.Invoke();
+            return;
+        }
+        Scope.Ask(new C_CLUB_SEARCH { SearchContent = text }, (S_CLUB_SEARCH reply) =>
+        {
+            Replace(isScearched ? SearchList : RecommendList, reply.ClubList);
+            isScearched = true;
+            callback?.Invoke();
+        });
+    }
+
+    public void C_CLUB_DETAIL_INFO(int clubId, Action<S_CLUB_DETAIL_INFO> callback) => Scope.Ask(new C_CLUB_DETAIL_INFO { ClubId = clubId }, callback);
+
+    public void C_CLUB_PROFILE_DETAIL_INFO(int clubId, Action<S_CLUB_PROFILE_DETAIL_INFO> callback) =>
+        Scope.Ask(new C_CLUB_PROFILE_DETAIL_INFO { ClubId = clubId }, callback);
+
+    public void C_CREATE_CLUB(string name, int badgeId, int tagId, string announcement, int applyType, Action callback) => Scope.Claim(
+        new C_CREATE_CLUB { Name = name, BadgeId = badgeId, TagId = tagId, Announcement = announcement, ApplyType = applyType }, (S_CREATE_CLUB reply) =>
+        {
+            (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
+            callback();
+            GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+            ThinkingAnalyticsMgr.SocialClubChange(c_Founded, reply.ClubId);
+        });
+
+    public void C_CLUB_INFO(Action? callback = null)
+    {
+        CurSelfTask = null;
+        Scope.Ask(new C_CLUB_INFO(), (S_CLUB_INFO reply) =>
+        {
+            OnCLUB_INFO(reply);
+            callback?.Invoke();
+        });
+    }
+
+    public void OnCLUB_INFO(S_CLUB_INFO reply)
+    {
+        SelfClubInfo = reply;
+        // Somebody else may have named it anew.
+        (Data.ClubID, Data.ClubName) = (reply.ClubId, reply.Name);
+        CurSelfTask = reply.CompetitionTask;
+        CheckClubCompeteTimer();
+        GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(CurSelfTask));
+    }
+
+    public void C_CLUB_UPDATE_applyType(int applyType, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { ApplyType = applyType }, callback);
+    public void C_CLUB_UPDATE_announcement(string text, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { Announcement = text }, callback);
+    public void C_CLUB_UPDATE_badgeId(int badgeId, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { BadgeId = badgeId }, callback);
+    public void C_CLUB_UPDATE_tagId(int tagId, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { TagId = tagId }, callback);
+    public void C_CLUB_UPDATE_name(string name, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { Name = name }, callback);
+
+    public void C_CLUB_APPLY_LIST(Action? callback = null) => Scope.Ask(new C_CLUB_APPLY_LIST(), (S_CLUB_APPLY_LIST reply) =>
+    {
+        Replace(ApplyList, reply.UserList);
+        callback?.Invoke();
+        GameEntry.RedDot.ChangeValue(c_Apply, ApplyList.Count > 0 && Position > ClubRules.Member ? 1 : 0);
+    });
+
+    /// <param name="callback">1 when the player has joined, 2 when somebody has to say yes.</param>
+    public void C_CLUB_APPLY(int clubId, Action<int> callback) => Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
+    {
+        if (reply.ApplyType == ClubRules.AtOnce)
+        {
+            Join(reply.ClubId, reply.Name);
+            GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+        }
+        else
+        {
+            foreach (var list in (List<CLUB_LIST_PROFILE_INFO>[])[RecommendList, SearchList])
+            {
+                list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.HasApplied;
+            }
+        }
+        callback(reply.ApplyType);
+    });
+
+    /// <param name="userId">0 for everybody who waits.</param>
+    public void C_CLUB_AUTH_APPLY(int userId, int type, Action callback) => Scope.Claim(
+        new C_CLUB_AUTH_APPLY { ApplyUserId = userId, Type = type }, (S_CLUB_AUTH_APPLY reply) =>
+        {
+            if (reply.UserIds.Count > 0)
+            {
+                C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubAuthApplyEventArgs.Create(reply.UserIds.Count)));
+                C_CLUB_APPLY_LIST();
+            }
+            callback();
+        });
+
+    public void C_CLUB_USER_EXPEL(int userId, Action callback) => Scope.Claim(new C_CLUB_USER_EXPEL { ExpelUserId = userId }, (S_CLUB_USER_EXPEL reply) =>
+    {
+        if (SelfClubInfo?.UserList is { } members && members.LastOrDefault(member => member.UserId == reply.ExpelUserId) is { } gone)
+        {
+            members.Remove(gone);
+            SelfClubInfo.UserCount--;
+        }
+        C_CLUB_INFO(() =>
+        {
+            callback();
+            GameEntry.Event.Fire(this, ClubRemoveEventArgs.Create(reply.ExpelUserId));
+        });
+    });
+
+    public void C_CLUB_UP_LEVEL(Action callback) => Scope.Claim(new C_CLUB_UP_LEVEL(), (S_CLUB_UP_LEVEL reply) =>
+    {
+        if (SelfClubInfo is { } club)
+        {
+            (club.Level, club.LevelExp) = (reply.Level, reply.LevelExp);
+        }
+        callback();
+        CheckLevelUp();
+        GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
+    });
+
+    /// <param name="callback">Who it was, and what they are now.</param>
+    public void C_CLUB_UPDATE_POSITION(int userId, int position, Action<int, int> callback) => Scope.Claim(
+        new C_CLUB_UPDATE_POSITION { UpdateUserId = userId, Position = position }, (S_CLUB_UPDATE_POSITION reply) =>
+        {
+            C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubPositionEventArgs.Create(reply.UpdateUserId, reply.Position)));
+            callback(reply.UpdateUserId, reply.Position);
+            if (reply.Position == ClubRules.President)
+            {
+                SelfClubInfo?.Position = ClubRules.Member;
+                ClearDots(c_LevelUp, c_Apply);
+            }
+        });
+
+    public void C_CLUB_DONATE_LIST(Action<List<S_CLUB_DONATE_LIST_INFO>> callback) =>
+        Scope.Ask(new C_CLUB_DONATE_LIST(), (S_CLUB_DONATE_LIST reply) => callback([.. reply.List]));
+
+    /// <summary>Gives the club something, once: what was sent isn't sent again, since the first may have arrived.</summary>
+    /// <param name="callback">Which gift, and how often it was given today.</param>
+    public void C_CLUB_DONATE(int donateId, Action<int, int> callback) => Scope.Claim(new C_CLUB_DONATE { DonateId = donateId }, (S_CLUB_DONATE reply) =>
+    {
+        callback(reply.DonateId, reply.Count);
+        C_CLUB_INFO(OnClubChanged);
+    });
+
+    /// <summary>The player has no club only when the server says so.</summary>
+    public void C_CLUB_LEAVE(Action callback) => Scope.Claim(new C_CLUB_LEAVE(), (S_CLUB_LEAVE _) =>
+    {
+        ThinkingAnalyticsMgr.SocialClubChange(c_Left, Data.ClubID);
+        Forget();
+        callback();
+        GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+    });
+
+    public void C_CLUB_CONTRIBUTION_RANKING(Action callback) => Scope.Ask(new C_CLUB_CONTRIBUTION_RANKING(), (S_CLUB_CONTRIBUTION_RANKING reply) =>
+    {
+        Replace(RankingList, reply.UserStartList);
+        callback();
+    });
+
+    /// <summary>Nothing is asked: the market posts its stall itself.</summary>
+    public void C_CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT()
+    {
+    }
+
+    private static void Replace<T>(List<T> list, IEnumerable<T> others)
+    {
+        list.Clear();
+        list.AddRange(others);
+    }
+
+    private static void ClearDots(params ReadOnlySpan<string> paths)
+    {
+        foreach (string path in paths)
+        {
+            GameEntry.RedDot.ChangeValue(path, 0);
+        }
+    }
+
+    private void UnlcokSocialClub()
+    {
+        foreach (string path in (ReadOnlySpan<string>)[c_LevelUp, c_Apply, c_ScoreReward, c_Task])
+        {
+            GameEntry.RedDot.GetOrAddNode(path);
+        }
+        ClearDots(c_LevelUp, c_Apply, c_ScoreReward, c_Task);
+        int monday = (int)TimeUtility.GetNextMondayZeroTimeStamp();
+        if (Data.ClubID < 1)
+        {
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RecommendTimer, monday, () =>
+            {
+                isScearched = false;
+                C_CLUB_SEARCH("");
+            }));
+            return;
+        }
+        GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+        C_CLUB_INFO(Arrive);
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () => C_CLUB_INFO()));
+    }
+
+    // What waits for a member at the login, or when somebody has opened the door.
+    private void Arrive()
+    {
+        CheckLevelUp();
+        C_CLUB_APPLY_LIST();
+        CheckTaskRedTip();
+        long now = TimeUtility.GetClientEpochTimestamp();
+        if (SelfClubInfo is { } club && club.CompetitionStartTime <= now && now < club.CompetitionEndTime)
+        {
+            C_CLUB_COMPETE_INFO();
+        }
+    }
+
+    private void Update(C_CLUB_UPDATE change, Action<S_CLUB_UPDATE> callback) => Scope.Claim(change, (S_CLUB_UPDATE reply) =>
+    {
+        callback(reply);
+        C_CLUB_INFO(OnClubChanged);
+    });
+
+    private void OnClubChanged() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
+
+    private void CheckLevelUp() => GameEntry.RedDot.ChangeValue(c_LevelUp,
+        SelfClubInfo is { Position: ClubRules.President } club && ClubRules.CanGrow(Tables, club.Level, club.LevelExp) ? 1 : 0);
+
+    private void Join(int clubId, string name)
+    {
+        (Data.ClubID, Data.ClubName) = (clubId, name);
+        ChatManager.Instance.C_CLUB_CHAT_HISTORY(static () => { });
+        ThinkingAnalyticsMgr.SocialClubChange(c_Joined, clubId);
+    }
+
+    private void OnAuthAllow(S_CLUB_AUTH_ALLOW push)
+    {
+        Join(push.ClubId, push.Name);
+        RecommendList.Find(static club => club.Status == ClubRules.HasApplied)?.Status = ClubRules.MayApply;
+        C_CLUB_INFO(Arrive);
+        GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(push.ClubId));
+        GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+    }
+
+    private void OnExpelled(S_CLUB_USER_EXPEL_NOTIFY push)
+    {
+        if (push.ClubId != Data.ClubID)
+        {
+            return;
+        }
+        Forget();
+        GameEntry.Event.Fire(this, ClubDeletedEventArgs.Create(push.ClubId));
+        GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+        ThinkingAnalyticsMgr.SocialClubChange(c_Expelled, push.ClubId);
+    }
+
+    private void OnExpChange(S_CLUB_EXP_CHANGE_NOTIFY push)
+    {
+        if (push.ClubId == Data.ClubID && SelfClubInfo is { Position: ClubRules.President } club)
+        {
+            club.LevelExp += push.AddExp;
+            OnClubChanged();
+            CheckLevelUp();
+        }
+    }
+
+    // Nothing of the last club is left, or its contest would go on here.
+    private void Forget()
+    {
+        (Data.ClubID, Data.ClubName, SelfClubInfo) = (0, "", null);
+        ApplyList.Clear();
+        RankingList.Clear();
+        ForgetContest();
+        ChatManager.Instance.ClearClubChat();
+        GameEntry.RedDot.ChangeValue(c_Clubs, 0, ChatManager.Instance.ChatStartNode);
+        ClearDots(c_LevelUp, c_Apply, c_ScoreReward, c_Task);
+    }
 }

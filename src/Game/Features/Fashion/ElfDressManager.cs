@@ -38,7 +38,6 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
 
     public override void Init()
     {
-        Scope.Handle<S_ELF_DRESS_UPDATE>(OnELF_DRESS_UPDATE);
         Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
             if (e.IsLoadingComplete)
@@ -55,10 +54,8 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         MarkWhatFits();
     });
 
-    public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) => GameEntry.WebSocket.SendAsync(new C_ELF_DRESS_UPDATE
-    {
-        TakeOffDressElfIdData = { take ?? [] }, WearDressData = { wear ?? [] }
-    });
+    public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) => Scope.Ask<S_ELF_DRESS_UPDATE>(
+        new C_ELF_DRESS_UPDATE { TakeOffDressElfIdData = { take ?? [] }, WearDressData = { wear ?? [] } }, OnELF_DRESS_UPDATE);
 
     /// <summary>Shows an elf as it is dressed now.</summary>
     public void ChangeSceneElf(string elfServerId)

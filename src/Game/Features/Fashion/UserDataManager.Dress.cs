@@ -48,8 +48,8 @@ public partial class UserDataManager
     {
         if (!IsBool || UserRoleDressRedDotByPartIds.Contains(partId))
         {
-            GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = partId });
             UserRoleDressRedDotByPartIds.Remove(partId);
+            TellSeen(partId);
         }
     }
 
@@ -124,11 +124,6 @@ public partial class UserDataManager
         }
     }
 
-    private void HandleDress()
-    {
-        Scope.Handle<S_USER_PROTAGONIST_SET_DRESS_READ>(OnUSER_PROTAGONIST_SET_DRESS_READ);
-    }
-
     private void InitDress(S_INIT_USER_INFO message)
     {
         UserInitWholeId = message.DressInitialSetSuitId;
@@ -187,16 +182,17 @@ public partial class UserDataManager
         RoleMgr.Instance.UpdatePlayerRoleSkin();
     }
 
-    private void OnUSER_PROTAGONIST_SET_DRESS_READ(S_USER_PROTAGONIST_SET_DRESS_READ reply)
-    {
-        if (reply.IsRead == 1)
+    private void TellSeen(int dressId) => Scope.Ask(
+        new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = dressId }, (S_USER_PROTAGONIST_SET_DRESS_READ reply) =>
         {
-            UserRoleDressRedDotByPartIds.Remove(reply.DressId);
-        }
-        else if (!UserRoleDressRedDotByPartIds.Contains(reply.DressId))
-        {
-            UserRoleDressRedDotByPartIds.Add(reply.DressId);
-        }
-        UpdateRedTip();
-    }
+            if (reply.IsRead == 1)
+            {
+                UserRoleDressRedDotByPartIds.Remove(reply.DressId);
+            }
+            else if (!UserRoleDressRedDotByPartIds.Contains(reply.DressId))
+            {
+                UserRoleDressRedDotByPartIds.Add(reply.DressId);
+            }
+            UpdateRedTip();
+        });
 }

@@ -1,5 +1,4 @@
 using CommonMap;
-using GameExpand;
 
 namespace Vantry.Game;
 
@@ -68,7 +67,7 @@ public partial class UserDataManager
         foreach (var dress in eLF_DRESS_INFOs.Where(dress => dress.ItemId == id && dress.IsRead == 0))
         {
             dress.IsRead = 1;
-            GameEntry.WebSocket.SendAsync(new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = id });
+            TellSeen(id);
         }
     }
 

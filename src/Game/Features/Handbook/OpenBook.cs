@@ -1,3 +1,6 @@
+using static Vantry.Engine.Pen;
+using static Vantry.Engine.Theme;
+
 namespace Vantry.Game;
 
 /// <summary>A book that lies open before whoever reads in it.</summary>
@@ -7,11 +10,26 @@ public static class OpenBook
     /// <param name="pictures">Four, two on each page.</param>
     public static UINode Create(SKColor cover, params ReadOnlySpan<string> pictures)
     {
-        var book = new Surface("Book", HomeSurfaces.Book, 16) { Color = cover }.Sized(400, 264);
+        var book = new Surface("Book", Paint, 16) { Color = cover }.Sized(400, 264);
         for (int i = 0; i < pictures.Length; i++)
         {
             book.Add(Ui.Picture(pictures[i], 104).Around((i / 2 == 0 ? -1 : 1) * 93, (i % 2 == 0 ? -1 : 1) * 56));
         }
         return book.At(0.5f, 0, -30, 20);
+    }
+
+    /// <summary>An open book; what is chosen from lies on its pages.</summary>
+    public static void Paint(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawRoundRect(rect.Left - 2, rect.Top + 12, rect.Width + 4, rect.Height, 24, 24, Fill(Plum.Fade(0.22f)));
+        canvas.Toy(Box(rect.Left, rect.Top, rect.Width, rect.Height, 20), key.Color == default ? Stop : key.Color, 3, 4);
+        for (int i = 2; i >= 0; i--)
+        {
+            canvas.Plate(new SKRect(rect.Left + 10 - i * 2, rect.Top + 8, rect.Right - 10 + i * 2, rect.Bottom - 10 + i * 2), 14, Paper, Cream,
+                PaperLine.Dark(0.12f), 2);
+        }
+        var fold = SKRect.Create(rect.MidX - 34, rect.Top + 9, 68, rect.Height - 20);
+        SKColor[] shade = [Frame.Dark(0.3f).Fade(0), Frame.Dark(0.3f).Fade(0.3f), Frame.Dark(0.3f).Fade(0)];
+        canvas.DrawRect(fold, Shaded(SKShader.CreateLinearGradient(new SKPoint(fold.Left, 0), new SKPoint(fold.Right, 0), shade, SKShaderTileMode.Clamp)));
     }
 }

@@ -88,7 +88,7 @@ public partial class BuildItemCtrl : MockItemCtrl
     {
         if (CanLevelUp)
         {
-            BuildingMgr.Instance.Ask<S_HOME_BUILD_UP_LEVEL>(
+            BuildingMgr.Instance.Claim<S_HOME_BUILD_UP_LEVEL>(
                 new C_HOME_BUILD_UP_LEVEL { ItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_BUILD_UP_LEVEL);
         }
     }
@@ -104,12 +104,12 @@ public partial class BuildItemCtrl : MockItemCtrl
             Log.Error(IsBuildRestoring ? "建筑修复中，请勿重复点击" : $"建筑 {Info} 不需要修复");
             return;
         }
-        IsBuildRestoring = BuildingMgr.Instance.Ask<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = Info.ItemId },
+        IsBuildRestoring = BuildingMgr.Instance.Claim<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = Info.ItemId },
             BuildingMgr.Instance.OnHOME_BUILD_MAKE, () => IsBuildRestoring = false);
     }
 
     /// <summary>Puts an elf to work there; none with an empty id.</summary>
-    public void ChangeWorkElf(string elfId) => BuildingMgr.Instance.Ask<S_HOME_BUILD_SET_ELF>(
+    public void ChangeWorkElf(string elfId) => BuildingMgr.Instance.Claim<S_HOME_BUILD_SET_ELF>(
         new C_HOME_BUILD_SET_ELF { BuildItemId = Info.ItemId, ElfId = elfId },
         BuildingMgr.Instance.OnHOME_BUILD_SET_ELF);
 

@@ -58,14 +58,11 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     /// <summary>Claims something of a building. Without an answer the houses are read anew: the server may have done it all the same, or know better.</summary>
     /// <param name="isShown">Most houses show their gains themselves.</param>
     /// <returns>Whether it was asked now.</returns>
-    public bool Ask<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false) where TReply : IMessage<TReply>, new() =>
+    public bool Claim<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false) where TReply : IMessage<TReply>, new() =>
         Scope.Claim(request, onReply, () =>
         {
             onFailed?.Invoke();
-            if (request is not (C_HOME_BUILD_INFO or C_HOME_FETE_INFO))
-            {
-                Refresh();
-            }
+            Refresh();
         }, isShown: isShown);
 
     public BuildingInfo? GetBuildingInfo(string itemId) => BuildInfos.GetValueOrDefault(itemId);
@@ -150,7 +147,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 
     private void InitBuildInfo(Action? onComplete)
     {
-        if (!Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete))
+        if (!Scope.Claim<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO(), reply => OnHOME_BUILD_INFO(reply, onComplete), onComplete))
         {
             // The answer is on its way, and comes before that to anything asked from now on.
             onComplete?.Invoke();

@@ -48,7 +48,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         Scope.Ask<S_HOME_BOOK_RB>(new C_HOME_BOOK_RB { BookId = cookbookId }, static _ => { }, () => Initialization(null));
     }
 
-    public void ReceiveIllustratedLevelReward(Action? onReceive) => BuildingMgr.Instance.Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(
+    public void ReceiveIllustratedLevelReward(Action? onReceive) => BuildingMgr.Instance.Claim<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(
         new C_HOME_BOOK_HANDBOOK_LEVEL_REWARD(), reply =>
         {
             OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(reply);
@@ -57,7 +57,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
 
     public void KitchenCookingLevelUp(string buildItemId)
     {
-        if (!BuildingMgr.Instance.Ask<S_HOME_CULINARY_LEVEL_UP>(new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId }, OnHOME_CULINARY_LEVEL_UP))
+        if (!BuildingMgr.Instance.Claim<S_HOME_CULINARY_LEVEL_UP>(new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId }, OnHOME_CULINARY_LEVEL_UP))
         {
             TipsForm.ShowMessage(Texts.Say("正在升级中，请勿频繁点击"));
         }

@@ -49,7 +49,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GuestTide, InitInfo);
 
     /// <summary>Lets them in: those at the door, or once more those who were here.</summary>
-    public void PickupGuestTide() => BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_START>(
+    public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
         new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
 
     /// <summary>Serves one guest. The next may order the same, and needn't wait.</summary>
@@ -61,7 +61,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             onSubmitOrder?.Invoke();
         });
 
-    private void InitInfo() => BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO(), OnHOME_GUEST_TIDE_INFO);
+    private void InitInfo() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_INFO>(new C_HOME_GUEST_TIDE_INFO(), OnHOME_GUEST_TIDE_INFO);
 
     private void OnHOME_GUEST_TIDE_INFO(S_HOME_GUEST_TIDE_INFO reply)
     {
@@ -157,7 +157,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             GameEndTime = 0;
             // Without an answer the server still has what they left.
-            BuildingMgr.Instance.Ask<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
+            BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
                 OnHOME_GUEST_TIDE_END, () => Scope.Delay(c_AskAgain, InitInfo));
         }
         if (WaitEndTime > 0 && Now >= WaitEndTime)

@@ -11,7 +11,7 @@ public abstract partial class MainForm
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
     private UINode m_InfoBarPanel_ImageUIParent = null!;
-    private UINode m_InfoBarPanel_PowerFeatures_Obj = null!, m_InfoBarPanel_WorkCapacityFeatures_Obj = null!;
+    private UINode m_InfoBarPanel_PowerFeatures_Obj = null!;
     private UINode m_InfoBarPanel_ElfTagGroup = null!, m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint = null!;
     private UINode m_InfoBarPanel_ElfDetailFeaturesBtn_Obj = null!;
     private UINode m_InfoBarPanel_IllustratedFeaturesBtn_Obj = null!, m_InfoBarPanel_UpLevelFeaturesBtn_Obj = null!;
@@ -90,8 +90,7 @@ public abstract partial class MainForm
             Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78),
             Ui.Row(
                 Figure("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
-                Figure("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
-                    .As(out m_InfoBarPanel_WorkCapacityFeatures_Obj))
+                Figure("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity))
                 .As(out m_InfoBarPanel_ElfTagGroup).Sized(260, 40).At(0, 1, 186, -150),
             InfoBarTags.Named(nameof(InfoBarTags)).Sized(320, 44).At(0, 1, 186, -148),
             InfoBarButtons.Named(nameof(InfoBarButtons)).Sized(420, 54).At(1, 1, -28, -144));

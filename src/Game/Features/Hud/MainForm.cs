@@ -12,7 +12,7 @@ public abstract partial class MainForm : UGuiForm
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
     private readonly UINode m_Top = new("Top"), m_Bottom = new("Bottom"), m_Left = new("Left"), m_Right = new("Right");
     private UINode m_Frame = null!, m_SafeAreaContainer = null!, m_ClickMask = null!, Claw = null!;
-    private Button m_BtnHideUI = null!, m_BtnShowUI = null!;
+    private Button m_BtnShowUI = null!;
     private Sequence? m_Sequence;
     private Owned? m_MaskTimer;
     private bool m_IsAnimPlaying, m_IsUIOut, m_IsBtnUIOut;
@@ -106,7 +106,7 @@ public abstract partial class MainForm : UGuiForm
         BuildInfoBar();
         BuildTopBar();
         BuildSidebar();
-        m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
+        m_Left.Add(Eyes(OnBtnHideUI).Named("m_BtnHideUI"));
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
             Ui.Stack(m_Left.Over(), m_Right.Over(), m_Bottom.Over(), m_Top.Over()).As(out m_SafeAreaContainer).Over(),

@@ -10,7 +10,6 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     private const int c_DailyTask = 80001;
     private const string c_Timer = "RefreshMiniGameHouse";
 
-    private Action? m_OnInitComplete;
 
     public HashSet<MiniGameType> UnlockMiniGames { get; } = [];
 
@@ -33,27 +32,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     }
 
     /// <summary>The login waits for the house only where it is open.</summary>
-    public void Initialization(Action onComplete)
-    {
-        IsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MiniGameHouse);
-        if (IsUnlocked)
-        {
-            m_OnInitComplete = onComplete;
-            InitMiniGameHouseInfo();
-        }
-        else
-        {
-            onComplete();
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo);
-        }
-    }
-
-    /// <summary>Asks now and again at every midnight.</summary>
-    public void InitMiniGameHouseInfo()
-    {
-        Scope.Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO(), OnMINI_GAME_INFO, TellComplete);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), InitMiniGameHouseInfo));
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.MiniGameHouse, InitMiniGameHouseInfo, onComplete);
 
     public void ReceiveDailyTaskReward()
     {
@@ -128,22 +107,25 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
         }
     }
 
-    private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
+    /// <summary>Asks now and again at every midnight.</summary>
+    public void InitMiniGameHouseInfo(Action onComplete)
     {
         IsUnlocked = true;
+        Scope.Ask(new C_MINI_GAME_INFO(), (S_MINI_GAME_INFO reply) =>
+        {
+            OnMINI_GAME_INFO(reply);
+            onComplete();
+        }, onComplete);
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), () => InitMiniGameHouseInfo(static () => { })));
+    }
+
+    private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)
+    {
         (IsReceiveDailyReward, TodayCompletedMinigameNum) = (reply.DailyRewardStatus == 1, reply.DailyTaskCount);
         UnlockMiniGames.UnionWith(Tables.DTMiniGameHouse.DataList.Select(static row => row.ID));
         InitRedDot();
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MiniGameHouse);
         GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
-        TellComplete();
-    }
-
-    private void TellComplete()
-    {
-        var complete = m_OnInitComplete;
-        m_OnInitComplete = null;
-        complete?.Invoke();
     }
 
     private void InitRedDot()

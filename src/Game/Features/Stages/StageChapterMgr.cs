@@ -145,6 +145,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
+    // One at a time. What it brings waits until the key has arrived in the door.
     private void Ask(C_STAGE_UNLOCK request, Action then, Action<Action>? bring = null)
     {
         if (m_Asked is { IsAlive: true })

@@ -1,37 +1,92 @@
+using Stage;
+
 namespace Vantry.Game;
 
-/// <summary>Clouds at the edges of a stage. They are scenery: nothing that is needed lies under them, and nothing lifts them.</summary>
+/// <summary>Clouds over parts of a stage. Nothing that is needed lies under them: some are scenery, others go for whoever brings their key.</summary>
 public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
 {
-    private readonly List<int> m_CloudEntityIds = [];
-    private readonly HashSet<int> m_UnlockedCloudAreaIds = [];
-    private Dictionary<int, DRStageCloudArea> m_Rows = [];
+    private const int c_CloudSound = 20014;
+
+    private readonly Dictionary<(int X, int Y), int> m_CloudEntityIds = [];
+    private readonly Dictionary<int, StageCloudArea> m_CloudAreaDic = [];
 
     /// <param name="unlocked">Areas that the server has opened.</param>
-    public void Enter(int stageId, IEnumerable<int> unlocked)
+    public void Enter(int stageId, IReadOnlyCollection<int> unlocked)
     {
-        m_Rows = GameEntry.ConfigTable.Tables.DRStageCloudAreaMergeDataMapsByName.GetValueOrDefault($"DTStageCloudArea{stageId}") ?? [];
-        m_UnlockedCloudAreaIds.UnionWith(unlocked);
+        foreach (var row in StageRules.CloudAreasOf(GameEntry.ConfigTable.Tables, stageId).Where(row => !unlocked.Contains(row.Id)))
+        {
+            m_CloudAreaDic.Add(row.Id, new StageCloudArea(row));
+        }
     }
 
-    public bool HasCloudArea(int cloudAreaId) => m_Rows.ContainsKey(cloudAreaId) && !m_UnlockedCloudAreaIds.Contains(cloudAreaId);
+    public bool HasCloud(int coordX, int coordY) => m_CloudEntityIds.ContainsKey((coordX, coordY));
+    public bool HasCloudArea(int cloudAreaId) => m_CloudAreaDic.ContainsKey(cloudAreaId);
+    public StageCloudArea? GetCloudArea(int cloudAreaId) => m_CloudAreaDic.GetValueOrDefault(cloudAreaId);
 
     public void CreateCloud(DRStageMap cell)
     {
         int id = GameEntry.Entity.GenerateSerialId();
-        m_CloudEntityIds.Add(id);
+        m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
         GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
             new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, true))
             {
-                CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY
+                CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = cloud => GetCloudArea(cell.CloudAreaId)?.AddCloud(cloud)
             });
+    }
+
+    public void RemoveCloud(int coordX, int coordY)
+    {
+        if (m_CloudEntityIds.Remove((coordX, coordY), out int id))
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
     }
 
     public void RemoveAllCloud()
     {
-        m_CloudEntityIds.ForEach(static id => GameEntry.Entity.TryHideEntity(id));
+        foreach (var area in m_CloudAreaDic.Values)
+        {
+            area.HideSign();
+        }
+        foreach (int id in m_CloudEntityIds.Values)
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
         m_CloudEntityIds.Clear();
-        m_UnlockedCloudAreaIds.Clear();
-        m_Rows = [];
+        m_CloudAreaDic.Clear();
+    }
+
+    /// <summary>Over each area that a key opens.</summary>
+    public void ShowSigns()
+    {
+        foreach (var area in m_CloudAreaDic.Values)
+        {
+            area.ShowSign();
+        }
+    }
+
+    /// <summary>Such a thing came to the board, or left it.</summary>
+    public void OnItemsChanged(int configId)
+    {
+        foreach (var area in m_CloudAreaDic.Values)
+        {
+            area.OnItemsChanged(configId);
+        }
+    }
+
+    /// <summary>The clouds go, and what lay under them is there.</summary>
+    public void OnSTAGE_UNLOCK_CLOUD(S_STAGE_UNLOCK_CLOUD reply)
+    {
+        if (m_CloudAreaDic.Remove(reply.CloudId, out var area))
+        {
+            area.UnlockCloudArea();
+            GameEntry.Sound.PlayUISound(c_CloudSound);
+        }
+        StageTileMgr.Instance.UpdateTile(reply.AddStageMap);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+        foreach (var land in reply.AddStageMap)
+        {
+            StageTileMgr.Instance.GetTile(land.X ?? 0, land.Y ?? 0)?.Entity?.TryAddFillTile();
+        }
     }
 }

@@ -1,21 +1,22 @@
 namespace Vantry.Game;
 
 /// <summary>One part of a stage in fog, and the stars that it has.</summary>
-public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id)
+public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id), IStageCover
 {
-    private int m_UIFogUnlockSignId;
+    private readonly StageCoverSign m_Sign = new();
 
+    public string Price => "EntityUI/Prism";
     public int CurValue { get; private set; } = stars;
 
     /// <summary>The sign over it, once it can be lifted next.</summary>
-    public StageUIFogUnlockSignEntity? Sign { get; private set; }
+    public StageUIFogUnlockSignEntity? Sign => m_Sign.Entity;
 
     public int GetMaxValue() => StageRules.StarsFor(row);
     public bool FitsUnlockCondition() => CurValue >= GetMaxValue();
 
     public override void Release()
     {
-        HideUIUnlockSign();
+        m_Sign.Hide();
         base.Release();
     }
 
@@ -25,26 +26,15 @@ public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id
         Sign?.RefreshUnlock();
     }
 
+    public void Unlock() => StageFogMgr.UnlockFogArea(this);
+
+    public void TellWhatIsMissing() => TipsForm.ShowMessage(Texts.Get("Stage/Fog/Stars", CurValue, GetMaxValue()));
+
     public void Lift(Action onGone)
     {
-        HideUIUnlockSign();
+        m_Sign.Hide();
         DriftAway(onGone);
     }
 
-    public void ShowUIUnlockSign()
-    {
-        if (m_UIFogUnlockSignId != 0)
-        {
-            return;
-        }
-        m_UIFogUnlockSignId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<StageUIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90, new StageUIFogUnlockSignEntityData(
-            m_UIFogUnlockSignId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9) { Area = this, OnShow = sign => Sign = sign });
-    }
-
-    private void HideUIUnlockSign()
-    {
-        GameEntry.Entity.TryHideEntity(m_UIFogUnlockSignId);
-        (m_UIFogUnlockSignId, Sign) = (0, null);
-    }
+    public void ShowUIUnlockSign() => m_Sign.Show(this, UIFogUnlockSignPos ?? Vector3.Zero, SortingLayers.ItemAndElf);
 }

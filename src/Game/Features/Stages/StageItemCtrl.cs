@@ -21,7 +21,8 @@ public sealed class StageItemCtrl : BoardItem
 
     protected override Merging Merging => StageItemMgr.Instance.Merging;
 
-    public override Type GetEntityType() => typeof(StageItemEntity);
+    public override Type GetEntityType() =>
+        ItemDef.ID == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID ? typeof(StageGlassPotEntity) : typeof(StageItemEntity);
     public override void Unregister() => StageItemMgr.Instance.RemoveItem(this, GameActionType.Merge, false);
 
     public override string ToString() => $"物品：{ItemDef.Name}，id：{ItemId}，配置id：{ItemDef.ID}，位置[{X},{Y}]";

@@ -3,7 +3,7 @@ using Stage;
 namespace Vantry.Game;
 
 /// <summary>What shows a thing of a stage. It can be put where an outline waits for it.</summary>
-public sealed class StageItemEntity : BoardItemEntity
+public class StageItemEntity : BoardItemEntity
 {
     private StageTileCtrl? m_TargetFillTile;
 

@@ -43,6 +43,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         {
             item.ShowEntity(notNew);
         }
+        StageCloudMgr.Instance.OnItemsChanged(row.ID);
         return item;
     }
 
@@ -66,6 +67,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             item.Entity?.AnimComponent.PlayDisappearAnim();
         }
         ItemDic.Remove(item.ItemId);
+        StageCloudMgr.Instance.OnItemsChanged(item.ItemDef.ID);
         if (isRelease)
         {
             item.Release();

@@ -7,8 +7,15 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
 {
     private readonly HashSet<int> m_Found = [];
 
+    // Chains in the order in which something of them was found.
+    private readonly List<int> m_FoundChains = [];
+
     /// <summary>The things of each chain, lowest first.</summary>
     public List<(DRStageChainConfig Chain, DRStageItemDef[] Items)> Chains { get; } = [];
+
+    /// <summary>The same for reading: chains with finds come first, as they were found.</summary>
+    public IEnumerable<(DRStageChainConfig Chain, DRStageItemDef[] Items)> ChainsByFind =>
+        Chains.OrderBy(each => m_FoundChains.IndexOf(each.Chain.ID) is >= 0 and var place ? place : int.MaxValue);
 
     /// <summary>The server has told what was found.</summary>
     public bool IsGetDataComplete { get; private set; }
@@ -23,6 +30,9 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
 
     private IEnumerable<DRStageItemDef> AllItems => Chains.SelectMany(static each => each.Items);
 
+    /// <summary>It is one of those that the handbook knows.</summary>
+    public bool Has(DRStageItemDef item) => Chains.Exists(each => each.Chain.ID == item.KeyChain);
+
     public bool IsFound(DRStageItemDef item) => IsFound(item.ID);
     public bool IsFound(int configId) => m_Found.Contains(configId);
 
@@ -34,7 +44,10 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         Chains.AddRange(stage.ChainConfig.Select(chain => (tables.DTStageChainConfig.Get(chain), items[chain].ToArray())));
         StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_GET_HANDBOOK_INFO>(new C_STAGE_GET_HANDBOOK_INFO(), reply =>
         {
-            m_Found.UnionWith(reply.Collect);
+            foreach (int id in reply.Collect)
+            {
+                Find(id);
+            }
             IsGetDataComplete = true;
             GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
         });
@@ -42,7 +55,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
 
     public void OnSTAGE_HANDBOOK_UNLOCK_PUSH(S_STAGE_HANDBOOK_UNLOCK_PUSH push)
     {
-        if (!m_Found.Add(push.ConfigId) || GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(push.ConfigId) is not { } item)
+        if (!Find(push.ConfigId) || GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(push.ConfigId) is not { } item)
         {
             return;
         }
@@ -52,5 +65,14 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
             GameEntry.UI.OpenUIForm(UIFormId.LevelCongratulationReceiveForm, item);
         }
         StageTaskMgr.Instance.StageTaskEvent();
+    }
+
+    private bool Find(int configId)
+    {
+        if (GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId) is { KeyChain: var chain } && !m_FoundChains.Contains(chain))
+        {
+            m_FoundChains.Add(chain);
+        }
+        return m_Found.Add(configId);
     }
 }

@@ -1,4 +1,3 @@
-using CommonMap;
 using Google.Protobuf;
 using Stage;
 
@@ -199,6 +198,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         BubbleMgr.Instance.CreateBubble(server.StageBubbles);
         StageElves.TryCreateStageElf(Stage!);
         StageFogMgr.Instance.ShowFogUnlockSignUI();
+        StageCloudMgr.Instance.ShowSigns();
         StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == c_Waiting)], new OperationResourceParams());
         onLoadedMap?.Invoke();
         // Stars and finds of which nobody told.

@@ -42,7 +42,7 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     public override bool IsFree => base.IsFree && FillDef == null;
 
     public override EntityInteractive? InteractiveComponent => Occupant != null ? base.InteractiveComponent
-        : Clouded ? null
+        : Clouded ? StageCloudMgr.Instance.GetCloudArea(cell.CloudAreaId)?.Sign?.InteractiveComponent
         : Fogged ? StageFogMgr.Instance.GetFogArea(cell.FogAreaId)?.Sign?.InteractiveComponent as EntityInteractive ?? Entity?.Interactive
         : Entity?.Interactive;
 

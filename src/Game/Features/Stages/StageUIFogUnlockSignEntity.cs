@@ -4,11 +4,11 @@ public sealed class StageUIFogUnlockSignEntityData(
     int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
     : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
-    public required StageFogArea Area { get; init; }
+    public required IStageCover Area { get; init; }
     public Action<StageUIFogUnlockSignEntity>? OnShow { get; init; }
 }
 
-/// <summary>The signboard on the fog of a stage: the stars that it has and needs, or that it can be lifted.</summary>
+/// <summary>The signboard on fog or clouds of a stage: what they have of what they want, or that they can be lifted.</summary>
 public sealed class StageUIFogUnlockSignEntity : EntityUI
 {
     private const int c_RefuseSound = 10004, c_Click = 10000;
@@ -16,7 +16,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     // Design pixels from the top of the screen: there the frame's stars begin to cover it.
     private const float c_Frame = 80, c_Fade = 40;
 
-    private StageFogArea? m_FogArea;
+    private IStageCover? m_Area;
 
     /// <summary>What a tap on the sign reaches.</summary>
     public UIButtonEntityInteractive InteractiveComponent => Find<UINode>("Collider").Get<UIButtonEntityInteractive>()!;
@@ -31,7 +31,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     {
         base.OnShow(userData);
         var data = (StageUIFogUnlockSignEntityData)userData!;
-        m_FogArea = data.Area;
+        m_Area = data.Area;
         UpdateUISize();
         var arrow = Find<UINode>("CanUnlock/Arrow");
         arrow.LocalPosition = arrow.LocalPosition with { Y = 84 };
@@ -42,7 +42,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        m_FogArea = null;
+        m_Area = null;
         Content.Alpha = 1;
         base.OnHide(isShutdown, userData);
     }
@@ -60,7 +60,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
 
     public void RefreshUnlock()
     {
-        if (m_FogArea is not { } area)
+        if (m_Area is not { } area)
         {
             return;
         }
@@ -73,12 +73,12 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         Find<Bar>("PayFor").Value = area.CurValue / (float)Math.Max(1, area.GetMaxValue());
         var text = Find<Text>("UnlockCondition/TxtProgress");
         (text.Value, text.Color) = ($"{area.CurValue}/{area.GetMaxValue()}", new SKColor(255, 233, 85));
-        Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get("EntityUI/Prism");
+        Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get(area.Price);
     }
 
     public override void OnClick()
     {
-        if (m_FogArea is not { } area)
+        if (m_Area is not { } area)
         {
             return;
         }
@@ -93,12 +93,12 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         if (area.FitsUnlockCondition())
         {
             GameEntry.Sound.PlayUISound(c_Click);
-            StageFogMgr.UnlockFogArea(area);
+            area.Unlock();
         }
         else
         {
             GameEntry.Sound.PlayUISound(c_RefuseSound);
-            TipsForm.ShowMessage(Texts.Get("Stage/Fog/Stars", area.CurValue, area.GetMaxValue()));
+            area.TellWhatIsMissing();
         }
     }
 }

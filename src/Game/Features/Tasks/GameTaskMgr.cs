@@ -57,6 +57,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
                 Guard.Run((verify, e.ConditionType), static call => call.verify(call.ConditionType), $"{owner}");
             }
         }
+        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
     private static void OnGET_TASK_COMPLETED_COUNT(S_TASK_COMPLETED_COUNT_PACKAGE package)
@@ -68,6 +69,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
                 Guard.Run((its.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{owner}");
             }
         }
+        GameEntry.Event.Fire(Instance, TasksCountedEventArgs.Create());
     }
 
     private static TaskOwner? OwnerOf(int type) => type switch

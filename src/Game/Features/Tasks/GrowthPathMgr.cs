@@ -11,7 +11,12 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     public bool IsUnlocked { get; private set; }
     public bool GetAllReward => GROW_Info_List.TrueForAll(static info => info.RewardStatus != 0);
 
-    public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
+    public override void Init()
+    {
+        Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(_ => GetRedTip());
+        Scope.Subscribe<UserLevelUpdateEventArgs>(_ => GetRedTip());
+        Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => GetRedTip());
+    }
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GrowthPath, UnlockGrowthPath);
 
@@ -66,13 +71,15 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     // By what the player has now, not by what the server said last.
     private void GetRedTip()
     {
-        bool waits = GROW_Info_List.Exists(static info => info.RewardStatus == 0
-            && GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) switch
+        foreach (var info in GROW_Info_List)
+        {
+            info.Count = GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId)?.UnlockConditions switch
             {
-                { UnlockConditions: Condition.Level } row => UserDataManager.Instance.GetLevel() >= row.Count,
-                { UnlockConditions: Condition.Power } row => UserDataManager.Instance.GetElfPower() >= row.Count,
-                _ => false
-            });
-        GameEntry.RedDot.ChangeValue(c_RewardDot, waits ? 1 : 0);
+                Condition.Level => UserDataManager.Instance.GetLevel(),
+                Condition.Power => UserDataManager.Instance.GetElfPower(),
+                _ => info.Count
+            };
+        }
+        GameEntry.RedDot.ChangeValue(c_RewardDot, GROW_Info_List.Exists(static info => info.RewardStatus == 0 && IsReached(info)) ? 1 : 0);
     }
 }

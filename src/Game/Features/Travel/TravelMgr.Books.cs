@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 
 namespace Vantry.Game;

@@ -1,5 +1,3 @@
-using MergeElf;
-
 namespace Vantry.Game;
 
 // What it works at, what it tells the server of that, and what it brings.
@@ -85,11 +83,7 @@ public partial class ElfEntity
         bool isThere = target.AvailableForGeneralUse && !IsMerging;
         if (isThere)
         {
-            GameEntry.WebSocket.SendAsync(new C_ELF_HARVEST
-            {
-                ItemId = target.ItemId, ElfId = ElfInfo.ElfServerId,
-                Action = action.ToString(CultureInfo.InvariantCulture)
-            });
+            ElfMgr.Instance.NotifyServerElfHarvest(ElfInfo.ElfServerId, target.ItemId, action);
         }
         return isThere;
     }
@@ -105,11 +99,8 @@ public partial class ElfEntity
         }
     }
 
-    public void NotifyServerElfBuildCheck(ItemEntity target, int action) => GameEntry.WebSocket.SendAsync(new C_ELF_CONSTRUCT
-    {
-        ItemId = target.ItemId, ElfId = ElfInfo.ElfServerId,
-        Action = action.ToString(CultureInfo.InvariantCulture)
-    });
+    public void NotifyServerElfBuildCheck(ItemEntity target, int action) =>
+        ElfMgr.Instance.NotifyServerElfConstruct(ElfInfo.ElfServerId, target.ItemId, action);
 
     public void CompleteCultivate(ItemEntity target, bool isStage)
     {

@@ -8,31 +8,39 @@ namespace Vantry.Game;
 public partial class ElfMgr
 {
     private readonly Queue<ElfMergeFormParam> m_Merged = [];
-    private Action? travel_callback;
 
     public void AddSocketProtoListener()
     {
         m_Listeners.Restart();
-        m_Listeners.Handle<S_ELF_CONSTRUCT>(OnELF_CONSTRUCT);
-        m_Listeners.Handle<S_ELF_HARVEST>(OnELF_HARVEST);
-        m_Listeners.Handle<S_ELF_SLEEP_RECOVER_CAPACITY>(OnELF_SLEEP_RECOVER_CAPACITY);
         m_Listeners.Handle<S_ELF_SLEEP>(OnELF_SLEEP);
-        m_Listeners.Handle<S_ELF_SET_PRIORITY_DISPLAY>(OnELF_SET_PRIORITY_DISPLAY);
-        m_Listeners.Handle<S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(OnUSER_TRAVEL_GUIDE_ELF_CAPACITY);
     }
 
     public void RemoveSocketProtoListener() => m_Listeners.End();
 
+    /// <summary>It would stand before its door for ever if nobody answered, so it asks again.</summary>
     public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
         new C_ELF_SLEEP { ElfId = elfId }, ProtoCheckType.Retry);
 
+    public void NotifyServerElfHarvest(string elfId, string itemId, int action) => m_Listeners.Ask<S_ELF_HARVEST>(
+        new C_ELF_HARVEST { ItemId = itemId, ElfId = elfId, Action = action.ToString(CultureInfo.InvariantCulture) }, OnELF_HARVEST);
+
+    public void NotifyServerElfConstruct(string elfId, string itemId, int action) => m_Listeners.Ask<S_ELF_CONSTRUCT>(
+        new C_ELF_CONSTRUCT { ItemId = itemId, ElfId = elfId, Action = action.ToString(CultureInfo.InvariantCulture) }, OnELF_CONSTRUCT);
+
+    /// <summary>Somebody has slept enough there.</summary>
+    public void NotifyServerElfSleepComplete(string houseId) => m_Listeners.Ask(
+        new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = houseId }, (S_ELF_SLEEP_RECOVER_CAPACITY reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            ElfWorkerLimitCheck();
+        });
+
     /// <summary>Wakes whoever sleeps first in a home.</summary>
-    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Ask(
+    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Claim(
         new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, (S_ELF_HOUSE_SPEED reply) =>
         {
             UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
             UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             ElfWorkerLimitCheck();
             onDone();
         }, onRefused);
@@ -46,11 +54,12 @@ public partial class ElfMgr
         static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
     /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey.</summary>
-    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback)
-    {
-        travel_callback = callback;
-        GameEntry.WebSocket.SendAsync(new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } });
-    }
+    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.Ask(
+        new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
+        {
+            AnalysisServerElfData(reply.Elfs);
+            callback();
+        });
 
     /// <summary>Picks out an elf of those that would merge into this kind, or 0 for any, so that the player can let them; false when there are too few.</summary>
     public bool ShowMergable(int configId, float cameraTime)
@@ -202,12 +211,6 @@ public partial class ElfMgr
         }
     }
 
-    private void OnELF_SLEEP_RECOVER_CAPACITY(S_ELF_SLEEP_RECOVER_CAPACITY reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        ElfWorkerLimitCheck();
-    }
-
     // It may have got another home, and walks there.
     private void OnELF_SLEEP(S_ELF_SLEEP reply)
     {
@@ -220,14 +223,6 @@ public partial class ElfMgr
         elf.Pos = reply.Resource.ChangeItems.Count > 0 && ItemMgr.Instance.GetItemEntity(reply.Resource.ChangeItems[0].ItemId) is { } house
             ? house.Node.LocalPosition : elf.Pos;
         CreateElfByHome(elf);
-    }
-
-    private void OnUSER_TRAVEL_GUIDE_ELF_CAPACITY(S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply)
-    {
-        AnalysisServerElfData(reply.Elfs);
-        var callback = travel_callback;
-        travel_callback = null;
-        callback?.Invoke();
     }
 }
 

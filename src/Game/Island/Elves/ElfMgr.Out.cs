@@ -154,12 +154,15 @@ public partial class ElfMgr
         int PlaceOf(ElfInfo elf) => PrioritySpawnElfSortDicts.TryGetValue(elf.ElfServerId, out var sort) ? sort.SortId : int.MaxValue;
     }
 
-    private void OnELF_SET_PRIORITY_DISPLAY(S_ELF_SET_PRIORITY_DISPLAY reply)
-    {
-        SetPriority(reply.ElfPriorityDisplayElfIds);
-        GameEntry.Event.Fire(this, PriorityElfUpdateEntityEventArgs.Create());
-        ElfWorkerLimitCheck();
-    }
+    /// <summary>Changes who comes out first.</summary>
+    /// <param name="gone">Those who are no longer among them.</param>
+    public void NotifyELF_SET_PRIORITY_DISPLAY(IEnumerable<string> gone, IEnumerable<ELF_SORT_LIST> changed) => m_Events.Ask(
+        new C_ELF_SET_PRIORITY_DISPLAY { DelElfIds = { gone }, ElfSortList = { changed } }, (S_ELF_SET_PRIORITY_DISPLAY reply) =>
+        {
+            SetPriority(reply.ElfPriorityDisplayElfIds);
+            GameEntry.Event.Fire(this, PriorityElfUpdateEntityEventArgs.Create());
+            ElfWorkerLimitCheck();
+        });
 
     private void SetPriority(IEnumerable<ELF_SORT_LIST> chosen)
     {

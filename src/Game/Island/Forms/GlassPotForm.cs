@@ -1,16 +1,14 @@
-using MergeItem;
-using COORD = CommonMap.COORD;
-
 namespace Vantry.Game;
 
 /// <summary>Offers the copy that stands in a glass pot: for diamonds, or, when it isn't worth much, for an advert.</summary>
 public sealed class GlassPotForm : UGuiForm
 {
-    private const int c_Diamonds = 3, c_ForDiamonds = 1, c_ForVideo = 2;
+    private const int c_Diamonds = 3;
+
     private UINode m_Picture = null!;
     private Text m_ItemDesc = null!, m_Time = null!;
     private FaceButton m_BtnBuy = null!, m_BtnAds = null!;
-    private GlassPotEntity? m_Pot;
+    private IGlassPot? m_Pot;
 
     private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
 
@@ -25,7 +23,7 @@ public sealed class GlassPotForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Pot = (GlassPotEntity)userData!;
+        m_Pot = (IGlassPot)userData!;
         var content = m_Pot.ContentItemDef!;
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
         {
@@ -51,7 +49,7 @@ public sealed class GlassPotForm : UGuiForm
 
     private void OnBtnBuy(bool isBuy)
     {
-        if (m_Pot is not { MergeItemCtrl: { } pot, ContentItemDef: { } content })
+        if (m_Pot is not { IsClosed: true, ContentItemDef: { } content } pot)
         {
             return;
         }
@@ -62,42 +60,23 @@ public sealed class GlassPotForm : UGuiForm
                 ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
                 if (isWatched)
                 {
-                    Unlock(pot, content, c_ForVideo);
+                    Free(pot, false);
                 }
             });
         }
         else if (GameResourceMgr.SatisfyResourceNum(c_Diamonds, content.CopyCost, true))
         {
-            Unlock(pot, content, c_ForDiamonds);
+            Free(pot, true);
         }
     }
 
-    private void Unlock(MergeItemCtrl pot, DRItemDef content, int type)
+    private void Free(IGlassPot pot, bool isBought)
     {
         // An advert takes its time, in which the pot may have gone.
-        if (pot.IsAboutToDie || ItemMgr.Instance.GetItem(pot.Info.ItemId) != pot)
+        if (pot.IsClosed)
         {
-            return;
+            pot.Free(isBought);
+            Close();
         }
-        // The jar's own land is free for what was in it.
-        var land = pot.MetaTile!;
-        land.Vacate(pot);
-        var place = TileMgr.Instance.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
-        land.OccupyTile(pot);
-        pot.IsAboutToDie = true;
-        place?.SubscribeMetaTile();
-        var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
-        GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM
-        {
-            Type = type,
-            BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
-            AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
-            OperationCode = GameEntry.Operation.Keep(hints)
-        }, ProtoCheckType.CallBackType, () =>
-        {
-            place?.UnsubscribeMetaTile();
-            pot.IsAboutToDie = false;
-        });
-        Close();
     }
 }

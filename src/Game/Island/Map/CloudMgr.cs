@@ -94,6 +94,8 @@ public sealed class CloudEntity : Entity
     public int CoordY { get; private set; }
     public int CloudAreaId { get; private set; }
 
+    private SpriteNode Body => (SpriteNode)Node.Find("Body")!;
+
     public static Node Build(Sprite cloud)
     {
         var root = new Node();
@@ -106,7 +108,17 @@ public sealed class CloudEntity : Entity
         base.OnShow(userData);
         var data = (CloudEntityData)userData!;
         (CoordX, CoordY, CloudAreaId) = (data.CoordX, data.CoordY, data.CloudAreaId);
+        Body.Color = SKColors.White;
         data.OnShow?.Invoke(this);
+    }
+
+    /// <summary>It rises and fades.</summary>
+    public void PlayUnlockAnim(Action onComplete)
+    {
+        const float c_Seconds = 1.2f, c_Rise = 4;
+        var body = Body;
+        WhileShown.Own(Node.MoveTo(Node.LocalPosition + new Vector3(0, c_Rise, 0), c_Seconds).SetEase(Eases.InQuad));
+        WhileShown.Tween(1, 0, c_Seconds, alpha => body.Color = SKColors.White.Fade(alpha)).OnComplete(onComplete);
     }
 }
 

@@ -21,21 +21,17 @@ internal static class EntranceBody
 
     public static Node? Create(string name)
     {
-        if (name == FriendTreeBody.Entrance)
-        {
-            return Stand(FriendTreeBody.Create(1, true), FriendTreeBody.Reach);
-        }
         if (!name.StartsWith(c_Folder, StringComparison.Ordinal) || !s_All.TryGetValue(name[c_Folder.Length..], out var data))
         {
             return null;
         }
-        // As it was painted.
-        var figure = new Figure(data, new FigureSkin(data, name)) { ScaleX = -1 };
+        var figure = Figure.OfThing(data, name);
         figure.SetAnimation(ElfBody.Idle, true, 0);
         return Stand(figure, new SKRect(-130, -230, 130, 50));
     }
 
-    private static Node Stand(Figure figure, SKRect reach)
+    /// <param name="reach">What it covers, in its own pixels.</param>
+    public static Node Stand(Figure figure, SKRect reach)
     {
         var root = new Node();
         root.Attach(new BoxCollider { Size = s_Size, Offset = new Vector2(0, s_Size.Y / 2 - 1) });

@@ -20,7 +20,7 @@ public sealed class FlotageEntity : Entity
     private const int c_AdvertTime = 60;
 
     private Node m_AnimTarget = null!;
-    private SpriteNode m_Highlight = null!, m_Shadow = null!;
+    private SpriteNode m_Highlight = null!;
     private Vector2 m_StartPos, m_ControlPos, m_EndPos;
     private float m_Duration, m_Timer;
     private int m_DestroyTime;
@@ -103,7 +103,7 @@ public sealed class FlotageEntity : Entity
         (group.Layer, group.Order) = (SortingLayers.Fly, 2);
         var bounds = GameUtility.GetTotalBounds(Node);
         Node.Attach(new BoxCollider { Size = new Vector2(bounds.Width, bounds.Height), Offset = new Vector2(bounds.MidX, bounds.MidY) });
-        m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2, LocalPosition = new Vector3(0, -bounds.Height, 0) });
+        Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -2, LocalPosition = new Vector3(0, -bounds.Height, 0) });
         m_Highlight = Node.Add(new SpriteNode(Sprites.Get("Map/aura"), "Highlight") { Order = -1, LocalPosition = new Vector3(0, bounds.MidY, 0) });
         Node.GetOrAdd<FlotageEntityInteractive>().Init(this);
     }

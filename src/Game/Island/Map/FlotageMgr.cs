@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 
 namespace Vantry.Game;
@@ -30,13 +29,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
 
-    public override void Init()
-    {
-        Scope.Handle<S_GET_FLOTAGE>(reply => CreateFlotage(reply.Flotages, reply.NextCreateTime));
-        Scope.Handle<S_GET_FRIEND_FLOTAGE>(reply => CreateFlotage(reply.Flotages, reply.NextCreateTime));
-        Scope.Handle<S_CLICK_FLOTAGE>(OnCLICK_FLOTAGET);
-        Scope.Handle<S_CLICK_FRIEND_FLOTAGE>(OnCLICK_FRIEND_FLOTAGE);
-    }
+    // An advert's catch is asked for again and again, so this hears whichever answer comes.
+    public override void Init() => Scope.Handle<S_CLICK_FLOTAGE>(OnCLICK_FLOTAGET);
 
     /// <summary>Asks the server what drifts by. There is no wind at home.</summary>
     public void NotifyServerGetFlotage()
@@ -47,11 +41,12 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
         if (MapMgr.Instance.isFriendMap)
         {
-            GameEntry.WebSocket.SendAsync(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() });
+            Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend() },
+                (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
         }
         else
         {
-            GameEntry.WebSocket.SendAsync(new C_GET_FLOTAGE());
+            Scope.Ask(new C_GET_FLOTAGE(), (S_GET_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
         }
     }
 
@@ -101,10 +96,15 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
     }
 
-    public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => GameEntry.WebSocket.SendAsync(new C_CLICK_FRIEND_FLOTAGE
-    {
-        FriendUserId = RoleMgr.VisitedFriend(), FlotageID = itemId, OperationCode = GameEntry.Operation.Keep(new FlotageStart(pos))
-    });
+    /// <summary>What was caught goes into the bag that the visitor carries there.</summary>
+    public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => Scope.Ask(
+        new C_CLICK_FRIEND_FLOTAGE { FriendUserId = RoleMgr.VisitedFriend(), FlotageID = itemId }, (S_CLICK_FRIEND_FLOTAGE reply) =>
+        {
+            GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)]));
+            UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
+            CaughtAtFriend(reply.FriendFlotageCount ?? 0);
+            m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
+        });
 
     /// <summary>The next catch is shown in a form.</summary>
     public void SetChestRewardForm() => m_IsShowRewardForm = true;
@@ -144,18 +144,4 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
     }
-
-    // What was caught goes into the bag that the visitor carries there.
-    private void OnCLICK_FRIEND_FLOTAGE(S_CLICK_FRIEND_FLOTAGE reply)
-    {
-        if (GameEntry.Operation.Take<FlotageStart>(reply.OperationCode) is { } start)
-        {
-            GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(start.Pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)]));
-        }
-        UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
-        CaughtAtFriend(reply.FriendFlotageCount ?? 0);
-        m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
-    }
-
-    private sealed record FlotageStart(Vector3 Pos);
 }

@@ -25,11 +25,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
         base.Dispose();
     }
 
-    public void AddSocketProtoListener()
-    {
-        m_Listening.Restart();
-        m_Listening.Handle<S_HOME_UNLOCK_FOG>(OnHOME_UNLOCK_FOG);
-    }
+    public void AddSocketProtoListener() => m_Listening.Restart();
 
     public void RemoveSocketProtoListener() => m_Listening.End();
 
@@ -151,10 +147,11 @@ public sealed class FogMgr : SingLeton<FogMgr>
         switch (area.DRFogArea.UnlockCondition)
         {
             case Condition.Power:
-                GameEntry.WebSocket.SendAsync(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id });
+                Instance.m_Listening.Ask(new C_MERGE_UNLOCK_FOG { FogAreaId = (uint)area.Id },
+                    static (S_MERGE_UNLOCK_FOG reply) => Instance.OnUnlocked(reply.UnlockFogAreaIds, reply.AddMap, reply.AddItems));
                 break;
             case Condition.Comfort1:
-                GameEntry.WebSocket.SendAsync(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id });
+                Instance.m_Listening.Ask<S_HOME_UNLOCK_FOG>(new C_HOME_UNLOCK_FOG { FogAreaId = area.Id }, Instance.OnHOME_UNLOCK_FOG);
                 break;
         }
     }

@@ -9,8 +9,6 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
     private const int c_Hours = 24;
 
-    private readonly Scope m_Asking = new(nameof(GameTimeMgr));
-    private Action? m_OnInitComplete;
     private bool m_IsPause = true;
     private int m_StarGameTime, m_StarUpdateTime, m_LastTimestamp;
 
@@ -28,24 +26,8 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 
     public override void Init() => Scope.EachFrame(Update);
 
-    public override void Dispose()
-    {
-        m_Asking.End();
-        base.Dispose();
-    }
-
     /// <summary>The login waits for the hour, unless the player has no clock yet.</summary>
-    public void Initialization(Action onComplete)
-    {
-        if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.GameTime))
-        {
-            m_OnInitComplete = onComplete;
-            Initialization();
-            return;
-        }
-        onComplete();
-        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.GameTime, Initialization);
-    }
+    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GameTime, RequestSync, onComplete);
 
     public void ForcedSyncNextUpdateTime(int nextUpdateTime) => NextUpdateWeatherTime = nextUpdateTime;
 
@@ -54,26 +36,16 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     /// <summary>Whether the coming hour belongs to the night.</summary>
     public bool NextTimeIsNight() => CurrentTime < DayTime[0] - 1 || CurrentTime >= DayTime[1];
 
-    private void Initialization()
+    private void RequestSync(Action onComplete) => Scope.Ask(new C_INIT_GAME_TIME(), (S_INIT_GAME_TIME reply) =>
     {
-        m_Asking.Restart();
-        m_Asking.Handle<S_INIT_GAME_TIME>(OnINIT_GAME_TIME);
-        GameEntry.WebSocket.SendAsync(new C_INIT_GAME_TIME());
-    }
-
-    private void OnINIT_GAME_TIME(S_INIT_GAME_TIME reply)
-    {
-        m_Asking.End();
         CurrentTime = m_StarGameTime = reply.GameTime;
         m_StarUpdateTime = reply.SystemTime;
         NextUpdateWeatherTime = reply.SystemTime + HourLength;
-        var onComplete = m_OnInitComplete;
-        m_OnInitComplete = null;
-        onComplete?.Invoke();
+        onComplete();
         m_IsPause = false;
         FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
         Strike(CurrentTime);
-    }
+    });
 
     private void Update()
     {

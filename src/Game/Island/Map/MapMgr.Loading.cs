@@ -1,5 +1,4 @@
 using CommonMap;
-using GameExpand;
 using Home;
 using Merge;
 

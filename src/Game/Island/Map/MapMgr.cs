@@ -1,4 +1,3 @@
-using CommonMap;
 using GameExpand;
 using Merge;
 
@@ -85,7 +84,6 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
         m_Listening.Restart();
         FogMgr.Instance.AddSocketProtoListener();
         ElfMgr.Instance.AddSocketProtoListener();
-        m_Listening.Handle<S_MERGE_UNLOCK_FOG>(OnMERGE_UNLOCK_FOG);
         m_Listening.Handle<S_MERGE_MAP_INFO>(OnMERGE_MAP_INFO);
         m_Listening.Handle<Home.S_HOME_MAP_INFO>(OnHOME_MAP_INFO);
         m_Listening.Handle<S_MERGE_UNLOCK_FOG>(ProtoDef.MERGE_UNLOCK_FOG_Push, OnMERGE_UNLOCK_FOG);

@@ -8,7 +8,6 @@ public sealed class TileEntity : Entity
 
     private TileEntityInteractive? m_Interactive;
     private CheckerboardEntity? m_CheckerboardEntity;
-    private HighlightEntity? m_HighlightEntity;
     private int m_CheckerboardEntityId, m_HighlightEntityId;
 
     public TileCtrl? Ctrl { get; private set; }
@@ -189,13 +188,13 @@ public sealed class TileEntity : Entity
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
         var middle = GameUtility.GetTileV3PosByCoord(Ctrl!.X + width / 2f - 0.5f, Ctrl.Y + height / 2f - 0.5f, true);
         GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{width}x{height}Entity", "Tile", 90,
-            new HighlightEntityData(m_HighlightEntityId, middle) { Color = s_Highlight, OnShow = entity => m_HighlightEntity = entity });
+            new HighlightEntityData(m_HighlightEntityId, middle) { Color = s_Highlight });
     }
 
     public void HideHighlight(bool isShutdown = false)
     {
         GameEntry.Entity.TryHideEntity(m_HighlightEntityId, null, isShutdown);
-        (m_HighlightEntityId, m_HighlightEntity) = (0, null);
+        m_HighlightEntityId = 0;
     }
 
     public override string ToString() => $"地块[{Ctrl?.X},{Ctrl?.Y}]";

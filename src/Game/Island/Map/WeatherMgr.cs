@@ -18,7 +18,6 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private EffectNode? m_FrontEffect, m_BackEffect;
     private Owned? m_Request;
     private WeatherSummonEntity? m_WeatherSummonEntity;
-    private Action? m_WEATHER_CALL_Complete;
     private bool m_RemainUnchanged, m_IsNight, m_InitWeatherFlag;
 
     public int CurrWeatherConfigId { get; private set; }
@@ -52,15 +51,6 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         GameTimeMgr.Instance.ForcedSyncNextUpdateTime(0);
         m_OnMap.Restart();
         m_OnMap.Subscribe<GameTimeUpdateEventArgs>(_ => OnGameTimeUpdate());
-        if (MapMgr.Instance.isFriendMap)
-        {
-            m_OnMap.Handle<S_FRIEND_WEATHER_INFO>(OnGET_FRIEND_WEATHER_INFO);
-        }
-        else
-        {
-            m_OnMap.Handle<S_GET_WEATHER_INFO>(OnGET_WEATHER_INFO);
-            m_OnMap.Handle<S_WEATHER_CALL>(OnWEATHER_CALL);
-        }
         NotifyServerGetWeather();
     }
 
@@ -89,12 +79,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (MapMgr.Instance.isFriendMap)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID });
+            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(new C_FRIEND_WEATHER_INFO { FriendUserId = FriendManager.Instance.curFriendID }, OnGET_FRIEND_WEATHER_INFO);
         }
         else if (IsUnlocked)
         {
             m_RemainUnchanged = false;
-            GameEntry.WebSocket.SendAsync(new C_GET_WEATHER_INFO());
+            m_OnMap.Ask<S_GET_WEATHER_INFO>(new C_GET_WEATHER_INFO(), OnGET_WEATHER_INFO);
         }
     }
 
@@ -132,11 +122,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     /// <param name="action">Runs when the server has answered.</param>
     public void Notify_WEATHER_CALL(string callId, string itemId, Action? action)
     {
-        (m_WEATHER_CALL_Complete, StartWeatherSummonFlagValue) = (action, 1);
-        // Without an answer the player may try again.
-        GameEntry.WebSocket.SendAsync(new C_WEATHER_CALL { ItemId = itemId, CallId = callId },
-            ProtoCheckType.CallBackType,
-            () => StartWeatherSummonFlagValue = 0);
+        StartWeatherSummonFlagValue = 1;
+        Scope.Claim(new C_WEATHER_CALL { ItemId = itemId, CallId = callId }, (S_WEATHER_CALL reply) =>
+        {
+            UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
+            action?.Invoke();
+        }, () => StartWeatherSummonFlagValue = 0);
     }
 
     /// <summary>A weather that came with something else.</summary>
@@ -204,15 +195,6 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         GameTimeMgr.Instance.ForcedSyncNextUpdateTime(reply.WeatherNextRefreshTime);
         ShowWeather(reply.WeatherID, true);
-    }
-
-    private void OnWEATHER_CALL(S_WEATHER_CALL reply)
-    {
-        UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        var onComplete = m_WEATHER_CALL_Complete;
-        m_WEATHER_CALL_Complete = null;
-        onComplete?.Invoke();
     }
 
     // The next weather may be due within the hour. One call waits at most, and ends with the map.

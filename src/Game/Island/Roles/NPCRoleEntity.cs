@@ -24,7 +24,7 @@ public sealed class NPCRoleEntity : Entity
     public bool IsInASelectableState => true;
     public bool IsInADraggableState => false;
 
-    private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
+    private static IMerchantTrade Trade => RoleMgr.Trade()!;
 
     public void ToIdle(bool isNormalIdle)
     {

@@ -22,6 +22,9 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     /// <summary>Whose map the player visits; whoever looks after friends knows.</summary>
     public static Func<int> VisitedFriend { get; set; } = static () => 0;
 
+    /// <summary>Whoever trades says so here.</summary>
+    public static Func<IMerchantTrade?> Trade { get; set; } = static () => null;
+
     /// <summary>The player's own figure; none before it shows.</summary>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
@@ -89,7 +92,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     public void MerchantRoleInit()
     {
-        if (!SocialTradeMgr.Instance.isShowSocialTradeNPC)
+        if (Trade() is not { isShowSocialTradeNPC: true })
         {
             return;
         }

@@ -1,5 +1,3 @@
-using MergeElf;
-
 namespace Vantry.Game;
 
 /// <summary>A home of elves. One after the other they sleep there until they can work again.</summary>
@@ -109,7 +107,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         {
             GameEntry.UI.CloseUIForm(form);
         }
-        GameEntry.WebSocket.SendAsync(new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = ItemId });
+        ElfMgr.Instance.NotifyServerElfSleepComplete(ItemId);
     }
 
     /// <summary>The player wants to wake them. The adverts of a day begin anew with the day.</summary>

@@ -2,26 +2,21 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-/// <summary>A jar with the copy of something in it. The player may buy the copy until the jar's time is over.</summary>
-public sealed class GlassPotEntity : MergeItemEntity
+/// <summary>A jar on the island.</summary>
+public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
 {
-    private const int c_Life = 3600, c_ContentPriority = 110;
-    private const float c_ButtonHeight = 2.3f, c_ThroughGlass = 0.8f;
+    private const int c_Life = 3600, c_ForDiamonds = 1, c_ForVideo = 2;
+    private const float c_ButtonHeight = 2.3f;
 
-    private readonly EntityWidget<UITimerEntity> m_UITimer = new();
-    private SpriteNode m_GlassPotBody = null!;
-    private int m_ContentEntityId;
+    private readonly GlassPotContent m_Content = new();
 
-    /// <summary>The room in the glass.</summary>
-    public SKRect GlassPotBounds { get; private set; }
+    public SKRect GlassPotBounds => GlassPotContent.RoomIn(this);
     public DRItemDef? ContentItemDef => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(Info.GlassPotContentConfigId);
+    IItemRow? IGlassPot.ContentItemDef => ContentItemDef;
     public int ExpireTime => Info.GlassPotExpireTime;
+    public bool IsClosed => MergeItemCtrl is { IsAboutToDie: false } ctrl && ItemMgr.Instance.GetItem(ItemId) == ctrl;
 
-    public void ShowUITimer() => m_UITimer.Show("EntityUI/UITimer", id =>
-        new UITimerEntityData(id, Node.LocalPosition, OffsetAbove(2), SortingLayers.ItemAndElf, 8)
-        {
-            IsCountdown = true, StartTime = ExpireTime - c_Life, EndTime = ExpireTime, OnTimedComplete = CountdownEnd
-        });
+    public void ShowUITimer() => m_Content.ShowTimer(this, OffsetAbove(2), ExpireTime - c_Life, ExpireTime, CountdownEnd);
 
     /// <summary>Nobody bought the copy in time.</summary>
     public void CountdownEnd()
@@ -34,10 +29,18 @@ public sealed class GlassPotEntity : MergeItemEntity
         }
     }
 
+    public void Free(bool isBought)
+    {
+        if (MergeItemCtrl is { } pot && ContentItemDef is { } content)
+        {
+            ItemMgr.Instance.UnlockCopyItem(pot, content, isBought ? c_ForDiamonds : c_ForVideo);
+        }
+    }
+
     public override void SetLoaclPos(Vector3 pos)
     {
         base.SetLoaclPos(pos);
-        m_UITimer.Entity?.UpdatePos(pos);
+        m_Content.Follow(pos);
     }
 
     public override void CheckClickInteractiveShowUI()
@@ -61,13 +64,6 @@ public sealed class GlassPotEntity : MergeItemEntity
         }
     }
 
-    protected override void OnInit(object? userData)
-    {
-        base.OnInit(userData);
-        m_GlassPotBody = (SpriteNode)Node.Find("AnimTarget/Body")!;
-        GlassPotBounds = m_GlassPotBody.Get<MountPoint>()!.Bounds;
-    }
-
     protected override void OnItemInit(ItemEntityData data)
     {
         base.OnItemInit(data);
@@ -76,16 +72,7 @@ public sealed class GlassPotEntity : MergeItemEntity
             Log.Error($"不存在配置id为 {Info.GlassPotContentConfigId} 的物品");
             return;
         }
-        m_ContentEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + content.Prefab, EntityGroup.Name, c_ContentPriority,
-            new CommonContentEntityData(m_ContentEntityId, Node.LocalPosition)
-            {
-                // The jar's picture hides what is behind it, so it is pale instead, as through glass.
-                SortingLayerID = m_GlassPotBody.Layer, SortingOrder = m_GlassPotBody.Order + 1,
-                OnShow = static shown => shown.SetAlpha(c_ThroughGlass), ParentEntity = this, Parent = m_GlassPotBody,
-                Offset = new Vector2(GlassPotBounds.MidX, GlassPotBounds.MidY), LimitingBounds = GlassPotBounds,
-                ScaleFactor = content.UIScale
-            });
+        m_Content.Show(this, content);
         if (!MapMgr.Instance.isFriendMap)
         {
             ShowUITimer();
@@ -94,9 +81,7 @@ public sealed class GlassPotEntity : MergeItemEntity
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        m_UITimer.Hide(isShutdown);
-        GameEntry.Entity.TryHideEntity(m_ContentEntityId, null, isShutdown);
-        m_ContentEntityId = 0;
+        m_Content.Hide(isShutdown);
         base.OnHide(isShutdown, userData);
     }
 }

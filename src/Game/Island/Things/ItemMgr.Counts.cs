@@ -8,9 +8,6 @@ public partial class ItemMgr
 {
     private const int c_BagIsFull = 600005;
 
-    private readonly Dictionary<int, List<ItemNumCallback>> m_get_item_num_callback_dic = [];
-    private ItemNumCallback? m_get_item_num_callback;
-
     /// <summary>What the server counts on the merge map and in the backpack.</summary>
     public delegate void ItemNumCallback(List<ITEM_NUM_INFO> mergeMap, List<ITEM_NUM_INFO> backpack);
 
@@ -96,33 +93,7 @@ public partial class ItemMgr
         }
     }
 
-    public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback)
-    {
-        m_get_item_num_callback = callback;
-        GameEntry.WebSocket.SendAsync(new C_GET_ITEM_NUM { ConfigIds = { configIds } });
-    }
-
-    /// <summary>Several may ask at the same time, each for one kind.</summary>
-    public void GetItemCountByServer_Sync(int configId, ItemNumCallback callback)
-    {
-        if (!m_get_item_num_callback_dic.TryGetValue(configId, out var callbacks))
-        {
-            m_get_item_num_callback_dic.Add(configId, callbacks = []);
-        }
-        callbacks.Add(callback);
-        GameEntry.WebSocket.SendAsync(new C_GET_ITEM_NUM { ConfigIds = { configId } });
-    }
-
-    private void OnGET_ITEM_NUM(S_GET_ITEM_NUM reply)
-    {
-        List<ITEM_NUM_INFO> mergeMap = [.. reply.MergeMap], backpack = [.. reply.Backpack];
-        var callback = m_get_item_num_callback;
-        m_get_item_num_callback = null;
-        callback?.Invoke(mergeMap, backpack);
-        int key = (int)(mergeMap.Concat(backpack).FirstOrDefault()?.ConfigId ?? 0);
-        if (m_get_item_num_callback_dic.Remove(key, out var callbacks))
-        {
-            callbacks.ForEach(each => each(mergeMap, backpack));
-        }
-    }
+    /// <summary>Asks for things of the merge map from anywhere.</summary>
+    public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback) => m_Listeners.Ask(
+        new C_GET_ITEM_NUM { ConfigIds = { configIds } }, (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack]));
 }

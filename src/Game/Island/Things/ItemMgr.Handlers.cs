@@ -18,7 +18,6 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ITEM_NEARBY_CREATE>(OnITEM_NEARBY_CREATE);
         m_Listeners.Handle<S_ITEM_DIE_TIME>(OnITEM_DIE_TIME);
         m_Listeners.Handle<S_ITEM_SELL>(OnITEM_SELL);
-        m_Listeners.Handle<S_UNLOCK_COPY_ITEM>(OnUNLOCK_COPY_ITEM);
         AddOperationListener();
         GameEntry.WebSocket.Refused += OnRefused;
         m_Listeners.OnEnd(static () => GameEntry.WebSocket.Refused -= OnRefused);
@@ -103,9 +102,9 @@ public partial class ItemMgr
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.ItemSell);
     }
 
-    private static void OnUNLOCK_COPY_ITEM(S_UNLOCK_COPY_ITEM reply)
+    private static void OnUNLOCK_COPY_ITEM(S_UNLOCK_COPY_ITEM reply, OperationResourceParams hints)
     {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
         GameEntry.Sound.PlayUISound(20011);
         // An advert costs nothing.
         if (reply.Resource is { ChangeCurrency.Diamond: < 0 and var cost, AddItems: [var copy, ..] })

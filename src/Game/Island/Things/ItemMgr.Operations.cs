@@ -31,7 +31,6 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
-        m_Listeners.Handle<S_GET_ITEM_NUM>(OnGET_ITEM_NUM);
     }
 
     private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>

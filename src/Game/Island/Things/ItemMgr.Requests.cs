@@ -1,4 +1,5 @@
 using MergeItem;
+using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
@@ -22,6 +23,35 @@ public partial class ItemMgr
 
     public void NotifyServerUSE_ITEM_CHARGE(string itemId, IEnumerable<string> consumeItemIds) =>
         Tell(new C_USE_ITEM_CHARGE { ItemId = itemId, ConsumeItemIds = { consumeItemIds } });
+
+    /// <summary>Breaks a glass pot and takes the copy that stands in it.</summary>
+    /// <param name="type">1 for diamonds, 2 for an advert.</param>
+    public void UnlockCopyItem(MergeItemCtrl pot, DRItemDef content, int type)
+    {
+        // An advert takes its time, in which the pot may have gone.
+        if (pot.IsAboutToDie || GetItem(pot.Info.ItemId) != pot)
+        {
+            return;
+        }
+        // The jar's own land is free for what was in it.
+        var land = pot.MetaTile!;
+        land.Vacate(pot);
+        var place = TileMgr.Instance.GetNearbyEmptyMetaTile(land, -1, content.W, content.H);
+        land.OccupyTile(pot);
+        pot.IsAboutToDie = true;
+        place?.SubscribeMetaTile();
+        var hints = new OperationResourceParams { SubscribeMetaTiles = place == null ? [] : [place], ItemStartPos = land.Center };
+        m_Listeners.Ask<S_UNLOCK_COPY_ITEM>(new C_UNLOCK_COPY_ITEM
+        {
+            Type = type,
+            BeforeCoord = new COORD { X = land.CoordXLowerLeft, Y = land.CoordYLowerLeft },
+            AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }
+        }, reply => OnUNLOCK_COPY_ITEM(reply, hints), () =>
+        {
+            place?.UnsubscribeMetaTile();
+            pot.IsAboutToDie = false;
+        });
+    }
 
     /// <summary>Feeds it with what it asks for, as far as that stands on the board.</summary>
     public void ChargeItem(MergeItemEntity entity)

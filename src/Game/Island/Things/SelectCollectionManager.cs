@@ -23,33 +23,27 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
 
     public override void Init()
     {
-        Scope.Handle<S_FOCUS_ITEM_GET_MASTER>(reply => (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status));
-        Scope.Handle<S_FOCUS_ITEM_SET_MASTER>(OnFOCUS_ITEM_SET_MASTER);
         Scope.Subscribe<RemoveItemDefEventArgs>(OnRemoveItem);
         Scope.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
     }
 
-    public static void C_FOCUS_ITEM_GET_MASTER() =>
-        GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_GET_MASTER());
+    public void C_FOCUS_ITEM_GET_MASTER() =>
+        Scope.Ask(new C_FOCUS_ITEM_GET_MASTER(), (S_FOCUS_ITEM_GET_MASTER reply) => (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status));
 
-    public static void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) => GameEntry.WebSocket.SendAsync(new C_FOCUS_ITEM_SET_MASTER
-    {
-        ConfigId = id, Status = m_status
-    });
-
-    private void OnFOCUS_ITEM_SET_MASTER(S_FOCUS_ITEM_SET_MASTER reply)
-    {
-        (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status);
-        GameEntry.Event.Fire(this, FocusHarvestUpdateEeventArgs.Create());
-        if (NeedDispatch)
+    public void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) => Scope.Ask(
+        new C_FOCUS_ITEM_SET_MASTER { ConfigId = id, Status = m_status }, (S_FOCUS_ITEM_SET_MASTER reply) =>
         {
-            ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(false);
-        }
-        else
-        {
-            ElfMgr.Instance.TryStopDispatchByAllElf();
-        }
-    }
+            (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status);
+            GameEntry.Event.Fire(this, FocusHarvestUpdateEeventArgs.Create());
+            if (NeedDispatch)
+            {
+                ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(false);
+            }
+            else
+            {
+                ElfMgr.Instance.TryStopDispatchByAllElf();
+            }
+        });
 
     private void OnRightsUpdate(RightsUpdateEventArgs e)
     {

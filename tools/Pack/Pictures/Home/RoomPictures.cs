@@ -11,7 +11,7 @@ namespace Vantry.Packing;
 internal static class RoomPictures
 {
     // Of a wall as it lies on the screen, and of everything else, in pixels
-    private const float c_Length = 204.8f, c_Height = 150, c_Thick = 9, c_Tray = 26, c_Density = 1.5f, c_Cells = 24;
+    private const float c_Length = 204.8f, c_Height = 150, c_Tray = 26, c_Density = 1.5f, c_Cells = 24;
 
     private static readonly SKRect s_Area = new(-240, -390, 240, 80);
 
@@ -152,7 +152,7 @@ internal static class RoomPictures
         canvas.Save();
         canvas.ClipRect(wall);
         canvas.DrawRect(wall, Down(wall, isRight ? paper.Light(0.25f) : paper, isRight ? paper : paper.Dark(0.07f)));
-        Pattern(canvas, room, paper);
+        Pattern(canvas, room);
         Panels(canvas, panel, isRight);
         canvas.DrawRect(wall, Shaded(SKShader.CreateLinearGradient(new SKPoint(isRight ? 0 : c_Length, 0), new SKPoint(isRight ? 46 : c_Length - 46, 0),
             [Plum.Fade(0.22f), Plum.Fade(0)], SKShaderTileMode.Clamp)));
@@ -161,7 +161,7 @@ internal static class RoomPictures
         canvas.Restore();
     }
 
-    private static void Pattern(SKCanvas canvas, int room, SKColor paper)
+    private static void Pattern(SKCanvas canvas, int room)
     {
         if (room == 0)
         {

@@ -199,111 +199,6 @@ internal static class MallGoods
         });
     }
 
-    public static void Shelf(SKCanvas canvas)
-    {
-        canvas.Put(4, -16, 0.4f, SillThings.Books);
-        canvas.Put(-54, -16, 0.66f, SillThings.Jar);
-        canvas.Put(60, -16, 0.6f, SillThings.Cactus);
-        foreach (int side in (int[])[-1, 1])
-        {
-            canvas.Toy(Soft(4, side * 64, -6, side * 48, -6, side * 62, 14), Wood.Dark(0.08f), 2.2f, 2);
-        }
-        canvas.Toy(Box(-86, -18, 172, 14, 6), Wood.Light(0.12f), 2.8f, 4);
-        canvas.At(74, -8, 8, () =>
-        {
-            canvas.DrawLine(0, 0, 0, 12, Line(Ink, 2));
-            canvas.Toy(Box(-10, 10, 20, 14, 3), Gold, 2, 2);
-        });
-    }
-
-    public static void IslandFaces(SKCanvas canvas)
-    {
-        canvas.Put(-46, -34, 0.62f, IslandMoods.Cupcake);
-        canvas.Put(46, -34, 0.62f, IslandMoods.Clover);
-        canvas.Put(0, -42, 0.76f, IslandMoods.Conch);
-    }
-
-    public static void Frames(SKCanvas canvas) => Hang(canvas, (-52, -4, 0.5f), (52, -4, 0.5f), (0, -18, 0.58f));
-
-    public static void Row(SKCanvas canvas) => Hang(canvas, (-76, -6, 0.3f), (-38, -12, 0.3f), (0, -8, 0.3f), (38, -14, 0.3f), (76, -2, 0.3f));
-
-    public static void Wall(SKCanvas canvas)
-    {
-        Shadow(canvas, 80);
-        canvas.Toy(Box(-82, -96, 164, 96, 8), Brick.Light(0.3f), 2.8f, 5);
-        for (int i = 0; i < 20; i++)
-        {
-            float x = -76 + i % 5 * 29 + i / 5 % 2 * 13;
-            canvas.DrawRoundRect(x, -88 + i / 5 * 21, 22, 13, 4, 4, Fill(Brick.Light(0.12f + i * 7 % 5 * 0.05f)));
-        }
-        Hang(canvas, (-42, -48, 0.3f), (36, -50, 0.32f), (-36, -10, 0.28f), (40, -8, 0.3f), (0, -24, 0.36f));
-    }
-
-    /// <summary>Where somebody walked, and had a hole in the pocket.</summary>
-    public static void Path(SKCanvas canvas)
-    {
-        foreach (var (x, y, size) in ((float, float, float)[])[(40, -72, 0.6f), (8, -56, 0.74f), (-20, -36, 0.9f), (10, -10, 1.15f)])
-        {
-            canvas.Toy(Oval(x, y, 38 * size, 14 * size), Stone, 2.4f, 4);
-            canvas.Toy(Oval(x + 4, y - 10 * size, 14 * size, 14 * size), Gold, 2.4f, 3);
-            canvas.DrawCircle(x + 4, y - 10 * size, 8.4f * size, Line(Gold.Dark(0.25f), 2.2f));
-        }
-        canvas.Put(-56, -2, 1.4f, Plants.Flowers);
-        canvas.Put(58, -26, 0.9f, Plants.Bush);
-    }
-
-    /// <summary>Forty steps, and a plaster for the last one.</summary>
-    public static void Steps(SKCanvas canvas)
-    {
-        canvas.Toy(Blob(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
-        for (int i = 0; i < 4; i++)
-        {
-            canvas.At(-70 + i * 38, -14 - i * 11 + i % 2 * 12, 68, () =>
-            {
-                canvas.Toy(Oval(0, -7, 7, 10), Wood, 2, 2.4f);
-                canvas.Toy(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
-            });
-        }
-        canvas.Put(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
-        canvas.At(86, -52, 40, () =>
-        {
-            canvas.Toy(Box(-12, -5, 24, 10, 5), Pink.Light(0.3f), 2, 2);
-            canvas.DrawRect(-4, -4, 8, 8, Fill(White.Fade(0.7f)));
-        });
-    }
-
-    public static void Boots(SKCanvas canvas)
-    {
-        Shadow(canvas, 68);
-        Boot(canvas, 22, -4, Wood.Dark(0.06f));
-        Boot(canvas, -24, 0, Wood.Light(0.08f));
-    }
-
-    /// <summary>To be given back after the season, says the label.</summary>
-    public static void Stilts(SKCanvas canvas)
-    {
-        Shadow(canvas, 50);
-        foreach (int side in (int[])[-1, 1])
-        {
-            canvas.At(side * 26, 0, side * 5, () =>
-            {
-                canvas.Toy(Box(-5, -108, 10, 106, 4), side < 0 ? Coral : Blue, 2.4f, 3);
-                for (int i = 0; i < 4; i++)
-                {
-                    canvas.DrawRect(-4, -98 + i * 24, 8, 9, Fill(Cream));
-                }
-                canvas.Toy(Soft(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
-                canvas.Put(side * 9, -46, 0.44f, boot => { boot.Scale(side, 1); Boot(boot, -6, 0, Gold); });
-            });
-        }
-        canvas.At(34, -92, -14, () =>
-        {
-            canvas.DrawLine(0, 0, 14, 8, Line(Ink, 2));
-            canvas.Toy(Box(12, 2, 30, 19, 4), Cream, 2, 2);
-            canvas.DrawLine(18, 11, 35, 11, Line(Stop, 3));
-        });
-    }
-
     /// <summary>With a bell for attention, and parcels that got some.</summary>
     public static void Counter(SKCanvas canvas)
     {
@@ -337,18 +232,10 @@ internal static class MallGoods
         canvas.DrawArc(new SKRect(-47, -93, 47, 1), 10, 130, false, Line(Plum.Fade(0.16f), 5));
     }
 
-    private static void Shadow(SKCanvas canvas, float half) => canvas.DrawOval(5, 0, half, 8, Fill(Plum.Fade(0.2f)));
+    public static void Shadow(SKCanvas canvas, float half) => canvas.DrawOval(5, 0, half, 8, Fill(Plum.Fade(0.2f)));
 
     private static void Drop(SKCanvas canvas, float x, float y, float size) =>
         canvas.Toy(Soft(size * 0.5f, x, y - size * 1.6f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f), Calm, 1.8f, 2);
-
-    private static void Hang(SKCanvas canvas, params (float X, float Y, float Size)[] frames)
-    {
-        foreach (var (x, y, size) in frames)
-        {
-            canvas.Put(x, y, size, PoolThings.EmptyFrame);
-        }
-    }
 
     private static void Biscuit(SKCanvas canvas, float r)
     {
@@ -372,19 +259,5 @@ internal static class MallGoods
         canvas.DrawPath(dough, Line(s_Biscuit.Dark(0.6f), 14));
         canvas.DrawPath(dough, Line(s_Biscuit.Dark(0.14f), 9));
         canvas.DrawPath(dough, Line(s_Biscuit.Light(0.2f), 3));
-    }
-
-    private static void Boot(SKCanvas canvas, float x, float y, SKColor leather)
-    {
-        canvas.Save();
-        canvas.Translate(x, y);
-        canvas.Toy(Soft(10, -30, -82, 8, -82, 10, -38, 40, -30, 44, -4, -30, -4), leather, 2.8f, 5);
-        canvas.Toy(Box(-34, -11, 82, 12, 5), SoilDeep.Light(0.1f), 2.4f, 3);
-        canvas.Toy(Box(-35, -90, 47, 14, 6), Cream, 2.4f, 3);
-        for (int i = 0; i < 3; i++)
-        {
-            canvas.DrawLine(-2 + i * 3, -66 + i * 12, 12 + i * 4, -63 + i * 12, Line(Gold, 3.4f));
-        }
-        canvas.Restore();
     }
 }

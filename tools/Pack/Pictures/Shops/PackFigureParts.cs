@@ -40,20 +40,20 @@ internal static class PackFigureParts
         ["FirstPack/cloth1"] = static canvas => Cloth(canvas, Coral),
         ["FirstPack/cloth2"] = static canvas => Cloth(canvas, Blue),
         ["FirstPack/cloth3"] = static canvas => Cloth(canvas, Lilac),
-        ["Offer/book"] = Book,
-        ["Offer/left"] = static canvas => PaperTree(canvas, Green),
-        ["Offer/right"] = static canvas => PaperTree(canvas, Pink),
-        ["Offer/near"] = Hedge,
-        ["Offer/Garden/far"] = static canvas => Far(canvas, Calm.Light(0.3f), Hills),
-        ["Offer/Closet/far"] = static canvas => Far(canvas, Lilac.Light(0.3f), Wardrobe),
-        ["Offer/Endless/far"] = static canvas => Far(canvas, Gold.Light(0.4f), Steps),
+        ["Offer/book"] = PopUpBook.Pages,
+        ["Offer/left"] = static canvas => PopUpBook.PaperTree(canvas, Green),
+        ["Offer/right"] = static canvas => PopUpBook.PaperTree(canvas, Pink),
+        ["Offer/near"] = PopUpBook.Hedge,
+        ["Offer/Garden/far"] = static canvas => PopUpBook.Far(canvas, Calm.Light(0.3f), PopUpBook.Hills),
+        ["Offer/Closet/far"] = static canvas => PopUpBook.Far(canvas, Lilac.Light(0.3f), PopUpBook.Wardrobe),
+        ["Offer/Endless/far"] = static canvas => PopUpBook.Far(canvas, Gold.Light(0.4f), PopUpBook.Steps),
         ["PiggyBank/light"] = static canvas => Shine(canvas, 230),
-        ["PiggyBank/tail"] = Tail,
+        ["PiggyBank/tail"] = PiggyBank.Tail,
         ["PiggyBank/coin"] = static canvas => Gems.Gem(canvas, 0, 0, 34),
-        ["PiggyBank/legs"] = Trotters,
-        ["PiggyBank/body"] = Pig,
-        ["PiggyBank/earL"] = static canvas => Ear(canvas, -1),
-        ["PiggyBank/earR"] = static canvas => Ear(canvas, 1),
+        ["PiggyBank/legs"] = PiggyBank.Trotters,
+        ["PiggyBank/body"] = PiggyBank.Body,
+        ["PiggyBank/earL"] = static canvas => PiggyBank.Ear(canvas, -1),
+        ["PiggyBank/earR"] = static canvas => PiggyBank.Ear(canvas, 1),
     };
 
     public static Album Album => Album.Of("packfigures", [], s_Parts.Select(static each => new Picture(each.Key, s_Area, each.Value, c_Density)));
@@ -222,184 +222,11 @@ internal static class PackFigureParts
         canvas.Restore();
     }
 
-    private static void Gift(SKCanvas canvas, SKColor ribbon)
+    public static void Gift(SKCanvas canvas, SKColor ribbon)
     {
         canvas.Toy(Box(-42, -66, 84, 70, 8), Cream, 2.8f, 5);
         canvas.Toy(Box(-47, -74, 94, 21, 7), Cream.Light(0.4f), 2.6f, 3);
         canvas.Toy(Box(-9, -74, 18, 78, 3), ribbon, 2.2f, 3);
         canvas.Put(0, -74, 0.76f, bow => GoodsPictures.Bow(bow, ribbon));
-    }
-
-    // It lies open, its pages to the left and right of the fold.
-    private static void Book(SKCanvas canvas)
-    {
-        canvas.DrawOval(8, 40, 300, 34, Fill(Plum.Fade(0.24f)));
-        canvas.Toy(Soft(14, -260, -56, 260, -56, 300, 44, -300, 44), Coral, 3.2f, 6);
-        foreach (int side in (int[])[-1, 1])
-        {
-            using var page = Shape(b =>
-            {
-                b.MoveTo(0, 22);
-                b.CubicTo(side * 80, -4, side * 190, 10, side * 280, 26);
-                b.LineTo(side * 244, -54);
-                b.CubicTo(side * 160, -72, side * 70, -72, 0, -54);
-                b.Close();
-            });
-            canvas.Toy(page, Cream, 2.6f, 5);
-            canvas.Save();
-            canvas.ClipPath(page, SKClipOperation.Intersect, true);
-            canvas.DrawOval(side * 130, -18, 116, 32, Fill(GrassA));
-            canvas.DrawOval(side * 110, -22, 70, 16, Fill(GrassA.Light(0.3f)));
-            canvas.Restore();
-        }
-        canvas.DrawLine(0, -54, 0, 22, Line(InkPale, 4));
-    }
-
-    /// <summary>What stands up last: a sky cut out of card, and in front of it what the offer is about.</summary>
-    private static void Far(SKCanvas canvas, SKColor sky, Action<SKCanvas> draw)
-    {
-        using var card = Blob(0, -150, 190, 150, -130, -96, 96, 96, 130, -96, 96, 96);
-        using var cut = Box(-240, -320, 480, 320, 4);
-        using var whole = card.Op(cut, SKPathOp.Intersect);
-        canvas.DrawPath(whole, Line(sky.Dark(0.45f), 12));
-        canvas.DrawPath(whole, Line(White, 8));
-        canvas.DrawPath(whole, Down(whole.Bounds, sky, sky.Light(0.6f), Cream));
-        canvas.Save();
-        canvas.ClipPath(whole, SKClipOperation.Intersect, true);
-        for (int i = -4; i <= 4; i++)
-        {
-            canvas.At(0, -20, i * 20, () => canvas.DrawPath(Soft(1, -3, 0, 3, 0, 34, -330, -34, -330), Fill(White.Fade(0.4f))));
-        }
-        canvas.DrawOval(0, 6, 250, 46, Fill(GrassB));
-        draw(canvas);
-        canvas.Restore();
-    }
-
-    private static void Hills(SKCanvas canvas)
-    {
-        canvas.Toy(Star(96, -196, 50, 0.72f, 12, 0.2f), Gold, 2.6f, 4);
-        canvas.Toy(Oval(96, -196, 27, 27), Lamp.Light(0.3f), 2, 3);
-        foreach (var (x, y, size) in ((float, float, float)[])[(-92, -206, 1), (20, -258, 0.7f)])
-        {
-            using var cloud = Blob(x - 30 * size, y, 26 * size, 15 * size, x, y - 12 * size, 28 * size, 22 * size, x + 30 * size, y, 28 * size, 15 * size);
-            canvas.Toy(cloud, White, 2.4f, 4);
-        }
-        canvas.Toy(Oval(-130, 10, 150, 104), Green.Light(0.24f), 2.6f, 5);
-        canvas.Toy(Oval(130, 16, 160, 92), GrassB, 2.6f, 5);
-        canvas.Put(-150, -76, 0.9f, Buildings.Mill);
-        canvas.Toy(Oval(0, 40, 260, 84), GrassA, 2.6f, 5);
-    }
-
-    public static void Wardrobe(SKCanvas canvas)
-    {
-        canvas.Toy(Box(-92, -250, 184, 236, 12), Wood, 3, 6);
-        canvas.Toy(Box(-102, -264, 204, 24, 10), Wood.Light(0.18f), 3, 4);
-        canvas.DrawRoundRect(-76, -232, 152, 204, 8, 8, Fill(SoilDeep));
-        canvas.DrawLine(-74, -214, 74, -214, Line(Gold, 6));
-        foreach (var (x, color) in ((float, SKColor)[])[(-46, Coral), (-4, Blue), (40, Lilac)])
-        {
-            canvas.Toy(Soft(12, x - 13, -204, x + 13, -204, x + 29, -88, x - 29, -88), color, 2.4f, 4);
-            canvas.DrawLine(x, -214, x, -204, Line(Gold, 3));
-        }
-        foreach (int side in (int[])[-1, 1])
-        {
-            canvas.Toy(Soft(8, side * 92, -248, side * 150, -228, side * 150, -2, side * 92, -18), Wood.Light(0.1f), 2.8f, 5);
-            canvas.DrawCircle(side * 104, -128, 5, Fill(Gold));
-        }
-    }
-
-    // Each with a present, and there is always another one.
-    private static void Steps(SKCanvas canvas)
-    {
-        SKColor[] colors = [Coral, Blue, Mint, Lilac];
-        for (int i = 3; i >= 0; i--)
-        {
-            float x = -132 + i * 82, height = 52 + i * 54;
-            canvas.Toy(Box(x - 40, -height, 82, height + 10, 7), Cream.Dark(i * 0.02f), 2.8f, 5);
-            canvas.Toy(Box(x - 44, -height - 6, 90, 16, 7), colors[i].Light(0.2f), 2.4f, 3);
-            canvas.Put(x, -height - 8, 0.6f, gift => Gift(gift, colors[i]));
-        }
-    }
-
-    private static void PaperTree(SKCanvas canvas, SKColor color)
-    {
-        canvas.Toy(Box(-11, -70, 22, 72, 4), Wood.Light(0.1f), 2.6f, 4);
-        using var crown = Blob(-30, -96, 34, 32, 30, -94, 34, 32, 0, -130, 38, 38, 0, -86, 34, 26);
-        canvas.DrawPath(crown, Line(color.Dark(0.45f), 11));
-        canvas.DrawPath(crown, Line(White, 7));
-        canvas.Toy(crown, color.Light(0.08f), 0, 6);
-        foreach (var (x, y) in ((float, float)[])[(-30, -98), (2, -132), (28, -90), (-6, -88)])
-        {
-            canvas.Toy(Oval(x, y, 7, 7), color == Green ? Stop : Cream, 1.8f, 2);
-        }
-    }
-
-    private static void Hedge(SKCanvas canvas)
-    {
-        for (int i = -3; i <= 3; i++)
-        {
-            using var bush = Blob(i * 58 - 14, -12, 22, 18, i * 58 + 14, -12, 22, 18, i * 58, -24, 22, 18);
-            canvas.DrawPath(bush, Line(Green.Dark(0.45f), 9));
-            canvas.DrawPath(bush, Line(White, 5.4f));
-            canvas.Toy(bush, Green.Light(0.1f + (i & 1) * 0.14f), 0, 4);
-            canvas.DrawCircle(i * 58 - 8, -20, 4.6f, Fill(i % 2 == 0 ? Pink : Cream));
-            canvas.DrawCircle(i * 58 + 12, -12, 4.6f, Fill(Gold));
-        }
-    }
-
-    private static void Tail(SKCanvas canvas) => canvas.Bend(Pink.Dark(0.1f), 13, b =>
-    {
-        b.MoveTo(0, 0);
-        b.CubicTo(34, -12, 40, 22, 22, 18);
-        b.CubicTo(6, 12, 26, -16, 50, -6);
-    });
-
-    private static void Trotters(SKCanvas canvas)
-    {
-        canvas.DrawOval(10, 4, 158, 22, Fill(Plum.Fade(0.24f)));
-        foreach (int x in (int[])[-84, -34, 44, 92])
-        {
-            canvas.Toy(Soft(10, x - 22, -58, x + 22, -58, x + 18, 2, x - 18, 2), Pink.Dark(0.06f), 2.8f, 4);
-            canvas.Toy(Box(x - 19, -12, 38, 15, 6), Coral.Light(0.1f), 2.2f, 2);
-        }
-    }
-
-    /// <summary>China, mended once, and painted by somebody who likes flowers.</summary>
-    private static void Pig(SKCanvas canvas)
-    {
-        using var body = Blob(12, -122, 148, 104, -56, -122, 96, 88);
-        canvas.Round(body, Pink.Light(0.12f), 3.2f, 9);
-        canvas.Toy(Box(-18, -226, 78, 17, 8), Pink.Dark(0.12f), 2.6f, 2);
-        canvas.DrawRoundRect(-9, -221, 60, 8, 4, 4, Fill(Plum.Light(0.1f)));
-        foreach (var (x, y, size) in ((float, float, float)[])[(60, -112, 1.2f), (106, -150, 0.8f), (24, -72, 0.85f), (112, -88, 0.7f)])
-        {
-            canvas.Put(x, y, size, static flower =>
-            {
-                for (int i = 0; i < 5; i++)
-                {
-                    var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5);
-                    flower.DrawCircle(sin * 12, -cos * 12, 9.5f, Fill(Cream));
-                }
-                flower.DrawCircle(0, 0, 7, Fill(Gold));
-            });
-        }
-        using var mended = Shape(b => { b.MoveTo(150, -150); b.LineTo(130, -134); b.LineTo(138, -116); b.LineTo(118, -100); });
-        canvas.DrawPath(mended, Line(Gold.Dark(0.06f), 5));
-        foreach (int x in (int[])[-112, -42])
-        {
-            canvas.DrawOval(x, -138, 9, 12, Fill(Ink));
-            canvas.DrawCircle(x - 3, -143, 3.6f, Fill(White));
-            canvas.DrawOval(x + (x < -80 ? -14 : 20), -108, 16, 9, Fill(Coral.Fade(0.45f)));
-        }
-        canvas.Toy(Oval(-82, -108, 31, 23), Pink.Dark(0.04f), 2.8f, 4);
-        canvas.DrawOval(-92, -108, 4.6f, 7, Fill(Pink.Dark(0.5f)));
-        canvas.DrawOval(-72, -108, 4.6f, 7, Fill(Pink.Dark(0.5f)));
-        canvas.Arc(-80, -84, 15, 30, 120, Ink, 4);
-    }
-
-    private static void Ear(SKCanvas canvas, int side)
-    {
-        canvas.Toy(Soft(13, -24, 6, side * 12, -56, 26, 6), Pink, 3, 5);
-        canvas.DrawPath(Soft(8, -11, 0, side * 8, -34, 13, 0), Fill(Coral.Light(0.2f)));
     }
 }

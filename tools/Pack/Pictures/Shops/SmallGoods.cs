@@ -9,8 +9,8 @@ internal static class SmallGoods
     {
         ["Parcel"] = MallGoods.Parcel, ["Paints"] = MallGoods.Paints, ["Change"] = MallGoods.Pocket, ["Snacks"] = MallGoods.Snacks, ["Biscuits"] = MallGoods.Biscuits,
         ["Paper"] = MallGoods.Newspaper, ["Tickets"] = MallGoods.Tickets, ["Naps"] = MallGoods.Naps, ["Basket"] = MallGoods.Groceries, ["Purse"] = MallGoods.RainyPurse,
-        ["Calendar"] = MallGoods.Calendar, ["Shelf"] = MallGoods.Shelf, ["Island"] = MallGoods.IslandFaces, ["Frames"] = MallGoods.Frames, ["Row"] = MallGoods.Row, ["Wall"] = MallGoods.Wall,
-        ["Coins"] = MallGoods.Path, ["Walk"] = MallGoods.Steps, ["Soles"] = MallGoods.Boots, ["Legs"] = MallGoods.Stilts
+        ["Calendar"] = MallGoods.Calendar, ["Shelf"] = WallGoods.Shelf, ["Island"] = WallGoods.IslandFaces, ["Frames"] = WallGoods.Frames, ["Row"] = WallGoods.Row, ["Wall"] = WallGoods.Wall,
+        ["Coins"] = WayGoods.Path, ["Walk"] = WayGoods.Steps, ["Soles"] = WayGoods.Boots, ["Legs"] = WayGoods.Stilts
     };
 
     // Each in its size, with its middle above its foot.
@@ -23,7 +23,7 @@ internal static class SmallGoods
     private static readonly Dictionary<string, (float Size, float Middle, Action<SKCanvas> Draw)> s_Buttons = new()
     {
         ["Grow"] = (0.6f, 66, static canvas => Growing(canvas, 2)), ["Fog"] = (0.66f, 54, static canvas => Fog(canvas, false)),
-        ["Wardrobe"] = (0.32f, 136, PackFigureParts.Wardrobe), ["Luck"] = (0.7f, 58, Luck), ["Tree"] = (0.66f, 70, static canvas => Coins(canvas, false)),
+        ["Wardrobe"] = (0.32f, 136, PopUpBook.Wardrobe), ["Luck"] = (0.7f, 58, Luck), ["Tree"] = (0.66f, 70, static canvas => Coins(canvas, false)),
         ["Picnic"] = (0.76f, 56, PicnicThings.Basket), ["Tickets"] = (0.58f, 72, DrawerThings.Tickets), ["Rain"] = (0.7f, 60, PoolThings.Umbrella),
         ["Guard"] = (0.86f, 46, MallGoods.LifeBelt)
     };

@@ -24,13 +24,12 @@ public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_AC
     public event Action? Changed;
 
     /// <param name="onOpened">Hears what was in it, which the player has by then.</param>
-    public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Ask(
+    public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
         new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? c_ForAdvert : c_Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
         {
             Become(new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount));
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
             onOpened(reply.Resource);
-        });
+        }, isShown: false);
 
     protected override AFKChestActivityInfo Read(S_ACTIVITY_AFK_CHEST_INFO reply)
     {

@@ -1,5 +1,3 @@
-using MergeElf;
-
 namespace Vantry.Game;
 
 // What the player gives to it, and what that brings.
@@ -10,7 +8,6 @@ public partial class ElfDetailForm
     private static readonly Vector2[] s_Thoughts = [new(142, 330), new(232, 216), new(375, 176), new(518, 216), new(608, 330)];
 
     private readonly List<(int ConfigId, int Count)> m_CurrentGiftList = [];
-    private Place m_GoodOpinion = null!;
     private ElfView m_GoodOpinionIcon = null!;
     private UINode m_ElfLikes = null!, m_GoodOpinionLoad = null!;
     private GridBox m_GiveAdapter = null!;
@@ -32,7 +29,7 @@ public partial class ElfDetailForm
     private Place InitGoodOpinionData()
     {
         var row = Row!;
-        var place = m_GoodOpinion = new Place(row.Name, Scenery.Parlour, 560) { Close = Close };
+        var place = new Place(row.Name, Scenery.Parlour, 560) { Close = Close };
         place.Stage.Add(m_GoodOpinionIcon = new ElfView(row.Prefab, ElfBody.Idle, 380).Stand(375, 636));
         place.Float.With(new UINode("Likes").As(out m_ElfLikes).Over(), new UINode("Load").As(out m_GoodOpinionLoad).Over(),
             Ui.Button(Texts.Say("好感等级"), Theme.Buy, static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm), "Particle/heart").Named("m_BtnGoodOpinion")
@@ -89,12 +86,23 @@ public partial class ElfDetailForm
         }
     }
 
-    private void AskForGifts() => WhileOpen.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) =>
+    private void AskForGifts() => Elves.ELF_SPECIES_GIFT_LIST(gifts =>
     {
+        if (!Available)
+        {
+            return;
+        }
         m_CurrentGiftList.Clear();
-        m_CurrentGiftList.AddRange(reply.List.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
+        m_CurrentGiftList.AddRange(gifts.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
             .Select(static gift => (gift.ItemConfigId, gift.Quantity)));
-        UpdateGiftList();
+        if (!m_CurrentGiftList.Exists(gift => gift.ConfigId == m_CurrentSelectedItemConfigId))
+        {
+            m_CurrentSelectedItemConfigId = 0;
+        }
+        if (m_Tab == c_GoodOpinion)
+        {
+            ShowGifts();
+        }
     });
 
     private void UpdateGiftList()

@@ -33,6 +33,8 @@ public sealed partial class ElfDetailForm : UGuiForm
         if (IsFavorOpen)
         {
             AskForGifts();
+            Follow<GainsTakenEventArgs>(AskForGifts, 
+                e => m_Tab == c_GoodOpinion && e.Gains.AddItems.Count + e.Gains.WaitPlaceItems.Count + e.Gains.DeleteItemIds.Count > 0);
             // A present may have been taken, and its thanks lost.
             WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => AskForGifts());
             GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_2, GuideID.ModelGuide_Favor_1);

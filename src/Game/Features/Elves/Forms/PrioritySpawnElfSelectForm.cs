@@ -1,5 +1,4 @@
 using CommonMap;
-using MergeElf;
 
 namespace Vantry.Game;
 
@@ -148,7 +147,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             .Select(static each => new ELF_SORT_LIST { ElfId = each.Value.ElfServerId, SortId = each.Key })];
         if (gone.Length + changed.Length > 0)
         {
-            GameEntry.WebSocket.SendAsync(new C_ELF_SET_PRIORITY_DISPLAY { DelElfIds = { gone }, ElfSortList = { changed } });
+            Elves.NotifyELF_SET_PRIORITY_DISPLAY(gone, changed);
         }
         Close();
     }

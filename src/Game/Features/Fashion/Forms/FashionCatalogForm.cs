@@ -83,6 +83,7 @@ public sealed partial class FashionCatalogForm : UGuiForm
         Book.GetElfAllList();
         ((Toggle)m_Books.Children[0]).SetSilently(true);
         ShowBook(ClothType_Local.LeftCloth);
+        Follow<GainsTakenEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -78,6 +78,8 @@ public sealed partial class RoleDressForm : UGuiForm
         Elves.GetElfAllList();
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         RoleTogChange(true);
+        Follow<GainsTakenEventArgs>(() => RoleTogChange(m_IsSelectedWholeToggle),
+            static e => e.Gains.AddUserDress.Count > 0 && Elves.DressSelect == RoleElfDressSelect.ToRoleDress);
         CheckRoleGuide();
     }
 

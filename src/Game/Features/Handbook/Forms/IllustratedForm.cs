@@ -13,7 +13,6 @@ public sealed partial class IllustratedForm : UGuiForm
     ];
 
     private readonly UIEntityAnchoring m_Hero = new();
-    private Place m_Place = null!;
     private Badge m_Level = null!;
     private Bar m_Progress = null!;
     private Button m_Chest = null!;
@@ -32,7 +31,7 @@ public sealed partial class IllustratedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = m_Place = new Place(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
+        var place = new Place(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
         place.Stage.With(Ui.Glow(460).Mid(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).Stand(375, 453));
         place.Float.Add(Ui.Column().As(out m_Bonus).Put(28, 258, 150, 110));
         place.Float.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).Put(508, 392, 224, 72));
@@ -56,6 +55,7 @@ public sealed partial class IllustratedForm : UGuiForm
         base.OnOpen(userData);
         (m_Tab, m_Quality, m_Chain, m_Selected, m_Open) = (0, 0, 0, 0, s_Shelves[0].Type);
         WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
+        Follow<IllustratedCollectedEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Hero.Clear);
         // Something on the map was looked up.
         int asked = userData switch

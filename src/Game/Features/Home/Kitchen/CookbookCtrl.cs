@@ -54,7 +54,7 @@ public sealed class CookbookCtrl
     {
         if (CanStarUp)
         {
-            BuildingMgr.Instance.Ask<S_HOME_BOOK_STAR_UP>(new C_HOME_BOOK_STAR_UP { BookId = CookbookDef.CookbookID }, CookingMgr.Instance.OnHOME_BOOK_STAR_UP);
+            BuildingMgr.Instance.Claim<S_HOME_BOOK_STAR_UP>(new C_HOME_BOOK_STAR_UP { BookId = CookbookDef.CookbookID }, CookingMgr.Instance.OnHOME_BOOK_STAR_UP);
         }
     }
 

@@ -60,7 +60,7 @@ public sealed partial class KitchenForm : BuildForm
         words.Gap = 4;
         m_ImgFlavour.Gap = 2;
         m_Adapter = new KitchenFormAdapter(OnCookBookClick);
-        var book = new Surface("Book", HomeSurfaces.Book, 16) { Color = Theme.Title }.Growing().With(m_Adapter.Over(18, 16, 18, 14));
+        var book = new Surface("Book", OpenBook.Paint, 16) { Color = Theme.Title }.Growing().With(m_Adapter.Over(18, 16, 18, 14));
         var inside = Ui.Column(Ui.Row(words, Ui.Row().As(out m_MaterialParent)).As(out m_Details).Sized(0, 112), book);
         inside.Gap = 12;
         place.Lay(inside);

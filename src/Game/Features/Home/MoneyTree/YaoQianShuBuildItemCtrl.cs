@@ -1,4 +1,3 @@
-using Home;
 using HomeBuild;
 
 namespace Vantry.Game;
@@ -43,28 +42,28 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Collects the coins.</summary>
-    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) => BuildingMgr.Instance.Ask<S_HOME_MONEY_TREE_REWARD>(
+    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) => BuildingMgr.Instance.Claim<S_HOME_MONEY_TREE_REWARD>(
         new C_HOME_MONEY_TREE_REWARD { BuildItemId = Info.ItemId }, reply =>
         {
             BuildingMgr.Instance.OnHOME_MONEY_TREE_REWARD(reply);
             onReceiveAward?.Invoke(RewardInfoManager.GetRewardInfo(reply.Resource));
         });
 
-    public void OnReceiveAward(S_HOME_MONEY_TREE_REWARD reply)
+    public void OnReceiveAward()
     {
         YaoQianShuEntity?.Shake();
         YaoQianShuEntity?.RefreshStatus();
     }
 
     /// <summary>Asks how many coins there are.</summary>
-    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Ask<S_HOME_BUILD_INFO>(
+    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Claim<S_HOME_BUILD_INFO>(
         new C_HOME_BUILD_INFO { BuildItemIds = { Info.ItemId } }, reply =>
         {
             BuildingMgr.Instance.OnMoneyTreeInfo(reply);
             onUpdateYaoQianShuInfo?.Invoke();
         });
 
-    public void OnUpdateYaoQianShuInfo(MONEY_TREE_INFO info) => YaoQianShuEntity?.RefreshStatus();
+    public void OnUpdateYaoQianShuInfo() => YaoQianShuEntity?.RefreshStatus();
 
     protected override void Init(bool notNew)
     {

@@ -11,7 +11,7 @@ internal sealed class OverviewFeature : Feature
             SelectCollectionManager.Startup();
             if (SelectCollectionManager.HasRight)
             {
-                SelectCollectionManager.C_FOCUS_ITEM_GET_MASTER();
+                SelectCollectionManager.Instance.C_FOCUS_ITEM_GET_MASTER();
             }
         });
     }

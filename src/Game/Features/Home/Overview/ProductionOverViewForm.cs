@@ -23,8 +23,6 @@ public sealed class ProductionOverViewForm : UGuiForm
         ProductBuild
     }
 
-    private static SelectCollectionManager Focus => SelectCollectionManager.Instance;
-
     private IEnumerable<ProductionOverViewFormSubItem> Shown =>
         m_Adapter.Cells.Values.Select(static cell => cell.ChildCount > 0 ? cell.Children[0] as ProductionOverViewFormSubItem : null).OfType<ProductionOverViewFormSubItem>();
 
@@ -33,7 +31,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         m_Place = new Place(" ", Scenery.Garden, c_Sheet) { Least = 420, Close = Close };
         m_Place.Stage.Add(Ui.Picture("Item/221004", 190).Stand(560, 322));
         m_Place.Stage.Add(new ElfView("1005", ElfBody.Idle, 190).Stand(390, 326));
-        var tabs = m_Place.Tabs(0, index => OnValueChange_Tog(true, (OverViewSort)index, true),
+        var tabs = m_Place.Tabs(0, index => Show((OverViewSort)index),
             ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")), ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1")));
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
         m_Place.Lay(Ui.Column(
@@ -48,7 +46,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Overview_Plot, GuideID.ModelGuide_Overview);
         m_CurrSort = MapMgr.Instance switch { { IsInGardenMap: true } => OverViewSort.Merge, { IsInHomeMap: true } => OverViewSort.Mock, _ => m_CurrSort };
         m_Toggles[(int)m_CurrSort].SetSilently(true);
-        OnValueChange_Tog(true, m_CurrSort, false);
+        Show(m_CurrSort);
         WhileOpen.Subscribe<AutoMachineUpdateEntityEventArgs>(e => Tell<ProductionOverViewFormAutoMachine>(OverViewSort.Merge, panel => panel.AutoMachineUpdateEntity(e)));
         WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ => Tell<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount()));
         WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ => Tell<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect()));
@@ -75,12 +73,8 @@ public sealed class ProductionOverViewForm : UGuiForm
         }
     }
 
-    private void OnValueChange_Tog(bool isOn, OverViewSort sort, bool isClick)
+    private void Show(OverViewSort sort)
     {
-        if (!isOn)
-        {
-            return;
-        }
         if (sort == OverViewSort.Mock && !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap))
         {
             FunctionUnlockMgr.Instance.ShowUnlockConditionUnmetTip(GameFunctionType.OperateMap);

@@ -92,7 +92,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         }
         else
         {
-            SelectCollectionManager.C_FOCUS_ITEM_SET_MASTER(Focus.FOCUS_ConfigId, isOn ? 1 : 0);
+            Focus.C_FOCUS_ITEM_SET_MASTER(Focus.FOCUS_ConfigId, isOn ? 1 : 0);
         }
     }
 
@@ -102,7 +102,7 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
             .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info.CanHarvest))).Where(static each => each.Items.Count > 0)
             .ToDictionary(static each => each.Key, static each => each.Items);
         GameEntry.UI.OpenUIForm(UIFormId.SelectCollectionForm, new SelectCollectionFormParam(candidates,
-            static chosen => SelectCollectionManager.C_FOCUS_ITEM_SET_MASTER(chosen?.Info.DefId ?? 0, chosen == null ? 0 : 1), OverItemType.SelectCollection));
+            static chosen => Focus.C_FOCUS_ITEM_SET_MASTER(chosen?.Info.DefId ?? 0, chosen == null ? 0 : 1), OverItemType.SelectCollection));
     }
 }
 

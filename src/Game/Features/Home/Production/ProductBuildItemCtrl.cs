@@ -1,4 +1,3 @@
-using Home;
 using HomeBuild;
 
 namespace Vantry.Game;
@@ -33,7 +32,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error(m_InProductionRequest ? "正在请求生产中，请勿频繁点击" : $"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
             return;
         }
-        m_InProductionRequest = BuildingMgr.Instance.Ask<S_HOME_BUILD_PRODUCT>(
+        m_InProductionRequest = BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
             new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
             BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, () =>
             {
@@ -87,7 +86,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             Log.Error("生产队列正在解锁中，请勿频繁点击");
             return;
         }
-        m_IsUnlocking = BuildingMgr.Instance.Ask<S_HOME_UNLOCK_PRODUCT_QUEUE>(
+        m_IsUnlocking = BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
             new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId },
             BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, () =>
             {
@@ -116,7 +115,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     // What the server answered. The record knows it already.
-    public void OnProduction(HOME_ITEM_PRODUCT_QUEUE server)
+    public void OnProduction()
     {
         m_InProductionRequest = false;
         Tell(ProductBuildUpdateEventArgs.Started);
@@ -131,7 +130,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <param name="count">What an activity dropped beside them.</param>
-    public void OnReapAllProduct(IReadOnlyList<int> keys, List<CommonRewardInfo> products, int count)
+    public void OnReapAllProduct(List<CommonRewardInfo> products, int count)
     {
         m_IsReapingAll = false;
         var onReapAll = m_OnReapAll;
@@ -140,19 +139,14 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         OnReaped(ProductBuildUpdateEventArgs.ReapedAll, products);
     }
 
-    public void OnUnlockProductQueue(int count)
+    public void OnUnlockProductQueue()
     {
         m_IsUnlocking = false;
         Tell(ProductBuildUpdateEventArgs.Enlarged);
     }
 
     /// <summary>Batches take another time than before.</summary>
-    public void UpdateProductQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers) => Tell(ProductBuildUpdateEventArgs.Retimed);
-
-    /// <summary>Whoever shows a batch follows its times; what is done by now is seen with the next second.</summary>
-    public void OnSpeedUp(int key, IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers)
-    {
-    }
+    public void UpdateProductQueue() => Tell(ProductBuildUpdateEventArgs.Retimed);
 
     public override void OnBuildLevelUp(int level)
     {
@@ -213,7 +207,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         return true;
     }
 
-    private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Ask<S_HOME_GET_PRODUCT>(
+    private bool Reap(int key, Action onFailure) => BuildingMgr.Instance.Claim<S_HOME_GET_PRODUCT>(
         new C_HOME_GET_PRODUCT { BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
 
     private void OnReaped(int action, List<CommonRewardInfo> products)

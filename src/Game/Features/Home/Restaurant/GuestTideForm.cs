@@ -10,7 +10,6 @@ public sealed class GuestTideForm : UGuiForm
     private UINode m_AwaitingPickupStatus = null!, m_ServingCustomersStatus = null!, m_Stage = null!, m_Guests = null!, m_OrderNeedItemBubble = null!, m_Countdown = null!;
     private UINode? m_Speech;
     private Text m_TxtWaitEndTime = null!, m_TxtReceptionNum = null!, m_TxtCurrencyRewardNum = null!, m_TxtRandomRewardNum = null!, m_TxtRate = null!;
-    private Text m_TxtOrderNeedItemName = null!;
     private Bar m_ImgRatePaogress = null!, m_OrdersProgress = null!;
     private FaceButton m_BtnRestaurant = null!, m_BtnWaiting = null!, m_BtnPickup = null!;
     private DROrderDef? m_CurrOrderDef;
@@ -172,7 +171,7 @@ public sealed class GuestTideForm : UGuiForm
         m_OrderNeedItemBubble.DestroyChildren();
         m_Need = Needs.Of(order.ItemID, GameResourceMgr.GetResourceNum(order.ItemID), m_CurrOrderNeedItemNum, 108);
         m_OrderNeedItemBubble.Add(m_Need.Put(22, 20));
-        m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).As(out m_TxtOrderNeedItemName).Put(140, 20, 184, 130));
+        m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).Put(140, 20, 184, 130));
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_Pop).OnComplete(() => onShow?.Invoke());
     }

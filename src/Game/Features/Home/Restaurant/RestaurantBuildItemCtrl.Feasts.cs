@@ -22,7 +22,7 @@ public sealed partial class RestaurantBuildItemCtrl
     {
         if (Knows(orderId, nameof(RefreshFeastOrder)))
         {
-            BuildingMgr.Instance.Ask<S_HOME_FETE_ORDER_REFRESH>(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
+            BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH>(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
                 BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH);
         }
     }
@@ -32,7 +32,7 @@ public sealed partial class RestaurantBuildItemCtrl
     {
         if (Knows(orderId, nameof(SubmitFeastOrder)))
         {
-            BuildingMgr.Instance.Ask<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = Info.ItemId, OrderId = orderId, ItemList = { itemList } },
+            BuildingMgr.Instance.Claim<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = Info.ItemId, OrderId = orderId, ItemList = { itemList } },
                 BuildingMgr.Instance.OnHOME_FETE_RECEPTION, isShown: true);
         }
     }
@@ -43,14 +43,14 @@ public sealed partial class RestaurantBuildItemCtrl
         if (Knows(orderId, nameof(FeastOrderRefreshSpeedUp)))
         {
             GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(RestaurantInfo.FeastOrders[orderId].WaitEndTime, null, seconds =>
-                BuildingMgr.Instance.Ask<S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(
+                BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(
                     new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = Info.ItemId, OrderId = orderId, ConsumeTime = seconds },
                     BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH_ACCELERATE)));
         }
     }
 
     /// <summary>Buys more feasts for today.</summary>
-    public void AddFeastNum(int num, Action? onAddFeastNum) => BuildingMgr.Instance.Ask<S_HOME_FETE_ADD_MANUAL>(
+    public void AddFeastNum(int num, Action? onAddFeastNum) => BuildingMgr.Instance.Claim<S_HOME_FETE_ADD_MANUAL>(
         new C_HOME_FETE_ADD_MANUAL { BuildItemId = Info.ItemId, Quantity = num }, reply =>
         {
             BuildingMgr.Instance.OnHOME_FETE_ADD_MANUAL(reply);
@@ -66,9 +66,9 @@ public sealed partial class RestaurantBuildItemCtrl
 
     public void OnRefreshFeastOrder(RESTAURANT_ORDER_INFO newOrderInfo) => OnFeastChanged(newOrderInfo.OrderId, FeastOrderUpdateEventArgs.Exchanged);
 
-    public void OnFeastOrderRefreshSpeedUp(int orderId, int speedUpTime) => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
+    public void OnFeastOrderRefreshSpeedUp() => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
 
-    public void OnAddFeastNum(int num) => RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
+    public void OnAddFeastNum() => RestaurantEntity?.Box?.RefreshFeastNumUI(RestaurantInfo.RemainingFeastNum);
 
     private bool Knows(int orderId, string doing)
     {

@@ -48,7 +48,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
         order?.Refreshing = true;
-        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REFRESH>(
             new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
             BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH, () => order?.Refreshing = false);
     }
@@ -66,7 +66,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Log.Error(c_Busy);
             return;
         }
-        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_ORDER_REWARD>(
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REWARD>(
             new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
             {
                 BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REWARD(reply);
@@ -81,7 +81,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             Log.Error("每日任务奖励已领取");
             return;
         }
-        BuildingMgr.Instance.Ask<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
             BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, isShown: true);
     }
 
@@ -110,7 +110,7 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
     }
 
-    public void OnReceiveDailyTaskReward(S_HOME_RESTAURANT_DAILY_REWARD reply)
+    public void OnReceiveDailyTaskReward()
     {
         RefreshDailyTaskRewardRedDot();
         GameEntry.Event.Fire(this, RestaurantOrderUpdateEventArgs.Create());

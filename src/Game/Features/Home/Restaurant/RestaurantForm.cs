@@ -3,22 +3,19 @@ using HomeBuild;
 namespace Vantry.Game;
 
 /// <summary>The restaurant from inside: the goals of the day, and what the guest at a table wants.</summary>
-public sealed class RestaurantForm : BuildForm
+public sealed partial class RestaurantForm : BuildForm
 {
-    private const int c_Sound = 24005, c_Stages = 3, c_GuestWants = 4, c_GiftsInRow = 5;
-    private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f, c_Gift = 86;
-
-    // Where the gifts of the day lie on its bar.
-    private static readonly float[] s_StageProgressValues = [0.21f, 0.583f, 1];
+    private const int c_Sound = 24005, c_GuestWants = 4;
+    private const float c_Counter = 250, c_SlipY = 40, c_Below = -500, c_SlideTime = 0.4f, c_PopTime = 0.2f, c_TipTime = 2.8f, c_DialogTime = 1.5f, c_GiftTime = 1.8f;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
     private RestaurantOrder? m_CurrSelectOrder;
     private DROrderReduce? m_DROrderReduce;
     private Owned? m_Slide;
-    private UINode m_DailyTask = null!, m_DailyTaskBar = null!, m_OrderDetails = null!, m_Guest = null!, m_OrderNormalStatus = null!, m_OrderWaitStatus = null!;
-    private UINode? m_Speech, m_DailyTaskRewardBubble;
+    private UINode m_DailyTask = null!, m_OrderDetails = null!, m_Guest = null!, m_OrderNormalStatus = null!, m_OrderWaitStatus = null!;
+    private UINode? m_Speech;
     private LinearBox m_OrderNeedItems = null!;
-    private Text m_TxtDailyTaskProgress = null!, m_TxtElfName = null!, m_TxtOrderPrice = null!, m_TxtCountdown = null!;
+    private Text m_TxtElfName = null!, m_TxtOrderPrice = null!, m_TxtCountdown = null!;
     private LevelStar m_TxtElfFavorLevel = null!;
     private Bar m_ImgElfFavorProgress = null!;
     private FaceButton m_BtnRefresh = null!;
@@ -180,81 +177,6 @@ public sealed class RestaurantForm : BuildForm
         {
             m_Slide = WhileOpen.Tween(from, to, c_SlideTime, Move).SetEase(Eases.OutQuad).OnComplete(() => onDone?.Invoke());
         }
-    }
-
-    private void Refresh()
-    {
-        var (info, tables) = (m_RestaurantBuildCtrl.RestaurantInfo, GameEntry.ConfigTable.Tables);
-        m_DROrderReduce = HomeRules.ReductionOf(tables, info.TodayOrderCount);
-        m_TxtDailyTaskProgress.Value = $"{info.TodayOrderCount}/{info.DRDailyOrder?.TaskCondition}";
-        DRDailyOrder[] stages = [.. Enumerable.Range(1, c_Stages).Select(level => tables.DTDailyOrder[level])];
-        m_DailyTaskBar.DestroyChildren();
-        var bar = m_DailyTaskBar.Add(new GiftBar(380, ProgressOf(info.TodayOrderCount, [.. stages.Select(static stage => stage.TaskCondition)]),
-            [.. stages.Select((stage, i) => (s_StageProgressValues[i], "EntityUI/wp_jdt_shz", $"{stage.TaskCondition}", CanTake(stage)))]));
-        foreach (var (gift, stage) in bar.Children.OfType<RoundButton>().Zip(stages))
-        {
-            gift.Named($"Stage{stage.RewardLv}").Clicked += () => OnStageClick(gift, stage);
-            if (stage.RewardLv <= info.DailyTaskRewardLv)
-            {
-                gift.Add(Ui.Tick(30).At(1, 1, 4, 4));
-            }
-        }
-        bool CanTake(DRDailyOrder stage) => stage.RewardLv > info.DailyTaskRewardLv && stage.TaskCondition <= info.TodayOrderCount;
-    }
-
-    /// <summary>How far the bar is filled: evenly from gift to gift.</summary>
-    private static float ProgressOf(int count, int[] conditions)
-    {
-        int reached = conditions.Count(condition => condition <= count);
-        if (reached == conditions.Length)
-        {
-            return 1;
-        }
-        var (from, at) = reached == 0 ? (0, 0f) : (conditions[reached - 1], s_StageProgressValues[reached - 1]);
-        return float.Lerp(at, s_StageProgressValues[reached], (count - from) / (float)(conditions[reached] - from));
-    }
-
-    private void OnStageClick(RoundButton gift, DRDailyOrder stage)
-    {
-        var info = m_RestaurantBuildCtrl.RestaurantInfo;
-        if (stage.RewardLv > info.DailyTaskRewardLv && stage.TaskCondition <= info.TodayOrderCount)
-        {
-            m_RestaurantBuildCtrl.ReceiveDailyTaskReward();
-        }
-        else
-        {
-            ShowDailyTaskReward(gift, stage);
-        }
-    }
-
-    private void ShowDailyTaskReward(UINode gift, DRDailyOrder stage)
-    {
-        HideDailyTaskReward();
-        m_Speech?.Destroy();
-        var rewards = Ui.Column();
-        foreach (var draw in GameEntry.ConfigTable.Tables.DTRewardGroup[stage.TaskReward].RewardList)
-        {
-            if (draw.Count > 1)
-            {
-                rewards.Add(Ui.Text(Texts.Get("UI/Restaurant/OneOfThese"), Role.Note));
-            }
-            rewards.Add(Ui.Grid(c_Gift, c_Gift, [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_Gift))]));
-        }
-        const float width = c_GiftsInRow * (c_Gift + 12) + 24;
-        float beside = (Place.Float.Width - width) / 2 - 15;
-        var bubble = Place.Float.Add(Ui.Card().Sized(width, rewards.Measure(width - 36).Y + 36)
-            .At(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_Counter + 6));
-        bubble.Add(rewards.Over(18, 18, 18, 18));
-        bubble.Attach(new UIOutAreaClickButton()).OnOutAreaClick += HideDailyTaskReward;
-        bubble.LocalScale = Vector3.Zero;
-        bubble.ScaleTo(1, 0.15f);
-        m_DailyTaskRewardBubble = bubble;
-    }
-
-    private void HideDailyTaskReward()
-    {
-        m_DailyTaskRewardBubble?.Destroy();
-        m_DailyTaskRewardBubble = null;
     }
 
     private void ShowRevenueDecayTip()

@@ -42,7 +42,7 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             return;
         }
         GameEntry.Sound.PlayUISound(c_Started);
-        BuildingMgr.Instance.Ask<S_HOME_TECH_TREE_STUDY>(
+        BuildingMgr.Instance.Claim<S_HOME_TECH_TREE_STUDY>(
             new C_HOME_TECH_TREE_STUDY { BuildItemId = Info.ItemId, TechTreeId = techTreeId },
             BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY);
     }

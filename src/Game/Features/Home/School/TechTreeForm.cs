@@ -36,7 +36,7 @@ public sealed class TechTreeForm : BuildForm
     protected override UINode Build()
     {
         var place = House(c_Height, default, Front.None);
-        place.Sheet.Add(new Surface("Slate", HomeSurfaces.Slate, 24).Over(20, 24, 20, 0)).Add(m_Adapter.Over(25, 24, 25, 24));
+        place.Sheet.Add(new Surface("Slate", SchoolBoard.Paint, 24).Over(20, 24, 20, 0)).Add(m_Adapter.Over(25, 24, 25, 24));
         return place;
     }
 

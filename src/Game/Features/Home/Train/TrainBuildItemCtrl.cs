@@ -54,7 +54,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             request.FriendUserId = userId;
         }
         UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
-        carriage.IsLading = BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
+        carriage.IsLading = BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
         {
             carriage.IsLading = false;
             UserDataManager.Instance.TodayApplyOrderHelpCount += givenBack;
@@ -65,13 +65,13 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         if (Find(orderId, nameof(ClaimOrderReward)) != null)
         {
-            BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_REWARD>(
+            BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_REWARD>(
                 new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId },
                 BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD, isShown: true);
         }
     }
 
-    public void CreateOrder(int orderId) => BuildingMgr.Instance.Ask<S_HOME_TRAIN_ORDER_CREATE>(
+    public void CreateOrder(int orderId) => BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_CREATE>(
         new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = Info.ItemId, OrderId = orderId }, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_CREATE);
 
     /// <summary>Asks for orders on tracks that have none.</summary>
@@ -141,7 +141,7 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
     }
 
-    public void OnSpeedUp(int orderId, int waitTime)
+    public void OnSpeedUp(int orderId)
     {
         if (Find(orderId, nameof(OnSpeedUp)) is { } order)
         {

@@ -145,9 +145,7 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         var player = UserDataManager.Instance;
         if (!m_SelectedElfIds.SequenceEqual(player.GetDisplayElfs()))
         {
-            var request = new User.C_UPDATE_ELF_SHOW { ElfConfigIds = { m_SelectedElfIds } };
-            GameEntry.WebSocket.SendAsync(request);
-            player.SetDisplayElfs([.. m_SelectedElfIds]);
+            player.C_UPDATE_ELF_SHOW(m_SelectedElfIds);
         }
         Close();
     }

@@ -8,7 +8,6 @@ public sealed class ExchangeCodeForm : UGuiForm
     private const int c_NoCode = 901008, c_Redeemed = 1, c_Void = 2, c_Repeated = 3;
 
     private InputField m_InputField = null!;
-    private bool isClick;
 
     protected override UINode Build()
     {
@@ -36,23 +35,14 @@ public sealed class ExchangeCodeForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoCode);
             return;
         }
-        if (isClick)
-        {
-            return;
-        }
-        isClick = true;
-        // The code is spent, even if the player doesn't wait for what it brings.
-        Scope.Program.Ask<S_GET_CODE_REWARD>(
-            new C_GET_CODE_REWARD { Code = m_InputField.Value }, OnReply, () => isClick = false);
+        ExchangeMgr.Instance.C_GET_CODE_REWARD(m_InputField.Value, OnReply);
     }
 
     private void OnReply(S_GET_CODE_REWARD reply)
     {
-        isClick = false;
         switch (reply.Status)
         {
             case c_Redeemed:
-                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
                 RewardInfoManager.OpenRewardInfo(reply.Resource, Close);
                 break;
             case c_Void or c_Repeated:

@@ -200,10 +200,7 @@ public sealed class PersonalitySettingForm : UGuiForm
             Close();
             return;
         }
-        GameEntry.WebSocket.SendAsync(new User.C_UPDATE_PERSONALITY
-        {
-            HeadId = wanted[0], HeadFrameId = wanted[1], EpithetId = wanted[2]
-        });
+        Player.C_UPDATE_PERSONALITY(wanted[0], wanted[1], wanted[2]);
     }
 
     private void OnSecond()

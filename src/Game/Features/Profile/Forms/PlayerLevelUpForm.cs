@@ -10,7 +10,6 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private Text m_TxtLevel = null!;
     private GridBox m_RewardContainer = null!;
     private LinearBox m_UnlockFunctionItems = null!;
-    private DRPlayerLevel? cur_drPlayerLevel;
     private int? soundId;
 
     protected override UINode Build()
@@ -24,7 +23,6 @@ public sealed class PlayerLevelUpForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        cur_drPlayerLevel = null;
         m_RewardContainer.DestroyChildren();
         m_UnlockFunctionItems.DestroyChildren();
         var pending = UserDataManager.Instance.PlayerLevelUpInfos.FirstOrDefault();
@@ -33,7 +31,6 @@ public sealed class PlayerLevelUpForm : UGuiForm
             Log.Error($"没有找到等级为 {pending?.Level} 的等级配置信息");
             return;
         }
-        cur_drPlayerLevel = row;
         row.UnlockGuide.ForEach(static guide => GameEntry.UIPopupMgr.AddPopup(guide));
         (m_Celebration.Number, m_TxtLevel.Value) = (row.PlayerLevel, Texts.Get("UI/LevelExplain/xLevel", row.PlayerLevel));
         m_Celebration.Show(Heroes());

@@ -14,6 +14,8 @@ public sealed class SubscribeForm : UGuiForm
     private Text rewardCount = null!, rewardCount_1 = null!;
     private bool m_IsFirst, m_IsGot;
 
+    private static UserDataManager Player => UserDataManager.Instance;
+
     protected override UINode Build()
     {
         var presents = Ui.Card(true).Sized(0, 132).With(Ui.Row(
@@ -36,17 +38,16 @@ public sealed class SubscribeForm : UGuiForm
         for (int i = 0; i < itemList.Count; i++)
         {
             string id = NewsRules.Columns[i];
-            itemList[i].InitItem(id, () => UserDataManager.Instance.C_USER_WECHAT_SUBSCRIBE_AUTH([id]));
+            itemList[i].InitItem(id, () => Player.C_USER_WECHAT_SUBSCRIBE_AUTH([id], OnAccepted));
         }
         InitReward();
         RefreshReward();
-        WhileOpen.Handle<S_WECHAT_DATA>(reply =>
+        Player.C_WECHAT_DATA(reply =>
         {
             (m_IsFirst, m_IsGot) = (reply.IsFirstOpenSubscribe, reply.IsGetAllSubscribeReward);
             RefreshReward();
         });
-        WhileOpen.Handle<S_USER_WECHAT_SUBSCRIBE_AUTH>(OnAccepted);
-        CheckSubscribe();
+        Player.C_USER_WECHAT_SUBSCRIBE_AUTH([], OnAccepted);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -57,13 +58,6 @@ public sealed class SubscribeForm : UGuiForm
     }
 
     private static UINode Present(UIEntityAnchoring place, Text count) => Ui.Box(104, 112, place.Sized(84, 84).At(0.5f, 1), count.Sized(104, 30).At(0.5f, 0));
-
-    // What the player has so far: nothing more is asked for.
-    private static void CheckSubscribe()
-    {
-        UserDataManager.Instance.C_WECHAT_DATA();
-        GameEntry.WebSocket.SendAsync(new C_USER_WECHAT_SUBSCRIBE_AUTH());
-    }
 
     private void InitReward()
     {
@@ -81,6 +75,10 @@ public sealed class SubscribeForm : UGuiForm
 
     private void OnAccepted(S_USER_WECHAT_SUBSCRIBE_AUTH reply)
     {
+        if (!Available)
+        {
+            return;
+        }
         m_notAcceptID.Clear();
         m_notAcceptID.AddRange(NewsRules.Columns.Except(reply.TemplateIds));
         itemList.ForEach(item => item.SetGotState(!m_notAcceptID.Contains(item.templateID)));
@@ -88,7 +86,7 @@ public sealed class SubscribeForm : UGuiForm
         if (m_IsFirst && reply.TemplateIds.Count > 0)
         {
             m_IsFirst = false;
-            UserDataManager.Instance.C_UPDATE_FIRST_OPEN_SUBSCRIBE();
+            Player.C_UPDATE_FIRST_OPEN_SUBSCRIBE();
             GameEntry.UI.OpenUIForm(UIFormId.SubscribePopForm);
         }
     }
@@ -100,13 +98,13 @@ public sealed class SubscribeForm : UGuiForm
         isGotObj.ActiveSelf = m_notAcceptID.Count == 0 && m_IsGot;
     }
 
-    private void AllSubscribeOnClick() => UserDataManager.Instance.C_USER_WECHAT_SUBSCRIBE_AUTH([.. m_notAcceptID.Take(c_MostAtOnce)]);
+    private void AllSubscribeOnClick() => Player.C_USER_WECHAT_SUBSCRIBE_AUTH(m_notAcceptID.Take(c_MostAtOnce), OnAccepted);
 
     private void GetReward()
     {
         m_IsGot = true;
         RefreshReward();
-        UserDataManager.Instance.C_GET_ALL_SUBSCRIBE_REWARD(static () => { });
+        Player.C_GET_ALL_SUBSCRIBE_REWARD(static () => { });
     }
 }
 

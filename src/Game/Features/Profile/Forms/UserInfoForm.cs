@@ -25,11 +25,8 @@ public sealed partial class UserInfoForm : UGuiForm
         RefreshRedTips();
         RefreshNickName();
         m_TxtUID.Value = Player.GetUserId().ToString(CultureInfo.InvariantCulture);
-        m_TxtLevel.Value = Player.GetLevel().ToString(CultureInfo.InvariantCulture);
         m_TxtGuild.Value = Player.GetSocialClubID() == 0 ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Player.GetSocialClubName());
-        bool isHighest = Player.UpgradeExp < 1;
-        m_ImgExpProgress.Caption = isHighest ? Texts.Get("UI/LevelExplain/LevelMax") : $"({Player.GetExp()}/{Player.UpgradeExp})";
-        m_ImgExpProgress.Value = isHighest ? 1 : Player.GetExp() / (float)Player.UpgradeExp;
+        RefreshLevel();
         RefreshAttributes();
         RefreshElfDisplayField(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated) && Player.TakeElfDisplayRedPoint());
         WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
@@ -37,9 +34,19 @@ public sealed partial class UserInfoForm : UGuiForm
         WhileOpen.Subscribe<UserElfDisplayUpdateEventArgs>(_ => RefreshElfDisplayField(false));
         WhileOpen.Subscribe<UserNickNameUpdateEventArgs>(_ => RefreshNickName());
         WhileOpen.Subscribe<GameTaskEventArgs>(OnGameTask);
+        WhileOpen.Subscribe<UserLevelExpUpdateEventArgs>(_ => RefreshLevel());
+        Follow<GainsTakenEventArgs>(RefreshAttributes);
         WhileOpen.Subscribe<PlayerRoleDressUpdateEventArgs>(_ => RefreshPlayerRole());
         Player.RefreshRedTip(true);
         RefreshPlayerRole();
+    }
+
+    private void RefreshLevel()
+    {
+        bool isHighest = Player.UpgradeExp < 1;
+        m_TxtLevel.Value = Player.GetLevel().ToString(CultureInfo.InvariantCulture);
+        m_ImgExpProgress.Caption = isHighest ? Texts.Get("UI/LevelExplain/LevelMax") : $"({Player.GetExp()}/{Player.UpgradeExp})";
+        m_ImgExpProgress.Value = isHighest ? 1 : Player.GetExp() / (float)Player.UpgradeExp;
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Who comes along into a stage. Each elf needs a ticket.</summary>
+/// <summary>Who comes along into a stage. Each elf needs a ticket; the player may also go alone.</summary>
 public sealed class LevelElfSelectionForm : UGuiForm
 {
     private const int c_NoTicket = 550001, c_Full = 550005, c_CannotCome = 550006;
@@ -15,14 +15,14 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Who"), Scenery.Garden, 700) { Close = Close };
+        var place = new Place(Texts.Get("Stage/Who"), Scenery.Garden, 700) { Least = 440, Close = Close };
         place.Stage.Add(new UINode().As(out m_Door).Over());
         m_Qualities = Ui.Tabs(quality =>
         {
             m_Quality = quality;
             RefreshElfList();
         }, Texts.Say("全部"), "SS", "S", "A", "B", "C");
-        var inside = Ui.Column(m_Qualities, Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Sized(0, 420));
+        var inside = Ui.Column(m_Qualities, Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Growing());
         place.Lay(inside);
         place.Act(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
         return place;
@@ -45,13 +45,22 @@ public sealed class LevelElfSelectionForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    // Also from work, or from play.
+    private static bool CanCome(ElfInfo elf) => !elf.IsInStage && elf.ActionStatusValue != ElfAction.Travelling && elf.ElfWorkCapacityLeft > 0;
+
+    private static string VitalityOf(ElfInfo elf)
+    {
+        int energy = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageElfEnergy;
+        return $"{elf.ElfWorkCapacityLeft * energy}/{elf.DRElf.WorkCapacity * energy}";
+    }
+
     private void Refresh()
     {
         RefreshElfSelectedField();
         RefreshElfList();
-        m_BtnConfirm.IsEnabled = m_SelectedElfInfos.Count > 0;
-        m_BtnConfirm.Label = Texts.Get("Stage/Enter", m_SelectedElfInfos.Count);
-        m_BtnConfirm.Icon = Sprites.Get($"Item/Currency/{(int)CurrencyType.StageTicket}");
+        bool isAlone = m_SelectedElfInfos.Count == 0;
+        m_BtnConfirm.Label = isAlone ? Texts.Get("Stage/Alone") : Texts.Get("Stage/Enter", m_SelectedElfInfos.Count);
+        m_BtnConfirm.Icon = isAlone ? null : Sprites.Get($"Item/Currency/{(int)CurrencyType.StageTicket}");
     }
 
     private void RefreshElfSelectedField()
@@ -72,7 +81,8 @@ public sealed class LevelElfSelectionForm : UGuiForm
             {
                 m_SelectedElfInfos.Remove(elf);
                 Refresh();
-            }).Sized(160, 230).Mid(x, 470).With(new ElfView(elf.DRElf.Prefab, ElfBody.Cute, 220).At(0.5f, 0, 0, 20)));
+            }).Sized(160, 230).Mid(x, 470).With(new ElfView(elf.Figure, ElfBody.Cute, 220).At(0.5f, 0, 0, 20),
+                Ui.Pill("MainUI/main_wpxx_bq_icon_3", VitalityOf(elf), 40).At(0.5f, 0, 0, -22)));
         }
     }
 
@@ -82,7 +92,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         // Whoever can come stands first, the strongest before the others.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values
             .Where(elf => !m_SelectedElfInfos.Contains(elf) && (m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality))
-            .OrderByDescending(static elf => elf.CanGoStageLevel).ThenByDescending(static elf => elf.DRElf.WorkCapacity)
+            .OrderByDescending(static elf => elf.CanGoStageLevel).ThenByDescending(CanCome).ThenByDescending(static elf => elf.DRElf.WorkCapacity)
             .ThenBy(static elf => elf.DRElf.Quality).ThenByDescending(static elf => elf.DRElf.ID))
         {
             AddCell(elf);
@@ -93,11 +103,11 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
         cell.Add(Ui.Card().Over());
-        cell.Add(new ElfView(elf.DRElf.Prefab, elf.CanGoStageLevel ? ElfBody.Idle : ElfBody.Sleep, 124).Stand(81, 132)).Alpha = elf.CanGoStageLevel ? 1 : 0.5f;
+        cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).Stand(81, 132)).Alpha = CanCome(elf) ? 1 : 0.5f;
         if (elf.CanGoStageLevel)
         {
             float left = (float)elf.ElfWorkCapacityLeft / Math.Max(1, elf.DRElf.WorkCapacity);
-            cell.Add(new Bar(Theme.Go) { Value = left, Caption = $"{elf.ElfWorkCapacityLeft}" }.Sized(128, 24).At(0.5f, 0, 0, 10));
+            cell.Add(new Bar(Theme.Go) { Value = left, Caption = VitalityOf(elf) }.Sized(128, 24).At(0.5f, 0, 0, 10));
         }
         else
         {
@@ -107,7 +117,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
     private void OnCellClick(ElfInfo elf)
     {
-        if (!elf.CanGoStageLevel)
+        if (!CanCome(elf))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_CannotCome);
         }
@@ -124,10 +134,15 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
     private void OnBtnConfirm()
     {
-        if (!GameResourceMgr.SatisfyResourceNum((int)CurrencyType.StageTicket, m_SelectedElfInfos.Count))
+        if (m_SelectedElfInfos.Count > 0 && !GameResourceMgr.SatisfyResourceNum((int)CurrencyType.StageTicket, m_SelectedElfInfos.Count))
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoTicket);
             return;
+        }
+        // Whoever works in a house leaves it first.
+        foreach (var worker in m_SelectedElfInfos.Where(static elf => elf.ActionStatusValue == ElfAction.Working))
+        {
+            BuildingMgr.Instance.GetBuild(worker.WorkBuildItemId)?.ChangeWorkElf("");
         }
         StageChapterMgr.Instance.C_STAGE_MAP(m_CurDRStageList.ID, m_SelectedElfInfos.Select(static elf => elf.ElfServerId));
         Close();

@@ -9,6 +9,7 @@ public sealed class LevelIllustratedForm : UGuiForm
     private UINode m_Hero = null!;
     private Text m_DefNameTxt = null!, m_DefDescTxt = null!;
     private ScrollView m_Chains = null!;
+    private FaceButton m_BtnAccess = null!;
     private DRStageItemDef? m_Selected;
 
     private static StageLevelIllustratedMgr Book => StageLevelIllustratedMgr.Instance;
@@ -18,7 +19,8 @@ public sealed class LevelIllustratedForm : UGuiForm
         var place = new Place(Texts.Get("Stage/Book"), Scenery.Study, 800) { Least = 440, Close = Close };
         place.Stage.With(Ui.Glow(460).Mid(250, 330), new UINode("Hero", 300, 360).As(out m_Hero).Stand(250, 500));
         place.Float.With(Ui.Card().Put(418, 186, 310, 216), Ui.Text("", Role.Heading, 0.5f).As(out m_DefNameTxt).Put(434, 202, 278, 50),
-            Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).Put(434, 252, 278, 136), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).Put(500, 420, 180, 56));
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).Put(434, 252, 278, 136), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).Put(50, 96, 180, 56),
+            Ui.Button(Texts.Get("UI/ItemAccess/Get"), Theme.Calm, OnClickAccessBtn).As(out m_BtnAccess).Put(433, 420, 280, 58));
         place.Lay(Ui.Scroll().As(out m_Chains));
         return place;
     }
@@ -27,7 +29,7 @@ public sealed class LevelIllustratedForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Stars.Label.Value = $"{Book.StageLevelGetStarValue}/{Book.StageLevelStarValue}";
-        m_Selected = Book.Chains.SelectMany(static each => each.Items).FirstOrDefault(Book.IsFound);
+        m_Selected = userData as DRStageItemDef ?? Book.ChainsByFind.SelectMany(static each => each.Items).FirstOrDefault(Book.IsFound);
         Refresh();
     }
 
@@ -41,7 +43,7 @@ public sealed class LevelIllustratedForm : UGuiForm
     private void Refresh()
     {
         m_Chains.Content.DestroyChildren();
-        foreach (var (chain, items) in Book.Chains)
+        foreach (var (chain, items) in Book.ChainsByFind)
         {
             int found = items.Count(Book.IsFound);
             var grid = Ui.Grid(124, 122);
@@ -57,8 +59,11 @@ public sealed class LevelIllustratedForm : UGuiForm
         {
             m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality).At(0.5f, 0));
         }
+        m_BtnAccess.ActiveSelf = m_Selected != null;
         (m_DefNameTxt.Value, m_DefDescTxt.Value) = (m_Selected?.Name ?? "", m_Selected?.Desc ?? "");
     }
+
+    private void OnClickAccessBtn() => GameEntry.UI.OpenItemAccessForm(m_Selected!.ID);
 
     private Slot SlotOf(DRStageItemDef item)
     {

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class LevelSelectionForm : UGuiForm
 {
     private const int c_Locked = 550002;
-    private const float c_First = 1010, c_Step = 225;
+    private const float c_BelowFirst = 324, c_AboveLast = 335, c_Step = 225;
 
     private UINode m_Frame = null!;
 
@@ -16,17 +16,25 @@ public sealed class LevelSelectionForm : UGuiForm
         var chapter = userData as DRChapterList ?? StageChapterMgr.Instance.CurChapter ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         var place = m_Frame.Add(new Place(Texts.Get(chapter.KeyName), Backdrops.Ground(chapter.Icon[0])) { Level = chapter.ID, Close = Close });
         DRStageList[] levels = [.. StageChapterMgr.Instance.ChapterStageDicts[chapter.ID]];
-        Vector2[] stops = [.. levels.Select(static (level, i) => new Vector2(375 + level.StartPoint.X, c_First - i * c_Step))];
+        // A long trail scrolls.
+        float length = MathF.Max(Screen.Design.Y, c_BelowFirst + c_AboveLast + (levels.Length - 1) * c_Step);
+        var trail = new UINode("Trail").Sized(0, length);
+        var scroll = place.Stage.Add(new ScrollView(true, trail) { ShowsBar = false }.Over());
+        trail.Sized(0, length);
+        Vector2[] stops = [.. levels.Select((level, i) => new Vector2(375 + level.StartPoint.X, length - c_BelowFirst - i * c_Step))];
         if (stops.Length > 1)
         {
-            place.Stage.Add(new Road(stops) { IsTrail = true }.Over());
+            trail.Add(new Road(stops) { IsTrail = true }.Over());
         }
         for (int i = 0; i < levels.Length; i++)
         {
-            AddStop(place.Stage, levels[i], stops[i], i + 1);
+            AddStop(trail, levels[i], stops[i], i + 1);
         }
-        if (Array.Find(levels, StageChapterMgr.Instance.CheckCurLevel) is { } next)
+        int current = Array.FindLastIndex(levels, StageChapterMgr.Instance.CheckCurLevel);
+        scroll.Offset = Math.Clamp(stops[Math.Max(0, current)].Y - Screen.Design.Y / 2, 0, length - Screen.Design.Y);
+        if (current >= 0)
         {
+            var next = levels[current];
             place.Act(Ui.Button(Texts.Get("Stage/Play", Texts.Get(next.KeyName)), Theme.Go, () => ClickAction(next)).Named("BtnPlay"));
         }
     }

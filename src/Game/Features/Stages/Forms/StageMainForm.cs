@@ -7,7 +7,8 @@ public sealed class StageMainForm : UGuiForm
     private const string c_Pencil = "Item/270301";
     private const float c_BarHidden = -300, c_BarShown = -76, c_BarWithButtons = -20, c_BarTime = 0.3f, c_HintWidth = 330;
 
-    private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false);
+    // By its name the selection knows that a tap on its buttons is meant for what is selected.
+    private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named("InfoBarPanel");
     private readonly Slot m_InfoBarSlot = new();
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private Bar m_TaskProgress = null!;
@@ -15,7 +16,9 @@ public sealed class StageMainForm : UGuiForm
     private UINode m_BottomBtnCanvasGroup = null!;
     private LinearBox m_TaskMainTrans = null!;
     private Text m_EntityName = null!, m_EntityInfoDesc = null!;
-    private FaceButton m_BtnSell = null!, m_BtnPack = null!;
+    private FaceButton m_BtnSell = null!, m_BtnPack = null!, m_BtnOpen = null!, m_IllustratedFeaturesBtn = null!;
+    private LinearBox m_ElfTagGroup = null!, m_Actions = null!;
+    private Text m_EntityWorkCapacity = null!;
     private Entity? m_Selected;
 
     protected override UINode Build()
@@ -24,10 +27,15 @@ public sealed class StageMainForm : UGuiForm
         m_TaskMainTrans.Gap = 8;
         m_TaskMainTrans.Cross = Align.Start;
         m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -26).With(m_InfoBarElf.Over(14, 14, 14, 12)),
-            Ui.Text("", Role.Heading).As(out m_EntityName).Sized(540, 44).At(0, 1, 186, -24),
+            Ui.Text("", Role.Heading).As(out m_EntityName).Sized(460, 44).At(0, 1, 186, -24),
+            Ui.Button("", Theme.Calm, OpenHandbook, "MainUI/Function/Illustrated").As(out m_IllustratedFeaturesBtn).Sized(60, 48).At(1, 1, -24, -20),
             Ui.Paragraph("", Role.Soft).As(out m_EntityInfoDesc).Sized(540, 62).At(0, 1, 186, -72),
-            Ui.Row(Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
-                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).Sized(350, 48).At(1, 1, -24, -136));
+            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 40), Ui.Text("", Role.Label).As(out m_EntityWorkCapacity).Sized(90, 40)).As(out m_ElfTagGroup)
+                .Sized(260, 48).At(0, 1, 186, -136),
+            Ui.Row(Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(230, 48),
+                Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
+                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(180, 48)).As(out m_Actions).Sized(520, 48).At(1, 1, -24, -136));
+        m_Actions.Main = Align.End;
         return Ui.Stack(
             new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).At(0, 1, 24, -24).With(
                 Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).At(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Over(62, 10, 14, 10)),
@@ -114,7 +122,7 @@ public sealed class StageMainForm : UGuiForm
         {
             m_BottomBtnCanvasGroup.ActiveSelf = false;
             Fill(entity);
-            MoveBar(m_BtnPack.ActiveSelf || m_BtnSell.ActiveSelf ? c_BarWithButtons : c_BarShown, Eases.OutCubic);
+            MoveBar(m_BtnPack.ActiveSelf || m_BtnSell.ActiveSelf || m_BtnOpen.ActiveSelf || m_ElfTagGroup.ActiveSelf ? c_BarWithButtons : c_BarShown, Eases.OutCubic);
         }
         else if (m_Selected != null || e.IsForced)
         {
@@ -136,12 +144,16 @@ public sealed class StageMainForm : UGuiForm
         (m_Selected as ElfEntity)?.m_InfoBarShowStatus = false;
         m_Selected = entity;
         m_BtnPack.ActiveSelf = m_BtnSell.ActiveSelf = false;
+        m_BtnOpen.ActiveSelf = entity is StageGlassPotEntity;
+        m_IllustratedFeaturesBtn.ActiveSelf = entity is StageItemEntity { ItemDef: var item } && StageLevelIllustratedMgr.Instance.Has(item);
+        m_ElfTagGroup.ActiveSelf = entity is ElfEntity;
         switch (entity)
         {
             case ElfEntity elf:
                 elf.m_InfoBarShowStatus = true;
                 Fill(elf.ElfInfo.DRElf.ID, elf.ElfInfo.DRElf.Name, elf.ElfInfo.DRElf.Level, elf.ElfInfo.DRElf.Quality,
-                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : Texts.Get("Stage/Strength", elf.ElfInfo.ElfWorkCapacityLeft, elf.ElfInfo.DRElf.WorkCapacity));
+                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.ElfInfo.DRElf.Desc);
+                m_EntityWorkCapacity.Value = $"{elf.ElfInfo.ElfWorkCapacityLeft}/{elf.ElfInfo.DRElf.WorkCapacity}";
                 m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:
@@ -172,6 +184,22 @@ public sealed class StageMainForm : UGuiForm
         {
             StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(item.Ctrl.ItemId);
             SetInfoBarPanelState(SetInfoBarPanelStateEventArgs.Create(2));
+        }
+    }
+
+    private void OpenJar()
+    {
+        if (m_Selected is StageGlassPotEntity { IsClosed: true } jar)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, jar);
+        }
+    }
+
+    private void OpenHandbook()
+    {
+        if (m_Selected is StageItemEntity { ItemDef: var item } && StageLevelIllustratedMgr.Instance.IsGetDataComplete)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.LevelIllustratedForm, item);
         }
     }
 
@@ -211,7 +239,8 @@ public sealed class StageMainForm : UGuiForm
     // Elves may stay inside; then the stage goes on with them.
     private static void OnBackHome() => GameEntry.UI.OpenDialog(new DialogParams
     {
-        Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦"),
+        Mode = 3, Title = Texts.Say("暂离关卡"), Message = Texts.Say("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦")
+            + (StageElves.HaveStageElf ? "\n" + Texts.Get("Stage/HomeCosts") : ""),
         ConfirmText = Texts.Say("返航"), OtherText = Texts.Say("暂返Vantry"),
         OnClickConfirm = static _ =>
         {

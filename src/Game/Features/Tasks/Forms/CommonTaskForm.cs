@@ -29,6 +29,7 @@ public sealed class CommonTaskForm : UGuiForm
         (m_TxtDesc1.Value, m_TxtDesc2.Value) = (Texts.Get(m_FormParam.Desc1), Texts.Get(m_FormParam.Desc2));
         SortTask();
         m_Adapter.SetCount(m_FormParam.TaskInfos.Count);
+        Follow<TasksCountedEventArgs>(Refresh);
         CloseAtEnd();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CloseAtEnd());
     }
@@ -66,11 +67,11 @@ public sealed class CommonTaskForm : UGuiForm
         var task = m_FormParam!.TaskInfos[index];
         var progress = task.Status switch { CommonTaskInfo.Done => Progress.Ready, CommonTaskInfo.Open => Progress.Open, _ => Progress.Claimed };
         ((TaskRow)cell).Show(task.TaskDef, task.CompletedNum, progress, TaskRewards.Of(task.TaskDef.TaskReward).Select(static reward => (reward.ID, reward.Num)),
-            () => m_FormParam?.OnReceive?.Invoke(task, OnReceived), task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
+            () => m_FormParam?.OnReceive?.Invoke(task, Refresh), task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
             task.TargetNum);
     }
 
-    private void OnReceived()
+    private void Refresh()
     {
         if (Available && m_FormParam != null)
         {

@@ -39,6 +39,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
             view => m_TransfTimeCountdown.Add(view.At(0.5f, 0.5f, 20, 0)), Texts.Get("Common/RefreshTime")));
         ShowPage(userData is c_Achievements);
+        Follow<TasksCountedEventArgs>(ShowCounts);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -133,6 +134,20 @@ public sealed partial class DailyTaskForm : UGuiForm
         ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily),
             task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+    }
+
+    private void ShowCounts()
+    {
+        if (m_DailyPage.ActiveSelf)
+        {
+            ListDaily(true);
+        }
+        else
+        {
+            m_AchievementPartTaskLoopScrollInit.Rebind();
+            ShowKinds();
+        }
+        UpdateTips();
     }
 
     private void RefreshDaily()

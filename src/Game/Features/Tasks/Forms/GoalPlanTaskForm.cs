@@ -52,6 +52,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         base.OnOpen(userData);
         ((Toggle)m_Toggles.Children[0]).SetSilently(true);
         ShowPage(0);
+        Follow<TasksCountedEventArgs>(Refresh);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => RefreshTimeShow());
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GoalPlan_Plot, GuideID.ModelGuide_GoalPlan);
     }
@@ -100,7 +101,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             m_Tasks.AddRange(goal.TaskTypeList.ElementAtOrDefault(m_Tag)?.TaskList ?? []);
         }
         RefreshTimeShow();
-        m_List.SetCount(m_Tasks.Count);
+        m_List.SetCount(m_Tasks.Count, true);
         m_AllDone.ActiveSelf = m_Tasks.Count == 0;
     }
 

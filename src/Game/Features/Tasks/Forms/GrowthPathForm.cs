@@ -50,11 +50,10 @@ public sealed class GrowthPathForm : UGuiForm
         m_List.AddRange(GrowthPathMgr.Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
             .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
         isClick = false;
-        // What waits comes first; then what is next.
-        int waits = m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
-        int next = m_List.FindIndex(static info => !GrowthPathMgr.IsReached(info));
-        m_SelectedIndex = Math.Max(0, waits >= 0 ? waits : next);
+        m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();
+        Follow<UserLevelUpdateEventArgs>(RefreshPage);
+        Follow<ElfPowerUpdateEventArgs>(RefreshPage);
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_GrowthPath_Plot, GuideID.ModelGuide_GrowthPath);
     }
 

@@ -44,8 +44,10 @@ public sealed class SevenDaysTaskForm : UGuiForm
         SettingManager.SevenDaysTaskRedTipInfo = Math.Max(1, SettingManager.SevenDaysTaskRedTipInfo);
         int day = LastDayWith(2) ?? LastDayWith(1) ?? Week.SevenDaysTaskDicts.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
-        ShowProgress();
+        ShowProgress(true);
+        m_CurChooseDay = -1;
         Show(Math.Max(0, day - 1), false);
+        Follow<TasksCountedEventArgs>(() => Show(m_CurChooseDay, m_IsProductPage));
         UpdateTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_SevenDaysTask_Plot, GuideID.ModelGuide_SevenDaysTask);
@@ -67,11 +69,12 @@ public sealed class SevenDaysTaskForm : UGuiForm
         m_TxtCountdown.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(Week.EndTime);
     }
 
-    private void ShowProgress()
+    // More than the last chest takes shows only right after it was claimed.
+    private void ShowProgress(bool isOpening)
     {
         var rows = Tables.DTSevenDaysTotal.DataList;
         int count = Week.FinishTaskCount, last = rows.Count > 0 ? rows[^1].DaysCount : 1;
-        m_FinishTaskCountTxt.Value = $"{count}";
+        m_FinishTaskCountTxt.Value = $"{(isOpening ? Math.Min(count, last) : count)}";
         m_FinishTaskProgress.Value = Math.Min(1, (float)count / last);
         m_Chests.Show([.. rows.Select(row => (row.DaysCount, row.TotalRewardItem,
             Week.ProcessIds.Contains(row.ID) ? Progress.Claimed : count >= row.DaysCount ? Progress.Ready : Progress.Open))],
@@ -81,6 +84,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     // A day is open when the server has sent it.
     private void Show(int day, bool isProductPage)
     {
+        bool isSame = (day, isProductPage) == (m_CurChooseDay, m_IsProductPage);
         (m_CurChooseDay, m_IsProductPage) = (day, isProductPage);
         m_Days.DestroyChildren();
         for (int i = 0; i < Tables.DTSevenDaysTask.DataList.Count; i++)
@@ -97,7 +101,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
             }
         }
         m_DayTaskRedPoint.ActiveSelf = Week.isDayHaveReward(day);
-        FillList(false);
+        FillList(isSame);
     }
 
     private void FillList(bool keepsPlace)
@@ -157,7 +161,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     {
         if (Available)
         {
-            ShowProgress();
+            ShowProgress(false);
             Show(m_CurChooseDay, m_IsProductPage);
         }
     }

@@ -13,7 +13,7 @@ public sealed class TravelForm : UGuiForm
     private Toggle OrdinaryTog = null!, SpecialTog = null!;
     private FaceButton m_OrdinaryBtnSelectElf = null!, m_BtnBackTravel = null!;
     private UINode m_TravelingTip = null!, m_LevelUpRedTip = null!, m_PostcardRedDotParent = null!, m_AreaRedDotParent = null!, m_BtnAds = null!,
-        m_Hero = null!, m_Speech = null!;
+        m_Hero = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
@@ -23,7 +23,7 @@ public sealed class TravelForm : UGuiForm
             Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(),
             c_SheetHeight, Front.Wood) { Close = Close };
         m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
-        m_Speech = m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(255, 441));
+        m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(255, 441));
         m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.55f).Mid(225, 917));
         m_Hero.Add(new ElfView("1005", ElfBody.Idle, 400).Stand(285, 941));
         m_Place.Stage.Add(new Standee(Sprites.Get("Journey/sign/2"), 1.5f).Mid(560, 929));

@@ -1,0 +1,174 @@
+using Club;
+
+namespace Vantry.Game;
+
+/// <summary>The contest of the week: the boats, what all have rowed together, and the board with tasks to take.</summary>
+public sealed class ClubCompeteForm : UGuiForm
+{
+    private const int c_Listen = 1, c_Deaf = 2, c_Store = 3, c_Lanes = 4, c_Columns = 3;
+    private const float c_BarWidth = 620;
+
+    private readonly List<ClubCompeteTaskData> modelList = [];
+
+    // Free tasks that hang there for too long, by their places.
+    private readonly Dictionary<int, int> taskRefeshDic = [];
+
+    private readonly ClubCompeteTime m_Time = new();
+    private Place m_Place = null!;
+    private UINode m_Boats = null!, scoreProgress = null!, m_Own = null!;
+    private ListView taskAdapter = null!;
+    private ClubCompeteTaskInfo taskInfoObj = null!;
+    private S_CLUB_COMPETE_RANKING_LIST? m_Ranking;
+
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("竞赛"), SocialPlaces.Course.Over(0, 760), 830) { Close = Close };
+        m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
+        m_Place.With(m_Time.Put(16, 92), new RoundButton("UserInfo/help", "", Theme.Calm, 56).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild"))
+            .Named("Help").Put(676, 96));
+        taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
+        {
+            Columns = c_Columns, Cell = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, Inner = new Padding(6, 10, 6, 10)
+        };
+        m_Place.Lay(Ui.Column(Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).At(0.5f, 0.5f)), new UINode("Own").As(out m_Own).Sized(0, 44), taskAdapter.Growing()));
+        m_Place.Act(Ui.Button(Texts.Say("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
+            Ui.Button(Texts.Say("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
+            Ui.Button(Texts.Say("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76));
+        return m_Place.With(new ClubCompeteTaskInfo(HideTaskInfoItem).As(out taskInfoObj).Over().Hidden());
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        HideTaskInfoItem();
+        RefreshForm();
+        WhileOpen.Subscribe<ClubCompeteTaskRefreshEventArgs>(_ => RefreshForm());
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CheckTaskRefesh());
+        WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
+        Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Listen);
+        Clubs.C_CLUB_COMPETE_RANKING_LIST(reply =>
+        {
+            m_Ranking = reply;
+            ShowBoats();
+        });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        if (!isShutdown)
+        {
+            Clubs.C_CLUB_COMPETE_LISTEN_TASK(c_Deaf);
+        }
+        m_Ranking = null;
+        base.OnClose(isShutdown, userData);
+    }
+
+    internal static void ShowMemberRank() => Clubs.C_CLUB_COMPETE_USER_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteMemberForm, reply));
+
+    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(c_Store, static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
+
+    private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
+
+    private void RefreshForm()
+    {
+        if (!Available || Clubs.SelfClubInfo is not { } club || Clubs.SelfClubCompeteInfo is not { } contest)
+        {
+            return;
+        }
+        m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
+        ShowBoats();
+        ShowScoreReward(contest);
+        m_Own.DestroyChildren();
+        m_Own.With(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{contest.MyScore}", 42).At(0, 0.5f, 8),
+            Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"{contest.TaskCount}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CompeteTaskNum}"), Role.Soft, 1)
+                .Sized(420, 34).At(1, 0.5f, -10));
+        modelList.Clear();
+        modelList.AddRange(Clubs.CompeteTaskDic.Values.Select(ClubCompeteTaskData.Of).OfType<ClubCompeteTaskData>());
+        taskRefeshDic.Clear();
+        foreach (var free in modelList.Where(static each => each.taskInfo.UserId == 0))
+        {
+            taskRefeshDic[free.taskInfo.FieldId] = free.taskInfo.CreatedAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh;
+        }
+        int own = modelList.FindIndex(static each => each.IsOwn);
+        taskAdapter.SetCount(modelList.Count);
+        taskAdapter.ScrollToRow(Math.Max(0, own), 0, 0);
+        if (own >= 0)
+        {
+            ShowTaskInfoItem(modelList[own]);
+        }
+        else if (taskInfoObj.ActiveSelf)
+        {
+            HideTaskInfoItem();
+        }
+    }
+
+    private void Bind(UINode cell, int index) => ((ClubCompeteTaskItem)cell).InitItem(modelList[index]);
+
+    // Every lane has a boat, and one of them is the player's.
+    private void ShowBoats()
+    {
+        if (!Available || Clubs.SelfClubInfo is not { } club)
+        {
+            return;
+        }
+        m_Boats.DestroyChildren();
+        var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore, Ranking = club.CompetitionRanking };
+        CLUB_COMPETE_RANKING_INFO[] boats =
+            [.. (m_Ranking?.ClubList.Where(each => each.ClubId != club.ClubId).Take(c_Lanes - 1) ?? []).Append(own).OrderByDescending(static each => each.Score)];
+        for (int i = 0; i < boats.Length; i++)
+        {
+            var boat = boats[i];
+            bool isOwn = boat == own;
+            float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500, y = 268 + i * 76;
+            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, i + 1, isOwn ? 112 : 92).Stand(x, y), new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
+                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 58, y - 48, 84, 36));
+        }
+    }
+
+    private void ShowScoreReward(S_CLUB_COMPETE_INFO contest)
+    {
+        scoreProgress.DestroyChildren();
+        if (GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(contest.CompeteLevel) is not { RewardLevel.Count: > 0 } row)
+        {
+            return;
+        }
+        float most = row.RewardLevel[^1];
+        var rewards = row.CoinReward.Select(static group => RewardInfoManager.GetRewardInfoByRewardGroupId(group)).ToArray();
+        var bar = scoreProgress.Add(new GiftBar(c_BarWidth, Math.Clamp(contest.ClubScore / most, 0, 1), [.. rewards.Select((reward, i) =>
+            (row.RewardLevel[i] / most, UIExtension.GetUIEntityAssetName(reward[0].configId), $"{row.RewardLevel[i]}",
+            contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i)))]));
+        int index = 0;
+        foreach (var mark in bar.Children.OfType<RoundButton>())
+        {
+            int i = index++;
+            if (contest.GetScoreRewardIds.Contains(i))
+            {
+                mark.Add(Ui.Tick(30).At(1, 1, 4, 4));
+            }
+            mark.Clicked += () =>
+            {
+                if (contest.ClubScore >= row.RewardLevel[i] && !contest.GetScoreRewardIds.Contains(i))
+                {
+                    Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, RefreshForm);
+                    return;
+                }
+                GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));
+            };
+        }
+    }
+
+    private void CheckTaskRefesh()
+    {
+        int[] due = [.. taskRefeshDic.Where(static each => !TimeUtility.JudgeTime(each.Value)).Select(static each => each.Key)];
+        if (due.Length > 0)
+        {
+            Clubs.C_CLUB_COMPETE_WAIT_TASK_REFRESH(due);
+        }
+    }
+
+    private void ShowTaskInfoItem(ClubCompeteTaskData task) => taskInfoObj.InitItem(task);
+
+    private void HideTaskInfoItem() => taskInfoObj.ActiveSelf = false;
+}

@@ -1,0 +1,38 @@
+using Club;
+
+namespace Vantry.Game;
+
+/// <summary>Who of the club has rowed how much.</summary>
+public sealed class ClubCompeteMemberForm : UGuiForm
+{
+    private readonly List<CLUB_COMPETE_USER_LIST_INFO> modelList = [];
+    private ListView memberAdapter = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("本周排名"), SocialPlaces.Harbour.Over(0, 790), 860) { Close = Close };
+        place.Stage.With(RegattaBoat.Create("C", "Rank4", 230).Stand(375, 440));
+        place.Lay(new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
+        {
+            Cell = new Vector2(0, SocialClubMemberHolder.c_Height), Inner = new Padding(0, 6, 12, 6)
+        }.As(out memberAdapter));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        modelList.Clear();
+        modelList.AddRange(((S_CLUB_COMPETE_USER_LIST)userData!).UserList.OrderByDescending(static member => member.Score));
+        memberAdapter.SetCount(modelList.Count);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var member = modelList[index];
+        var points = Ui.Column(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{member.Score}", 42),
+            Ui.Text(Texts.Say("完成任务：{0}", member.FinishTaskCount), Role.Tiny, 1).Sized(150, 26));
+        points.Cross = Align.End;
+        ((SocialClubMemberHolder)cell).UpdateData(member.UserInfo, index + 1, points);
+    }
+}

@@ -1,0 +1,61 @@
+using Club;
+
+namespace Vantry.Game;
+
+/// <summary>How the player's club stands in the contest, and the way there.</summary>
+internal sealed class ClubCompeteRankItem : UINode
+{
+    private const int c_Before = 420001, c_Unpopular = 420002, c_Counted = 420003, c_Late = 420004, c_Next = 420005;
+
+    private readonly UINode spineParent = new("spineParent", 1, 1);
+    private readonly Text competeLevel, m_Standing;
+    private readonly ClubCompeteTime m_Time = new();
+
+    public ClubCompeteRankItem() : base(nameof(ClubCompeteRankItem), 674, 168)
+    {
+        Preferred = SizeDelta;
+        this.With(Ui.Card(true).Over(), spineParent.Put(122, 150, 1, 1), Ui.Text("", Role.Heading).As(out competeLevel).Put(206, 20, 290, 40),
+            Ui.Text("", Role.Soft).As(out m_Standing).Put(206, 62, 290, 30), m_Time.Put(202, 104),
+            Ui.Button(Texts.Say("竞赛"), Theme.Buy, OpenCompeteForm).Named("CompeteEnter").Sized(152, 76).At(1, 0.5f, -20));
+    }
+
+    /// <summary>A club's boat rows the harder the better its place is.</summary>
+    public static FigureView Boat(int level, int ranking, float height) => RegattaBoat.Create(
+        UIExtension.GetClubCompeteSpinePrefabPath(level)[^1..], ranking switch { 1 => "Rank4", 2 or 3 => "Rank3", >= 4 and <= 7 => "Rank2", _ => "Rank1" }, height);
+
+    public static string LeagueOf(int level) => level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Say("竞赛");
+
+    /// <summary>How much of the way to the last mark a score is.</summary>
+    public static float WayOf(int level, int score) =>
+        Math.Clamp((float)score / Math.Max(1, GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(level)?.RewardLevel.LastOrDefault() ?? 1), 0, 1);
+
+    public void InitItem(S_CLUB_INFO club)
+    {
+        bool isOn = club.CompetitionStatus == ClubRules.IsOn;
+        spineParent.DestroyChildren();
+        spineParent.Add(Boat(club.CompetitionLevel, isOn ? club.CompetitionRanking : 0, 132).Stand(0, 0));
+        competeLevel.Value = LeagueOf(club.CompetitionLevel);
+        m_Standing.Value = isOn ? $"{Texts.Get("Common/CompeteRank", club.CompetitionRanking)}  ·  {club.CompetitionScore}" : "";
+        m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
+    }
+
+    /// <summary>Opens the board, or tells why there is none now.</summary>
+    public static void OpenCompeteForm()
+    {
+        if (SocialClubMgr.Instance.SelfClubInfo is not { } club)
+        {
+            return;
+        }
+        if (club.CompetitionStatus == ClubRules.IsOn)
+        {
+            SocialClubMgr.Instance.C_CLUB_COMPETE_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteForm));
+            return;
+        }
+        int popular = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PopularityToCompete;
+        int code = club.CompetitionStatus switch { 1 => c_Before, 3 => club.Popularity < popular ? c_Unpopular : c_Next, 4 => c_Counted, 5 => c_Late, _ => 0 };
+        if (code > 0)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(code);
+        }
+    }
+}

@@ -1,0 +1,136 @@
+namespace Vantry.Game;
+
+/// <summary>One task of the contest, and what the player can do about it.</summary>
+internal sealed class ClubCompeteTaskInfo : Button
+{
+    private const int c_Diamond = (int)CurrencyType.Diamond, c_Short = 151003;
+
+    private readonly LinearBox m_Page, m_Actions;
+    private readonly Text timeText;
+    private readonly Action _onClose;
+    private ClubCompeteTaskData? _data;
+    private int _endTime;
+
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+    private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+
+    /// <param name="onClose">A tap beside it, or its time is over.</param>
+    public ClubCompeteTaskInfo(Action onClose) : base(nameof(ClubCompeteTaskInfo))
+    {
+        _onClose = onClose;
+        Clicked += onClose;
+        Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.5f))), 0).OverWindow());
+        m_Page = Ui.Column();
+        timeText = Ui.Text("", Role.Soft, 0.5f);
+        m_Actions = new LinearBox(false) { Name = "Actions", Gap = 10, Cross = Align.Stretch };
+        Add(Ui.Window(Texts.Say("任务板"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose).Fit(320).At(0.5f, 0.5f));
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
+    }
+
+    public void InitItem(ClubCompeteTaskData data)
+    {
+        _data = data;
+        var task = data.taskInfo;
+        var (points, coins) = (data.Reward[0], data.Reward[1]);
+        m_Page.DestroyChildren();
+        var facts = Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44), Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44));
+        facts.Main = Align.Center;
+        m_Page.With(Ui.Box(0, 128, Ui.Picture(data.Picture, 120).At(0.5f, 0.5f)),
+            Ui.Paragraph(Texts.Get(data.config.TaskDescription, task.TaskCompleted, data.Goal), Role.Body, 0.5f), facts.Sized(0, 48));
+        if (task.UserId > 0)
+        {
+            var head = new PlayerHead(64).Show(task.HeadId, task.HeadFrameId);
+            head.IsTarget = false;
+            var holder = Ui.Row(head, Ui.Text(Markup.Escape(task.NickName), Role.Body));
+            holder.Main = Align.Center;
+            m_Page.Add(holder.Sized(0, 70));
+        }
+        ShowActions(data);
+        _endTime = TimeUtility.JudgeTime(task.ExpirationAt) ? task.ExpirationAt : 0;
+        SetTimeText();
+        ActiveSelf = true;
+    }
+
+    private void ShowActions(ClubCompeteTaskData data)
+    {
+        m_Actions.DestroyChildren();
+        var task = data.taskInfo;
+        if (data.IsOwn && data.IsDone)
+        {
+            Offer(Action("提交", Theme.Buy, Submit));
+        }
+        else if (data.IsOwn)
+        {
+            Offer(Pay("UI/GuildCompete/RefreshTask", Constants.CommonRefreshTaskCost, ClubRules.Another).Named("RefreshBtn"),
+                Pay("UI/GuildCompete/Btn/AdvancedRefresh", Constants.AdvancedRefreshTaskCost, ClubRules.Rarer).Named("SeniorRefreshBtn"));
+            if (task.IsUpgrade != 1)
+            {
+                Offer(Pay("UI/GuildCompete/UpgradeTask", Constants.UpgradeTaskCost, ClubRules.Bigger).Named("UpgradeBtn"));
+            }
+            Offer(Action("放弃", Theme.Stop, GiveUp));
+            if (data.config.JumpID > 0)
+            {
+                m_Actions.Children[^1].Add(Action("去看看", Theme.Go, () =>
+                {
+                    _onClose();
+                    GameTaskMgr.Instance.TaskJump(data.config);
+                }));
+            }
+        }
+        else if (task.UserId > 0)
+        {
+            m_Actions.Add(Ui.Text(Texts.Say("别人领走了"), Role.Soft, 0.5f).Sized(0, 40));
+        }
+        else if (Clubs.CurSelfTask is null or { UserId: 0 })
+        {
+            Offer(Action("领取任务", Theme.Go, () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })));
+        }
+    }
+
+    private void Offer(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
+
+    private static FaceButton Action(string label, SKColor color, Action clicked) => Ui.Button(Texts.Say(label), color, clicked).Named(label).Sized(0, 66).Growing();
+
+    private FaceButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        ContentMode = 4, Title = Texts.Get(term), Message = Texts.Get(term) + "?", Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond,
+        OnClickConfirm = _ =>
+        {
+            if (UserDataManager.Instance.GetDiamond() >= cost)
+            {
+                Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
+                return;
+            }
+            GameEntry.UI.OpenItemAccessForm(c_Diamond);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(c_Diamond));
+        }
+    })).Sized(0, 66).Growing();
+
+    private void GiveUp() => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuildCompete/GiveUpTips"),
+        OnClickConfirm = _ => Clubs.C_CLUB_COMPETE_TASK_REFRESH(ClubRules.GiveUp, _data!.taskInfo.FieldId, _onClose)
+    });
+
+    private void Submit()
+    {
+        _onClose();
+        Clubs.C_CLUB_COMPETE_TASK_FINISH(static () => { });
+    }
+
+    // A task that nobody has taken tells how long somebody would have.
+    private void SetTimeText()
+    {
+        if (!ActiveSelf || _data == null)
+        {
+            return;
+        }
+        bool isRunning = TimeUtility.JudgeTime(_endTime);
+        timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime) : TimeUtility.FormatTime(_data.competeTaskConfig.TimeLimit));
+        if (!isRunning && _endTime > 0)
+        {
+            _endTime = 0;
+            _onClose();
+        }
+    }
+}

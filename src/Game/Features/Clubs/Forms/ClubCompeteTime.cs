@@ -1,0 +1,30 @@
+namespace Vantry.Game;
+
+/// <summary>How long it takes until the contest begins or ends. Nothing when it is over.</summary>
+internal sealed class ClubCompeteTime : UINode
+{
+    private readonly Text timeDecs;
+    private int _beginTime, _endTime;
+
+    public ClubCompeteTime() : base(nameof(ClubCompeteTime), 236, 40)
+    {
+        Preferred = SizeDelta;
+        var pill = Add(Ui.Pill("Item/Currency/53", "", 40).Over());
+        timeDecs = pill.GetBelow<Text>()!;
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
+    }
+
+    public void Show(int beginTime, int endTime)
+    {
+        (_beginTime, _endTime) = (beginTime, endTime);
+        SetTimeText();
+    }
+
+    private void SetTimeText()
+    {
+        bool isBefore = TimeUtility.JudgeTime(_beginTime);
+        ActiveSelf = isBefore || TimeUtility.JudgeTime(_endTime);
+        timeDecs.Value = isBefore ? Texts.Get("UI/GuildCompete/TimeToStart", TimeUtility.FormatNowLeftTime_DayCh(_beginTime))
+            : Texts.Get("UI/GuildCompete/TimeToEnd", TimeUtility.FormatNowLeftTime_DayCh(_endTime));
+    }
+}

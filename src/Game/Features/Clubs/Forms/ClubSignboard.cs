@@ -1,0 +1,93 @@
+namespace Vantry.Game;
+
+/// <summary>What a club's sign says. Whoever may change something taps it, and a small form asks what it should be.</summary>
+internal sealed class ClubSignboard : UINode
+{
+    private const float c_Field = 78;
+
+    private readonly int m_EnditorType;
+    private readonly SocialClubIcon icon = new(150);
+    private readonly Button m_IconEnter;
+    private readonly (Button Enter, Text Value) nameInput, tagInput, decsInput;
+    private readonly Text decsStrCount;
+    private readonly Toggle[] joinTypeToggles = [new Tab(Texts.Say("随时加入")), new Tab(Texts.Say("需要同意"))];
+    private string m_Name = "", m_Decs = "";
+    private int tagID;
+
+    /// <param name="enditorType">0 for a club that is still to be founded, 1 for the player's.</param>
+    public ClubSignboard(int enditorType, Action<int>? joinTypeChange = null) : base(nameof(ClubSignboard))
+    {
+        m_EnditorType = enditorType;
+        Preferred = SizeDelta = new Vector2(0, 400);
+        m_IconEnter = new Button("IconEditorEnter").OnClicked(() => Edit(SocialClubEditorType.clubIcon)).Sized(164, 168)
+            .With(icon.At(0.5f, 0.5f), Ui.Picture("UserInfo/edit", 46).At(1, 0));
+        nameInput = Field("改名", SocialClubEditorType.clubName);
+        tagInput = Field("标签", SocialClubEditorType.clubTag);
+        decsInput = Field("宣言", SocialClubEditorType.clubDecs);
+        decsInput.Enter.Add(Ui.Text("", Role.Tiny, 1).As(out decsStrCount).Sized(120, 24).At(1, 1, -16, -6)).SiblingIndex = 0;
+        foreach (var door in joinTypeToggles)
+        {
+            (door.Grow, door.Preferred) = (1, new Vector2(1, 58));
+        }
+        Add(Ui.Column(Ui.Row(m_IconEnter, Ui.Column(nameInput.Enter, tagInput.Enter).Growing()).Sized(0, 170), decsInput.Enter,
+            Ui.Choices(0, index => joinTypeChange?.Invoke(index + 1), joinTypeToggles).Sized(0, 64)).Over());
+    }
+
+    public int BadgeId => icon.ID;
+    public int TagId => tagID;
+    public string ClubName => m_Name;
+    public string Decs => m_Decs;
+    public int JoinType => joinTypeToggles[0].IsOn ? ClubRules.AtOnce : ClubRules.WhenAsked;
+
+    /// <param name="position">What the player is there, and therefore may change.</param>
+    public void Show(int badgeId, string name, int tagId, string decs, int joinType, int position)
+    {
+        icon.Init(badgeId);
+        SetName(name);
+        SetTag(tagId);
+        SetDecs(decs);
+        joinTypeToggles[joinType == ClubRules.AtOnce ? 0 : 1].SetSilently(true);
+        Allow(position == ClubRules.President, m_IconEnter, nameInput.Enter, joinTypeToggles[0], joinTypeToggles[1]);
+        Allow(position > ClubRules.Member, tagInput.Enter, decsInput.Enter);
+    }
+
+    private static void Allow(bool isAllowed, params ReadOnlySpan<Button> buttons)
+    {
+        foreach (var button in buttons)
+        {
+            button.IsEnabled = isAllowed;
+            if (button is not Toggle)
+            {
+                button.Children[^1].ActiveSelf = isAllowed;
+            }
+        }
+    }
+
+    private (Button, Text) Field(string label, SocialClubEditorType type)
+    {
+        var value = Ui.Text();
+        var field = new Button(type.ToString()).OnClicked(() => Edit(type)).Sized(0, c_Field).With(new Surface("Input", Surfaces.Input, 2).Over(),
+            Ui.Text(Texts.Say(label), Role.Tiny).Sized(300, 24).At(0, 1, 18, -6), value.Over(18, 6, 60, 28), Ui.Picture("UserInfo/edit", 40).At(1, 0.5f, -12));
+        return (field, value);
+    }
+
+    private void SetName(string name) => nameInput.Value.Value = Markup.Escape(m_Name = name);
+
+    private void SetTag(int tagId)
+    {
+        tagID = tagId;
+        tagInput.Value.Value = tagId < 0 ? "" : UIExtension.GetSocialClubTag(tagId);
+    }
+
+    private void SetDecs(string decs)
+    {
+        decsInput.Value.Value = Markup.Escape(m_Decs = decs);
+        decsStrCount.Value = $"{decs.Length}/{ClubRules.LongestWords}";
+    }
+
+    private void Edit(SocialClubEditorType type) => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorSubForm, new SocialClubEditorSubParam(type)
+    {
+        enditorType = m_EnditorType, chooseIconID = icon.ID, clubIconCallback = icon.Init, chooseTagID = tagID, clubTagCallback = SetTag,
+        oldName = m_Name, clubNameCallback = SetName, oldDesc = m_Decs, clubDecsCallback = SetDecs
+    });
+}

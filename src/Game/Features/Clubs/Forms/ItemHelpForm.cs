@@ -1,0 +1,111 @@
+namespace Vantry.Game;
+
+/// <summary>Asks the club, or a friend, for something that the player's street can make.</summary>
+public sealed class ItemHelpForm : UGuiForm
+{
+    private const int c_ItemHelp = 2, c_NoneLeft = 600006, c_Asked = 1, c_Cells = 12;
+
+    private readonly List<DRHomeItemDef?> m_CurrItemModels = [];
+    private ListView m_Adapter = null!;
+    private LinearBox m_ToggleItemSorts = null!;
+    private UINode m_UIEntityAnchoring = null!, m_itemInfoObj = null!;
+    private Text m_itemNameTxt = null!, m_itemCanHelpTimes = null!, m_todayCanHelpTimes = null!;
+    private FaceButton m_CallHelp = null!;
+    private DRHomeItemDef? m_Chosen;
+    private ItemHelpParam _param = new(ChatType.Club);
+
+    private static int Left => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyApplyTimes - UserDataManager.Instance.TodayApplyItemHelpCount;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Close = Close };
+        place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, true).Stand(538, 630));
+        m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
+        place.Lay(Ui.Column(m_ToggleItemSorts, new ListView(static () => new Button("Cell"), Bind) { Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8) }
+            .As(out m_Adapter).Growing(), Ui.Card(true).Sized(0, 132).With(new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
+            Ui.Text("", Role.Heading).As(out m_itemNameTxt).Put(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).Put(140, 54, 500, 30),
+            Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).Put(140, 86, 500, 30)).As(out m_itemInfoObj)));
+        m_CallHelp = place.Act(Ui.Button(Texts.Say("求助物品"), Theme.Go, CallHelpOnClick));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        _param = userData as ItemHelpParam ?? _param;
+        ((Toggle)m_ToggleItemSorts.Children[0]).SetSilently(true);
+        OnToggleItemSortChanged(0);
+    }
+
+    private static bool Filter(int tab, DRHomeItemDef row) => tab switch
+    {
+        0 => row.TakeUpSpace,
+        1 => row.HomeItemType == HomeItemType.Crop,
+        _ => row.HomeItemType is HomeItemType.Materials or HomeItemType.Product
+    };
+
+    private void OnToggleItemSortChanged(int tab)
+    {
+        m_CurrItemModels.Clear();
+        m_CurrItemModels.AddRange(BuildingMgr.Instance.GetAllUnlockItems().Distinct().Select(GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault)
+            .Where(row => row != null && Filter(tab, row)));
+        m_Chosen = m_CurrItemModels.FirstOrDefault();
+        while (m_CurrItemModels.Count < c_Cells)
+        {
+            m_CurrItemModels.Add(null);
+        }
+        m_Adapter.SetCount(m_CurrItemModels.Count);
+        ShowChosen();
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var row = m_CurrItemModels[index];
+        cell.DestroyChildren();
+        int count = row == null ? 0 : BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.ID) ?? 0;
+        var slot = cell.Add(new Slot(row == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)(row?.Quality ?? 0), count > 0 ? $"{count}" : "").Over());
+        if (row == null)
+        {
+            slot.Alpha = 0.5f;
+            return;
+        }
+        slot.Clicked += () => OnItemClick(row);
+        if (row == m_Chosen)
+        {
+            slot.Add(Ui.Tick(34).Named("ChooseOn").At(1, 1, 6, 6));
+        }
+    }
+
+    private void OnItemClick(DRHomeItemDef row)
+    {
+        m_Chosen = row;
+        m_Adapter.Rebind();
+        ShowChosen();
+    }
+
+    private void ShowChosen()
+    {
+        m_itemInfoObj.Alpha = m_Chosen == null ? 0 : 1;
+        (m_CallHelp.IsEnabled, m_CallHelp.Color) = m_Chosen == null ? (false, Theme.Off) : (true, Left > 0 ? Theme.Go : Theme.Off);
+        m_UIEntityAnchoring.DestroyChildren();
+        if (m_Chosen is { } row)
+        {
+            m_UIEntityAnchoring.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID)).Over());
+            m_itemNameTxt.Value = GameResourceMgr.GetResourceName(row.ID);
+            m_itemCanHelpTimes.Value = Texts.Say("可请求数量:{0}", row.ApplyNum.ElementAtOrDefault(c_Asked));
+            m_todayCanHelpTimes.Value = Texts.Say("今日剩余次数:{0}", Math.Max(0, Left));
+        }
+    }
+
+    private void CallHelpOnClick()
+    {
+        if (Left < 1)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoneLeft);
+        }
+        else if (m_Chosen is { } row)
+        {
+            ChatManager.Instance.C_CHAT_HELP(c_ItemHelp, row.ID, "", 0, 0, _param.Type, _param.FriendUserId, _ => Close());
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using Club;
+
+namespace Vantry.Game;
+
+/// <summary>What members may give their club today.</summary>
+public sealed class SocialClubDevoteForm : UGuiForm
+{
+    private const string c_Timer = nameof(SocialClubDevoteForm), c_Advert = "SocialClubDevote";
+    private const int c_Short = 151003;
+
+    private readonly List<SocialClubDevoteItem> m_Items = [];
+    private LinearBox m_Cards = null!;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("捐赠"), SocialPlaces.Lawn.Over(0, 420), 490) { Close = Close };
+        place.Stage.With(Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).Stand(400, 812), Ui.Speech(Texts.Say("织的也行。"), 220, 84).Put(60, 330));
+        m_Cards = new LinearBox(true) { Name = "Items", Gap = 12, Main = Align.Center };
+        place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("UI/GuildHelp/Content2"), Role.Soft, 0.5f), m_Cards.Sized(0, 310)));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_Cards.DestroyChildren();
+        m_Items.Clear();
+        foreach (var each in (List<S_CLUB_DONATE_LIST_INFO>)userData!)
+        {
+            if (GameEntry.ConfigTable.Tables.DTGuildDonate.GetOrDefault(each.DonateId) is { } row)
+            {
+                m_Items.Add(m_Cards.Add(new SocialClubDevoteItem(row, each.Count, ItemOnClick)));
+            }
+        }
+        // Tomorrow everything may be given again.
+        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetNextDayZeroTimeStamp(), Close));
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void ItemOnClick(SocialClubDevoteItem item)
+    {
+        if (item.Times < 1)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Guild/Donate/NoTimesTips"));
+        }
+        else if (item.Row.IsAD)
+        {
+            GameEntry.AdMgr.ShowRewardedVideo(c_Advert, isSeen =>
+            {
+                ThinkingAnalyticsMgr.PlayAds(c_Advert, item.Row.ID, isSeen);
+                if (isSeen)
+                {
+                    Donate(item);
+                }
+            });
+        }
+        else if (item.Row.DonateCost is { } cost && UserDataManager.Instance.GetCurrencyOrProps(cost.ID) < cost.Num)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(cost.ID));
+        }
+        else
+        {
+            Donate(item);
+        }
+    }
+
+    private void Donate(SocialClubDevoteItem item) => SocialClubMgr.Instance.C_CLUB_DONATE(item.Row.ID, (donateId, count) =>
+    {
+        if (Available)
+        {
+            m_Items.Find(each => each.Row.ID == donateId)?.RefreshTimes(count);
+        }
+    });
+}
+
+/// <summary>One thing that may be given, so many times a day.</summary>
+internal sealed class SocialClubDevoteItem : UINode
+{
+    private static readonly string[] s_Pictures = ["Friends/Gift/1", "Friends/Gift/3", "Friends/Gift/5"];
+
+    private readonly Text timesTxt;
+    private readonly FaceButton m_Button;
+
+    public SocialClubDevoteItem(DRGuildDonate row, int count, Action<SocialClubDevoteItem> clicked) : base(nameof(SocialClubDevoteItem), 220, 300)
+    {
+        (Row, Preferred) = (row, SizeDelta);
+        var (points, coins) = (row.DonateReward[0], row.DonateReward[1]);
+        this.With(Ui.Card().Over(), Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).At(0.5f, 1, 0, -12),
+            Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38), Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38))
+                .At(0.5f, 1, 0, -118), Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).At(0.5f, 0, 0, 84),
+            (row.IsAD || row.DonateCost == null ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
+                : Ui.Button($"{row.DonateCost.Num}", Theme.Buy, () => clicked(this), UIExtension.GetUIEntityAssetName(row.DonateCost.ID)))
+                .As(out m_Button).Sized(184, 60).At(0.5f, 0, 0, 16));
+        RefreshTimes(count);
+    }
+
+    public DRGuildDonate Row { get; }
+
+    /// <summary>How often it may still be given today.</summary>
+    public int Times { get; private set; }
+
+    public void RefreshTimes(int count)
+    {
+        Times = Row.DonateLimit - count;
+        timesTxt.Value = Texts.Get("UI/Guild/Donate/Times1", Times, Row.DonateLimit);
+        m_Button.Color = Times > 0 ? Theme.Buy : Theme.Off;
+    }
+}

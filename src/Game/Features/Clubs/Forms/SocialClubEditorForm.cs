@@ -1,0 +1,51 @@
+namespace Vantry.Game;
+
+/// <summary>The sign of the player's club, and the way out.</summary>
+public sealed class SocialClubEditorForm : UGuiForm
+{
+    private const int c_Map = 10021;
+
+    private ClubSignboard m_Sign = null!;
+
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("章程"), SocialPlaces.Porch.Over(0, 560), 630) { Close = Close };
+        place.Stage.With(new ElfView("1003", ElfBody.Idle, 280).Stand(212, 680), new ElfView("1016", ElfBody.Cute, 280).Stand(538, 680));
+        place.Lay(Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign)));
+        place.Act(Ui.Button(Texts.Say("离开屿社"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Refresh();
+        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => Refresh());
+        WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
+    }
+
+    private void Refresh()
+    {
+        if (Clubs.SelfClubInfo is { } club)
+        {
+            m_Sign.Show(club.BadgeId, club.Name, club.TagId, club.Announcement, club.ApplyType, club.Position);
+        }
+    }
+
+    private void LevelClubOnClick()
+    {
+        bool isPresident = Clubs.Position == ClubRules.President;
+        if (isPresident && Clubs.SelfClubInfo?.UserCount > 1)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Guild/PresidentExit/Tips1"));
+            return;
+        }
+        GameEntry.UI.OpenDialog(new DialogParams
+        {
+            Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
+            OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(c_Map, 0, 0))
+        });
+    }
+}

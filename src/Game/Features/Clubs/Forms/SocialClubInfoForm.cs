@@ -1,0 +1,71 @@
+using Club;
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Another club: its sign, its members, and whether there is a chair.</summary>
+public sealed class SocialClubInfoForm : UGuiForm
+{
+    private readonly List<USER_LIST_PROFILE_INFO> modelList = [];
+    private Place m_Place = null!;
+    private UINode m_Sign = null!;
+    private ListView listAdapter = null!;
+    private FaceButton m_JoinBtn = null!;
+    private SocialClubInfoFormParam param = null!;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", SocialPlaces.Jetty.Over(0, 790), 860) { Close = Close };
+        m_Place.Stage.With(new ElfView("1016", ElfBody.Cute, 230).Stand(250, 470), new ElfView("1009", ElfBody.Idle, 230).Stand(500, 470));
+        m_Place.Lay(Ui.Column(Ui.Box(0, 176).As(out m_Sign),
+            new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
+            {
+                Cell = new Vector2(0, SocialClubMemberHolder.c_Height), Inner = new Padding(0, 4, 12, 6)
+            }.As(out listAdapter).Growing()));
+        m_JoinBtn = m_Place.Act(Ui.Button("", Theme.Go, JoinCallback));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        param = (SocialClubInfoFormParam)userData!;
+        var club = param.d_info;
+        m_Place.Sign.Set(Markup.Escape(club.Name));
+        int room = GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit ?? club.UserCount;
+        m_Sign.DestroyChildren();
+        var clubID = new Button("BtnCopyUID").OnClicked(CopyID).Sized(150, 40).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 38).At(0, 0.5f));
+        m_Sign.With(new SocialClubIcon(130, club.BadgeId).Put(4, 4), new SocialClubLevel(58, club.Level).Put(40, 106),
+            Ui.Row(new SocialClubTag(club.TagId), clubID).Put(152, 6, 530, 42),
+            Ui.Row(Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{room}", 40),
+            Ui.Pill("HUD/star", Texts.Get("UI/Guild/Popularity", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3)), 40)).Put(152, 54, 530, 44),
+            Ui.Paragraph(club.Announcement == "" ? Texts.Say("门上什么也没写。") : Markup.Escape(club.Announcement), Role.Note).Put(152, 106, 530, 60));
+        modelList.Clear();
+        modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode));
+        listAdapter.SetCount(modelList.Count);
+        bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce;
+        ShowDoor(isOpen ? "加入" : club.Status == ClubRules.HasApplied ? "已申请" : "申请加入", isOpen || club.Status != ClubRules.HasApplied);
+        m_JoinBtn.Parent!.ActiveSelf = UserDataManager.Instance.GetSocialClubID() == 0;
+    }
+
+    private void ShowDoor(string label, bool isOpen) => (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Say(label), isOpen ? Theme.Go : Theme.Off, isOpen);
+
+    private void Bind(UINode cell, int index) => ((SocialClubMemberHolder)cell).UpdateData(modelList[index], 0,
+        SocialClubMemberHolder.Given(modelList[index], SocialClubMgr.Instance.isWeekMode));
+
+    private void CopyID() => CommonUtility.SetClipboardData($"{param.d_info.ClubId}", static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+
+    private void JoinCallback() => SocialClubMgr.Instance.C_CLUB_APPLY(param.p_info.ClubId, type =>
+    {
+        if (type == ClubRules.WhenAsked)
+        {
+            ShowDoor("已申请", false);
+            return;
+        }
+        SocialClubMgr.Instance.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(() =>
+        {
+            Close();
+            GameEntry.UI.CloseUIForm(UIFormId.SocialClubStartForm);
+        })));
+    });
+}

@@ -1,0 +1,149 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Who is in the player's club, and who would like to be.</summary>
+public sealed class SocialClubListForm : UGuiForm
+{
+    private readonly List<USER_LIST_PROFILE_INFO> memberList = [];
+    private LinearBox m_Tabs = null!;
+    private UINode memberListPage = null!, applyListPage = null!, emptyObj = null!, applyManageBtn = null!;
+    private ListView listAdapter = null!, applyAdapter = null!;
+    private FaceButton memberManageBtn = null!, m_WeekSwitchBtn = null!;
+    private Text applyCountTxt = null!;
+
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("社员"), SocialPlaces.Jetty.Over(0, 790), 860) { Close = Close };
+        place.Stage.With(new ElfView("1009", ElfBody.Cute, 230).Stand(240, 460), new ElfView("1003", ElfBody.Idle, 230).Stand(390, 470),
+            new ElfView("1016", ElfBody.Idle, 230).Stand(540, 460));
+        m_Tabs = place.Tabs(0, ShowPage, ("MainUI/Function/Friends", Texts.Say("社员")), ("HUD/letter", Texts.Say("申请列表")));
+        ((UINode)m_Tabs.Children[1]).Marked(0, 4, Clubs.StartNode, "Apply");
+        memberListPage = Ui.Column(List(BindMember, out listAdapter),
+            Ui.Row(Ui.Button("", Theme.Calm, WeekSwitchBtnOnClick).As(out m_WeekSwitchBtn).Sized(300, 66), Ui.Spacer(),
+            Ui.Button("", Theme.Go, ManageBtnOnClick).As(out memberManageBtn).Sized(200, 66)).Sized(0, 72));
+        applyListPage = Ui.Column(Ui.Text("", Role.Soft).As(out applyCountTxt), List(BindApply, out applyAdapter),
+            Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("现在没人敲门。")).As(out emptyObj).Growing(),
+            Ui.Row(Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Growing(),
+            Ui.Button(Texts.Say("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Growing()).As(out applyManageBtn).Sized(0, 72));
+        place.Lay(Ui.Stack(memberListPage.Over(), applyListPage.Over()));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (Clubs.isManageMode, Clubs.isWeekMode) = (false, false);
+        ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        RefreshMemberList();
+        ShowPage(0);
+        WhileOpen.Subscribe<ClubRemoveEventArgs>(_ => RefreshMemberList());
+        WhileOpen.Subscribe<ClubPositionEventArgs>(_ => RefreshMemberList());
+        WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
+    }
+
+    private static UINode List(Action<UINode, int> bind, out ListView list) => (list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
+    {
+        Cell = new Vector2(0, SocialClubMemberHolder.c_Height), Inner = new Padding(0, 6, 12, 6)
+    }).Growing();
+
+    private static void ShowCard(USER_LIST_PROFILE_INFO who) => FriendManager.Instance.C_USER_DETAIL_INFO(who.UserId, info =>
+        GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info) { position = who.Position, selfPosition = who.Position > 0 ? Clubs.Position : 0 }));
+
+    private void ShowPage(int page)
+    {
+        (memberListPage.ActiveSelf, applyListPage.ActiveSelf) = (page == 0, page == 1);
+        if (page == 0)
+        {
+            Clubs.C_CLUB_INFO(RefreshMemberList);
+        }
+        else
+        {
+            RefreshApplyList();
+            Clubs.C_CLUB_APPLY_LIST(RefreshApplyList);
+        }
+    }
+
+    private void RefreshMemberList()
+    {
+        if (!Available || Clubs.SelfClubInfo is not { } club)
+        {
+            return;
+        }
+        memberList.Clear();
+        memberList.AddRange(SocialClubMemberHolder.Sort(club.UserList, Clubs.isWeekMode));
+        listAdapter.SetCount(memberList.Count, true);
+        memberManageBtn.ActiveSelf = club.Position > ClubRules.Member;
+        memberManageBtn.Label = Texts.Say(Clubs.isManageMode ? "完成" : "管理");
+        m_WeekSwitchBtn.Label = Texts.Get(Clubs.isWeekMode ? "UI/Guild/MemberList/WeekContribution" : "UI/Guild/MemberList/TotalContribution");
+    }
+
+    private void BindMember(UINode cell, int index)
+    {
+        var (member, position) = (memberList[index], Clubs.Position);
+        var given = SocialClubMemberHolder.Given(member, Clubs.isWeekMode);
+        if (!Clubs.isManageMode || member.UserId == UserDataManager.Instance.GetUserId())
+        {
+            ((SocialClubMemberHolder)cell).UpdateData(member, 0, given);
+            return;
+        }
+        ((SocialClubMemberHolder)cell).UpdateData(member, 0,
+            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 68).OnClicked(() => Appoint(member)).Named("StatusBtn").Hidden(!ClubRules.CanAppoint(position)),
+            new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 68).OnClicked(() => Expel(member)).Named("RemoveBtn")
+                .Hidden(!ClubRules.CanExpel(position, member.Position)));
+    }
+
+    private void ManageBtnOnClick()
+    {
+        Clubs.isManageMode = !Clubs.isManageMode;
+        RefreshMemberList();
+    }
+
+    private void WeekSwitchBtnOnClick()
+    {
+        Clubs.isWeekMode = !Clubs.isWeekMode;
+        RefreshMemberList();
+    }
+
+    private static void Expel(USER_LIST_PROFILE_INFO member) => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/KickConfirm", Markup.Escape(member.NickName)),
+        OnClickConfirm = _ => Clubs.C_CLUB_USER_EXPEL(member.UserId, static () => { })
+    });
+
+    private void Appoint(USER_LIST_PROFILE_INFO member) => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorSubForm,
+        new SocialClubEditorSubParam(SocialClubEditorType.clubPosition)
+        {
+            enditorType = 1, oldPosition = member.Position, userId = member.UserId, userName = member.NickName, clubPositionCallback = position =>
+            {
+                member.Position = position;
+                Close();
+            }
+        });
+
+    private void RefreshApplyList()
+    {
+        if (!Available)
+        {
+            return;
+        }
+        bool isEmpty = Clubs.ApplyList.Count == 0;
+        (emptyObj.ActiveSelf, applyAdapter.ActiveSelf, applyCountTxt.ActiveSelf) = (isEmpty, !isEmpty, !isEmpty);
+        applyManageBtn.ActiveSelf = !isEmpty && Clubs.Position > ClubRules.Member;
+        applyCountTxt.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{Clubs.ApplyList.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildApplyLimit}";
+        applyAdapter.SetCount(Clubs.ApplyList.Count);
+    }
+
+    private void BindApply(UINode cell, int index)
+    {
+        var who = Clubs.ApplyList[index];
+        bool isCanHandle = Clubs.Position > ClubRules.Member;
+        ((SocialClubMemberHolder)cell).UpdateData(who, 0,
+            Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(126, 60).Hidden(!isCanHandle),
+            Ui.Button(Texts.Say("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(126, 60).Hidden(!isCanHandle));
+    }
+
+    private void Answer(int userId, int type) => Clubs.C_CLUB_AUTH_APPLY(userId, type, () => Clubs.C_CLUB_APPLY_LIST(RefreshApplyList));
+}

@@ -1,0 +1,159 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Where the player's club meets: its sign, its stars, its contest, and the way to everything else.</summary>
+public sealed class SocialClubMainForm : UGuiForm
+{
+    private const int c_Map = 10021, c_SecondsEach = 5, c_Spoken = 1, c_ClubStore = 2;
+    private const string c_Letter = "UI/Guild/ClubStar/";
+
+    private static readonly string[] s_Titles = [c_Letter + "First", c_Letter + "Second", c_Letter + "Third"];
+
+    private readonly ClubCompeteRankItem CompeteEnter = new();
+    private Place m_Place = null!;
+    private UINode m_Scenery = null!, m_Sign = null!, RankRoleObj = null!, m_RoleParent = null!, EmptyObj = null!, NoticePopObj = null!, ChatPreviewInfoObj = null!;
+    private Text RankText = null!, RankName = null!, ChatPreviewInfoText = null!, NoticeTxt = null!, clubDecs = null!;
+    private Button upgradeEnterObj = null!, ShareBtnObj = null!;
+    private int ShowRoleIndex, RoleCountDown, lastShowUserId;
+
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(" ", m_Scenery = new UINode("Scenery").Over(0, 570), 640) { Close = Close };
+        m_Place.Stage.With(
+            Ui.Box(420, 420, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42), new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
+                Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -50)).As(out RankRoleObj).Stand(376, 694),
+            new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).Stand(376, 700),
+            new Surface("Slip", Furniture.Slip, 24).Put(24, 120, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Over(18, 20, 18, 20)));
+        RankText = RankRoleObj.GetBelow<Text>()!;
+        m_Place.Float.Add(Ui.Card().As(out ChatPreviewInfoObj).Put(196, 640, 520, 46)).Add(Ui.Text().As(out ChatPreviewInfoText).Over(16, 4, 16, 2));
+        var rooms = Ui.Grid(160, 140).Put(34, 316, 674, 300);
+        rooms.Gap = 11;
+        Button Room(string picture, string name, Action open) => rooms.Add(new Button(name).OnClicked(open).Sized(160, 140).With(Ui.Card().Over(),
+            Ui.Picture(picture, 76).At(0.5f, 1, 0, -12), Ui.Text(name, Role.Note, 0.5f).Sized(146, 30).At(0.5f, 0, 0, 12)));
+        Room("Friends/Gift/1", Texts.Say("捐赠"), OpenDevoteForm);
+        Room(UIExtension.GetUIEntityAssetName((int)CurrencyType.DonateCoin), Texts.Say("屿社商店"), OpenExchangeForm);
+        Room("MainUI/Function/WorldChat", Texts.Say("聊天"), OpenChatForm).Marked(0, 0, ChatManager.Instance.ChatStartNode, "SocialClub");
+        Room("MainUI/Function/Friends", Texts.Say("社员"), OpenClubListForm).Marked(0, 0, Clubs.StartNode, "Apply");
+        Room("UserInfo/edit", Texts.Say("章程"), OpenEditorForm);
+        Room("UserInfo/help", Texts.Get("Common/RuleExplain"), static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild"));
+        upgradeEnterObj = Room("HUD/star", Texts.Say("升级"), OpenUpgradeForm).Marked(0, 0, Clubs.StartNode, "LevelUp");
+        ShareBtnObj = Room("HUD/letter", Texts.Say("邀请"), OpenShareForm);
+        m_Place.Sheet.With(new UINode("Sign", 750, 110).As(out m_Sign).Put(0, 16), CompeteEnter.Put(38, 130), rooms);
+        CompeteEnter.Marked(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").Marked(-6, -2, Clubs.StartNode, "ClubCompeteTask");
+        m_Place.Add(new Button().OnClicked(HideNoticePop).As(out NoticePopObj).Over().With(
+            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).Over(),
+            new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).At(0.5f, 0.5f).With(Ui.Text(Texts.Say("宣言"), Role.Heading, 0.5f).Sized(400, 44).At(0.5f, 1, 0, -40),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Over(40, 60, 40, 100), Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).At(0.5f, 0, 0, 20))));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (userData as SocialClubMainFormParam)?.onFormOpen();
+        RefreshForm();
+        WhileOpen.Subscribe<ClubRemoveEventArgs>(_ => RefreshForm());
+        WhileOpen.Subscribe<ClubAuthApplyEventArgs>(_ => RefreshForm());
+        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => RefreshForm());
+        WhileOpen.Subscribe<ClubPositionEventArgs>(_ => RefreshForm());
+        WhileOpen.Subscribe<ClubDeletedEventArgs>(static _ => ChannelListManager.Instance.JumpUIForm(c_Map, 0, 0));
+        WhileOpen.Subscribe<ClubChatEventArgs>(e => OnClubChat(e.message));
+        ChatPreviewInfoObj.ActiveSelf = false;
+        string words = Clubs.SelfClubInfo?.Announcement ?? "";
+        NoticePopObj.ActiveSelf = words != "" && SettingManager.SocialClubNoticePop == "";
+        if (NoticePopObj.ActiveSelf)
+        {
+            NoticeTxt.Value = Markup.Escape(words);
+            SettingManager.SocialClubNoticePop = words;
+        }
+        (ShowRoleIndex, RoleCountDown, lastShowUserId) = (0, 0, 0);
+        bool hasStars = Clubs.RankingList.Count > 0;
+        (RankRoleObj.ActiveSelf, EmptyObj.ActiveSelf) = (hasStars, !hasStars);
+        if (hasStars)
+        {
+            RefreshPlayerRole();
+            WhileOpen.Repeat(1, ShowRankRole);
+        }
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+    }
+
+    private static void OpenEditorForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorForm);
+    private static void OpenClubListForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubListForm);
+    private static void OpenUpgradeForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubUpgradeForm);
+    private static void OpenDevoteForm() => Clubs.C_CLUB_DONATE_LIST(static gifts => GameEntry.UI.OpenUIForm(UIFormId.SocialClubDevoteForm, gifts));
+    private static void OpenChatForm() => GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
+
+    private static void OpenExchangeForm() =>
+        ExchangeMgr.Instance.C_GET_STORE_SHOP(c_ClubStore, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialClubExchangeForm));
+
+    private void OpenShareForm() => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.ClubInvite) { Callback = _ => Close() });
+
+    private void HideNoticePop() => NoticePopObj.ActiveSelf = false;
+
+    private void RefreshForm()
+    {
+        if (Clubs.SelfClubInfo is not { } club)
+        {
+            return;
+        }
+        var row = GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level);
+        int exp = row?.Exp ?? 0;
+        m_Place.Sign.Set(Markup.Escape(club.Name));
+        m_Scenery.DestroyChildren();
+        m_Scenery.Add(SocialPlaces.Boathouse(SocialClubIcon.ColorOf(club.BadgeId)).Over());
+        m_Sign.DestroyChildren();
+        m_Sign.With(new SocialClubIcon(146, club.BadgeId).Put(34, -62), new SocialClubLevel(62, club.Level).Put(76, 54),
+            new Bar(Theme.Go)
+            {
+                Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1), Caption = exp < 1 ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
+            }.Put(188, 14, 250, 30), Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{row?.MemberLimit ?? club.UserCount}", 38).Put(454, 10),
+            Ui.Pill("HUD/star", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3), 38).Put(602, 10),
+            new SocialClubTag(club.TagId, 160).Put(188, 58),
+            new Button("BtnCopyUID").OnClicked(OnBtnCopyUID).Sized(150, 40).Put(454, 56).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 36).At(0, 0.5f)));
+        (clubDecs.Value, clubDecs.Parent!.ActiveSelf) = (Markup.Escape(club.Announcement), club.Announcement != "");
+        upgradeEnterObj.ActiveSelf = club.Position == ClubRules.President;
+        ShareBtnObj.ActiveSelf = club.Position > ClubRules.Member;
+        CompeteEnter.InitItem(club);
+    }
+
+    private void OnBtnCopyUID() => CommonUtility.SetClipboardData($"{Clubs.SelfClubInfo?.ClubId}", static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+
+    private void ShowRankRole()
+    {
+        if (RoleCountDown == c_SecondsEach && Clubs.RankingList.Count > 0)
+        {
+            ShowRoleIndex = (ShowRoleIndex + 1) % Clubs.RankingList.Count;
+            RoleCountDown = 0;
+            RefreshPlayerRole();
+        }
+        RoleCountDown++;
+    }
+
+    private void RefreshPlayerRole()
+    {
+        USER_LIST_PROFILE_INFO star = Clubs.RankingList[ShowRoleIndex];
+        RankText.Value = ShowRoleIndex < s_Titles.Length ? Texts.Get(s_Titles[ShowRoleIndex]) : RankText.Value;
+        if (star.UserId == lastShowUserId)
+        {
+            return;
+        }
+        lastShowUserId = star.UserId;
+        RankName.Value = Markup.Escape(star.NickName);
+        m_RoleParent.DestroyChildren();
+        m_RoleParent.Add(new FigureView(AvatarBody.Create(star.DressIds.Select(static id => (int)id))).Sized(300, 300).At(0.5f, 0));
+    }
+
+    private void OnClubChat(CHAT_MESSAGE message)
+    {
+        if (SettingManager.ClubChatSetting || ChatManager.Instance.isBlocked(message.UserId) || message.Type != c_Spoken || ChatPreviewInfoObj.ActiveSelf)
+        {
+            return;
+        }
+        ChatPreviewInfoText.Value = ChatPreview.LineOf(ChatType.Club, message);
+        ChatPreviewInfoObj.ActiveSelf = true;
+        WhileOpen.Delay(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SpeakDisplayTime, () => ChatPreviewInfoObj.ActiveSelf = false);
+    }
+}

@@ -1,0 +1,53 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Somebody in a club, or at its door. A tap shows who it is; at the right stands what the list is about.</summary>
+internal sealed class SocialClubMemberHolder : Button
+{
+    public const float c_Height = 124;
+
+    private USER_LIST_PROFILE_INFO friendInfo = new();
+
+    public SocialClubMemberHolder(Action<USER_LIST_PROFILE_INFO> showInfo) : base(nameof(SocialClubMemberHolder)) => Clicked += () => showInfo(friendInfo);
+
+    /// <param name="place">In a ranking, from 1; 0 elsewhere.</param>
+    public void UpdateData(USER_LIST_PROFILE_INFO who, int place, params ReadOnlySpan<UINode> right)
+    {
+        friendInfo = who;
+        DestroyChildren();
+        var head = new PlayerHead(92).Show(who.HeadId, who.HeadFrameId, who.Level);
+        // The whole row is one button.
+        head.IsTarget = false;
+        var (imgVip, txtVip) = (new Image().Sized(30), Ui.Text("", Role.Tiny));
+        ShopManager.ChangeVipHead(imgVip, txtVip, who.VipLevel, false, false);
+        var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(who.Position <= ClubRules.Member);
+        var card = Add(Ui.CardRow(c_Height).Over());
+        var row = (LinearBox)card.Children[0];
+        if (place > 0)
+        {
+            row.Add<UINode>(place <= 3 ? Ui.Picture($"Rank/gg_pm_{place}", 46) : Ui.Text($"{place}", Role.Heading, 0.5f).Sized(46, 40));
+        }
+        var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), identity).Sized(0, 36),
+            Ui.Row(imgVip, txtVip, Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34),
+            Ui.Text(WhenSeen.Tell(who.OfflineTime), Role.Tiny).Sized(0, 26)).Growing();
+        (words.Gap, words.Main) = (1, Align.Center);
+        row.With(head, words).With(right);
+    }
+
+    public static string TitleOf(int position) => Texts.Get("UI/Guild/Position/" + position switch
+    {
+        ClubRules.President => "President",
+        ClubRules.VicePresident => "VicePresident",
+        _ => "Member"
+    });
+
+    /// <summary>The president first, then the deputies, then everybody else.</summary>
+    public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(IEnumerable<USER_LIST_PROFILE_INFO> members, bool isWeekMode) =>
+        members.OrderByDescending(static member => member.Position).ThenByDescending(member => GivenBy(member, isWeekMode));
+
+    public static int GivenBy(USER_LIST_PROFILE_INFO member, bool isWeekMode) => isWeekMode ? member.Contribution : member.ContributionAll;
+
+    /// <summary>What somebody has given.</summary>
+    public static UINode Given(USER_LIST_PROFILE_INFO member, bool isWeekMode) => Ui.Pill("Item/Currency/24", $"{GivenBy(member, isWeekMode)}", 42);
+}

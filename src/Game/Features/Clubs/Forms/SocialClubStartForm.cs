@@ -1,0 +1,154 @@
+using Club;
+
+namespace Vantry.Game;
+
+/// <summary>The way into a club: others', or one that the player founds.</summary>
+public sealed class SocialClubStartForm : UGuiForm
+{
+    private const int c_NothingTyped = 410001, c_NameLength = 6, c_Badges = 7;
+
+    private readonly List<CLUB_LIST_PROFILE_INFO> curList = [];
+    private Place m_Place = null!;
+    private LinearBox m_Tabs = null!;
+    private UINode listPage = null!, createPage = null!, NoResultObj = null!;
+    private ListView scearchAdapter = null!;
+    private InputField m_ClubIdInput = null!;
+    private FaceButton RecommendBtn = null!;
+    private ClubSignboard m_Sign = null!;
+
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("UI/Guild/Tab/Join"), SocialPlaces.Boathouse(Theme.Calm).Over(0, 780), 850) { Close = Close };
+        for (int i = 0; i < c_Badges; i++)
+        {
+            // Every club has hung up its badge.
+            m_Place.Stage.Add(new SocialClubIcon(92, i + 1).Mid(84 + i * 97, 176 + MathF.Sin(i * 0.52f) * 62).Afloat(4, 2 + i * 0.17f));
+        }
+        m_Place.Stage.With(new ElfView("1003", ElfBody.Idle, 220).Stand(270, 474), new ElfView("1016", ElfBody.Cute, 220).Stand(480, 474));
+        m_Tabs = m_Place.Tabs(0, ShowPage, ("UserInfo/help", Texts.Say("找屿社")), ("UserInfo/edit", Texts.Say("建屿社")));
+        scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
+        {
+            Cell = new Vector2(0, SocialClubSearchHolder.c_Height), Inner = new Padding(0, 8, 12, 6)
+        };
+        listPage = Ui.Column(scearchAdapter.Growing(),
+            Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("没人叫这个名字。")).As(out NoResultObj).Growing(),
+            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_ClubIdInput).Growing(), Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
+            Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)).Sized(0, 62));
+        m_ClubIdInput.Submitted += _ => SearchBtnOnClick();
+        int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost;
+        createPage = Ui.Column(new ClubSignboard(0).As(out m_Sign), Ui.Spacer(),
+            Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Tiny, 0.5f),
+            Ui.Row(Ui.Button($"{Texts.Say("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3").Named("CreateBtn").Sized(420, 84)).Sized(0, 90));
+        ((LinearBox)createPage.Children[^1]).Main = Align.Center;
+        m_Place.Lay(Ui.Stack(listPage.Over(), createPage.Over(0, 0, 0, 10)));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        string name = string.Concat(UserDataManager.Instance.GetNickName().Take(c_NameLength).Where(ProfileRules.IsAllowed));
+        m_Sign.Show(1, Texts.Say("{0}小组", name), -1, "", ClubRules.AtOnce, ClubRules.President);
+        m_ClubIdInput.Value = "";
+        ((Toggle)m_Tabs.Children[0]).SetSilently(true);
+        ShowPage(0);
+        UpdateAdapterList(Clubs.RecommendList);
+        CountDown();
+        WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());
+        WhileOpen.Subscribe<ClubApplyPassEventArgs>(_ => EnterClub());
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_SocialClub_Plot, GuideID.ModelGuide_SocialClub);
+    }
+
+    private void ShowPage(int page)
+    {
+        (listPage.ActiveSelf, createPage.ActiveSelf) = (page == 0, page == 1);
+        m_Place.Sign.Set(Texts.Get(page == 0 ? "UI/Guild/Tab/Join" : "UI/Guild/Tab/Create"));
+    }
+
+    private void UpdateAdapterList(List<CLUB_LIST_PROFILE_INFO> clubs)
+    {
+        if (!Available)
+        {
+            return;
+        }
+        curList.Clear();
+        curList.AddRange(clubs.OrderByDescending(static club => club.Level).ThenByDescending(static club => club.Popularity));
+        (scearchAdapter.ActiveSelf, NoResultObj.ActiveSelf) = (curList.Count > 0, curList.Count == 0);
+        scearchAdapter.SetCount(curList.Count);
+    }
+
+    private void Bind(UINode cell, int index) => ((SocialClubSearchHolder)cell).UpdateData(curList[index]);
+
+    private void CountDown()
+    {
+        long left = Clubs.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
+        (RecommendBtn.IsEnabled, RecommendBtn.Color) = left > 0 ? (false, Theme.Off) : (true, Theme.Go);
+        string label = left > 0 ? Texts.Say("{0}秒", left) : Texts.Say("换一批");
+        if (RecommendBtn.Label != label)
+        {
+            RecommendBtn.Label = label;
+        }
+    }
+
+    private void RefreshBtnOnClick()
+    {
+        Clubs.isScearched = false;
+        Clubs.C_CLUB_SEARCH("", () =>
+        {
+            Clubs.NextCanRefreshTime = TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildRefreshCD;
+            UpdateAdapterList(Clubs.RecommendList);
+            CountDown();
+        });
+    }
+
+    private void SearchBtnOnClick()
+    {
+        if (m_ClubIdInput.Value.Trim() == "")
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NothingTyped);
+            return;
+        }
+        Clubs.C_CLUB_SEARCH(m_ClubIdInput.Value.Trim(), () => UpdateAdapterList(Clubs.SearchList));
+    }
+
+    private void ShowInfoCallback(CLUB_LIST_PROFILE_INFO club) => Clubs.C_CLUB_DETAIL_INFO(club.ClubId,
+        reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm, new SocialClubInfoFormParam(reply.Info, club)));
+
+    private void JoinCallback(CLUB_LIST_PROFILE_INFO club) => Clubs.C_CLUB_APPLY(club.ClubId, type =>
+    {
+        if (type == ClubRules.AtOnce)
+        {
+            EnterClub();
+        }
+        else
+        {
+            scearchAdapter.Rebind();
+        }
+    });
+
+    private void CreateOnClick()
+    {
+        if (UserDataManager.Instance.GetDiamond() < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost)
+        {
+            TipsForm.ShowMessage(Texts.Say("玉璧不足"));
+        }
+        else if (!ClubRules.IsName(m_Sign.ClubName))
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/GuildNameIllegality"));
+        }
+        else
+        {
+            Clubs.C_CREATE_CLUB(m_Sign.ClubName, m_Sign.BadgeId, m_Sign.TagId, m_Sign.Decs, m_Sign.JoinType, EnterClub);
+        }
+    }
+
+    private void EnterClub()
+    {
+        if (Available)
+        {
+            Clubs.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(Close)));
+        }
+    }
+}

@@ -1,0 +1,22 @@
+namespace Vantry.Game;
+
+/// <summary>Something on a stall that somebody has shown in a chat, and how dear it is there.</summary>
+public sealed class SocialClubChatTradeItem : UINode
+{
+    private const float c_Usual = 1;
+
+    public SocialClubChatTradeItem() : base(nameof(SocialClubChatTradeItem), 112, 150) => Preferred = SizeDelta;
+
+    /// <param name="priceRate">1 is the usual price, less is cheaper.</param>
+    public void InitItem(int itemId, int price, float priceRate)
+    {
+        DestroyChildren();
+        this.With(UIExtension.Gift(new CommonRewardInfo(itemId, 0), 86, showsOne: false).At(0.5f, 1, 0, -8),
+            Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao), $"{price}", 40).At(0.5f, 0));
+        if (priceRate != c_Usual)
+        {
+            bool isLess = priceRate < c_Usual;
+            Add(new Badge((isLess ? "-" : "") + Texts.Get("UI/SocialTrade/Rate", priceRate), isLess ? Theme.Title : Theme.Stop).Named(isLess ? "lessObj" : "moreObj").At(1, 1, 4, 6));
+        }
+    }
+}

@@ -1,0 +1,213 @@
+using Club;
+using GameExpand;
+
+namespace Vantry.Game;
+
+// The week's contest: the board, the task that the player has taken, points and places.
+public sealed partial class SocialClubMgr
+{
+    private const string c_ScoreReward = c_Clubs + ".ClubCompeteScoreReward", c_Task = c_Clubs + ".ClubCompeteTask", c_ContestTimer = "CompeteInfoRefeshKey";
+
+    // Taken tasks whose time still runs.
+    private readonly List<S_CLUB_COMPETE_TASK_MESSAGE> taskTimer = [];
+
+    /// <summary>None until somebody has asked.</summary>
+    public S_CLUB_COMPETE_INFO? SelfClubCompeteInfo { get; private set; }
+
+    /// <summary>The board, by its places.</summary>
+    public Dictionary<int, S_CLUB_COMPETE_TASK_MESSAGE> CompeteTaskDic { get; } = [];
+
+    /// <summary>What the player has taken.</summary>
+    public S_CLUB_COMPETE_TASK_MESSAGE? CurSelfTask { get; private set; }
+
+    public static int GoalOf(S_CLUB_COMPETE_TASK_MESSAGE task) => ClubRules.GoalOf(Tables, task.TaskId, task.IsUpgrade == 1);
+
+    public void C_CLUB_COMPETE_INFO(Action? callback = null) => Scope.Ask(new C_CLUB_COMPETE_INFO(), (S_CLUB_COMPETE_INFO reply) =>
+    {
+        OnCLUB_COMPETE_INFO(reply);
+        callback?.Invoke();
+    });
+
+    public void OnCLUB_COMPETE_INFO(S_CLUB_COMPETE_INFO reply)
+    {
+        SelfClubCompeteInfo = reply;
+        SelfClubInfo?.CompetitionScore = reply.ClubScore;
+        CompeteTaskDic.Clear();
+        taskTimer.Clear();
+        foreach (var task in reply.TaskList)
+        {
+            CompeteTaskDic[task.FieldId] = task;
+            if (TimeUtility.JudgeTime(task.ExpirationAt))
+            {
+                taskTimer.Add(task);
+            }
+            else if (task.ExpirationAt > 0 && task.TaskCompleted < GoalOf(task))
+            {
+                SayRunOut(task);
+            }
+        }
+        CheckScoreRewardRedTip();
+    }
+
+    public void C_CLUB_COMPETE_TAKE_TASK(int fieldId, int taskId, Action callback) => Scope.Claim(
+        new C_CLUB_COMPETE_TAKE_TASK { FieldId = fieldId, TaskId = taskId }, (S_CLUB_COMPETE_TAKE_TASK _) => callback());
+
+    /// <param name="type">1 to hear of every change on the board, 2 no more.</param>
+    public void C_CLUB_COMPETE_LISTEN_TASK(int type) => Scope.Ask(new C_CLUB_COMPETE_LISTEN_TASK { Type = type }, static (S_CLUB_COMPETE_LISTEN_TASK _) => { });
+
+    public void C_CLUB_COMPETE_TASK_FINISH(Action callback) => Scope.Claim(new C_CLUB_COMPETE_TASK_FINISH(), (S_CLUB_COMPETE_TASK_FINISH reply) =>
+    {
+        CurSelfTask = null;
+        SelfClubCompeteInfo?.TaskCount = reply.TaskCount;
+        callback();
+        GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
+        GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
+        ClearDots(c_Task);
+    });
+
+    public void C_CLUB_COMPETE_TASK_REFRESH(int type, int fieldId, Action? callback = null) => Scope.Claim(
+        new C_CLUB_COMPETE_TASK_REFRESH { Type = type, FieldId = fieldId }, (S_CLUB_COMPETE_TASK_REFRESH _) => callback?.Invoke());
+
+    public void C_CLUB_COMPETE_SCORE_REWARD(int index, Action callback) => Scope.Claim(
+        new C_CLUB_COMPETE_SCORE_REWARD { Index = index }, (S_CLUB_COMPETE_SCORE_REWARD reply) =>
+        {
+            SelfClubCompeteInfo?.GetScoreRewardIds.Add(reply.Index);
+            CheckScoreRewardRedTip();
+            callback();
+        });
+
+    public void C_CLUB_COMPETE_RANKING_LIST(Action<S_CLUB_COMPETE_RANKING_LIST> callback) => Scope.Ask(
+        new C_CLUB_COMPETE_RANKING_LIST(), (S_CLUB_COMPETE_RANKING_LIST reply) =>
+        {
+            if (SelfClubInfo is { } club && SelfClubCompeteInfo is { } contest
+                && reply.ClubList.FirstOrDefault(each => each.ClubId == club.ClubId) is { } own && own.Ranking != contest.Ranking)
+            {
+                contest.Ranking = club.CompetitionRanking = own.Ranking;
+                GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
+            }
+            callback(reply);
+        });
+
+    public void C_CLUB_COMPETE_USER_LIST(Action<S_CLUB_COMPETE_USER_LIST> callback) => Scope.Ask(new C_CLUB_COMPETE_USER_LIST(), callback);
+
+    public void C_CLUB_COMPETE_WAIT_TASK_REFRESH(IEnumerable<int> fieldIds) => Scope.Claim(
+        new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { fieldIds } }, static (S_CLUB_COMPETE_WAIT_TASK_REFRESH _) => { });
+
+    /// <summary>Something of this kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        if (CurSelfTask is { TaskId: not 0 } task && Tables.DTTaskDef.GetOrDefault(task.TaskId) is { TaskCondition: { } asked } row && asked.Condition == condition)
+        {
+            GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(row.ID, count));
+        }
+    }
+
+    public void VerifyTaskByServer(int taskId, int count)
+    {
+        if (CurSelfTask is not { } task || task.TaskId != taskId || Tables.DTTaskDef.GetOrDefault(taskId) == null)
+        {
+            return;
+        }
+        int goal = GoalOf(task);
+        task.TaskCompleted = Math.Min(count, goal);
+        GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(task));
+        GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
+        if (goal > 0 && count >= goal)
+        {
+            GameEntry.RedDot.ChangeValue(c_Task, 1);
+        }
+    }
+
+    private void ListenToContest()
+    {
+        Scope.Handle<S_CLUB_COMPETE_TASK_MESSAGE>(OnTaskMessage);
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
+    }
+
+    // Asks at the start and at the end how things stand then.
+    private void CheckClubCompeteTimer()
+    {
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_ContestTimer);
+        if (SelfClubInfo is not { } club)
+        {
+            return;
+        }
+        if (TimeUtility.JudgeTime(club.CompetitionStartTime))
+        {
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_ContestTimer, club.CompetitionStartTime, () => C_CLUB_INFO(OnClubChanged)));
+        }
+        else if (TimeUtility.JudgeTime(club.CompetitionEndTime))
+        {
+            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_ContestTimer, club.CompetitionEndTime, () =>
+            {
+                C_CLUB_INFO(OnClubChanged);
+                ClearDots(c_ScoreReward, c_Task);
+            }));
+        }
+    }
+
+    private void OnTaskMessage(S_CLUB_COMPETE_TASK_MESSAGE task)
+    {
+        CompeteTaskDic[task.FieldId] = task;
+        taskTimer.RemoveAll(each => each.FieldId == task.FieldId);
+        if (TimeUtility.JudgeTime(task.ExpirationAt))
+        {
+            taskTimer.Add(task);
+        }
+        if (task.AddClubScore > 0 && SelfClubCompeteInfo is { } contest)
+        {
+            contest.ClubScore += task.AddClubScore;
+            SelfClubInfo?.CompetitionScore = contest.ClubScore;
+            CheckScoreRewardRedTip();
+        }
+        if (task.UserId == UserDataManager.Instance.GetUserId())
+        {
+            CurSelfTask = task;
+            GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(task));
+        }
+        else if (CurSelfTask?.FieldId == task.FieldId)
+        {
+            SelfClubCompeteInfo?.MyScore += task.AddClubScore;
+            CurSelfTask = null;
+            GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
+            ClearDots(c_Task);
+        }
+        GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
+    }
+
+    private void UpdateTime()
+    {
+        for (int i = taskTimer.Count - 1; i >= 0; i--)
+        {
+            if (!TimeUtility.JudgeTime(taskTimer[i].ExpirationAt))
+            {
+                SayRunOut(taskTimer[i]);
+                taskTimer.RemoveAt(i);
+            }
+        }
+    }
+
+    private void SayRunOut(S_CLUB_COMPETE_TASK_MESSAGE task) => C_CLUB_COMPETE_TASK_REFRESH(ClubRules.RunOut, task.FieldId);
+
+    // The first mark that the club has reached and the player hasn't claimed.
+    private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreReward, SelfClubInfo is { } club && SelfClubCompeteInfo is { } contest
+        && Tables.DTCompeteRankReward.GetOrDefault(club.CompetitionLevel)?.RewardLevel is { } marks
+        && marks.Where((score, i) => score <= club.CompetitionScore && !contest.GetScoreRewardIds.Contains(i)).Any() ? 1 : 0);
+
+    private void CheckTaskRedTip()
+    {
+        if (CurSelfTask is { TaskId: > 0 } task && GoalOf(task) is > 0 and var goal && task.TaskCompleted >= goal)
+        {
+            GameEntry.RedDot.ChangeValue(c_Task, 1);
+        }
+    }
+
+    private void ForgetContest()
+    {
+        (SelfClubCompeteInfo, CurSelfTask) = (null, null);
+        CompeteTaskDic.Clear();
+        taskTimer.Clear();
+        GameEntry.SyncServerTimeMgr.RemoveTimer(c_ContestTimer);
+        GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
+    }
+}

@@ -1,0 +1,26 @@
+namespace Vantry.Game;
+
+/// <summary>Tells in words when somebody was there, and whether somebody plays them.</summary>
+public static class WhenSeen
+{
+    private const int c_Hour = 60, c_Week = 7;
+
+    /// <param name="offlineTime">0 for whoever is there now.</param>
+    public static string Tell(int offlineTime) => offlineTime == 0
+        ? $"<color=#4E9A3F>{Texts.Get("UI/Friends/Online")}</color>"
+        : Since(offlineTime, static () => Texts.Get("UI/Friends/RecentlyOnline"), static hours => Texts.Get("UI/Friends/OnlineHours", hours),
+            static days => Texts.Get("UI/Friends/OnlineDay", days));
+
+    public static string TellVisit(int time) => Since(time, static () => Texts.Say("刚刚访问"), static hours => Texts.Say("{0}小时前访问", hours),
+        static days => Texts.Say("{0}天前访问", days));
+
+    /// <summary>Neighbours are characters of the game, and say so.</summary>
+    public static Badge Mark(int userId) => new Badge(Texts.Say("游戏角色"), Theme.Quality[2]).Sized(128, 30).Hidden(!FriendRules.IsNeighbour(userId));
+
+    private static string Since(int time, Func<string> lately, Func<int, string> hours, Func<int, string> days)
+    {
+        DateTime then = TimeUtility.ConvertToDateTime(time.ToString(CultureInfo.InvariantCulture)), now = TimeUtility.GetClientCurrentDate();
+        int minutes = TimeUtility.IntervalMinutes(then, now), passed = TimeUtility.IntervalDay(then, now);
+        return passed > 0 ? days(Math.Min(passed, c_Week)) : minutes < c_Hour ? lately() : hours(minutes / c_Hour);
+    }
+}

@@ -1,0 +1,124 @@
+using HomeBuild;
+
+namespace Vantry.Game;
+
+/// <summary>The book of goals for houses that make things. The player's hut shows it.</summary>
+public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
+{
+    /// <summary>A page for each house, by the numbers of the houses.</summary>
+    public Dictionary<int, ProductionManualBuildInfo> ProductionManualBuildInfos { get; } = [];
+
+    /// <summary>Goals reached on the whole street.</summary>
+    public int TotalCompleteTaskNum { get; private set; }
+
+    /// <summary>The last reward that was taken for them; 0 when none.</summary>
+    public int TotalProgressRewardSortId { get; private set; }
+
+    /// <summary>The next one, or the last of all.</summary>
+    public DRProductBook? DRProductBook { get; private set; }
+    public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode("ProductionManual");
+
+    public bool IsCompleteAllTask => ProductionManualBuildInfos.Values.All(static page => page.IsCompleteAllTask);
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    /// <summary>Asks for the book, each time when the server has told of the street.</summary>
+    public void Initialization() => Scope.Ask<S_HOME_TARGET_MANUAL_INFO>(new C_HOME_TARGET_MANUAL_INFO(), OnHOME_TARGET_MANUAL_INFO);
+
+    public ProductionManualBuildInfo? GetProductionManualBuildInfo(int buildId) => ProductionManualBuildInfos.GetValueOrDefault(buildId);
+    public static bool IsProductionManualBuild(int buildId) => ManualRules.HasPage(Tables, buildId);
+
+    /// <summary>Takes a reward for many goals: the next one of the street with 1 and 0, or that of a house.</summary>
+    public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
+        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, true);
+
+    public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
+        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, true);
+
+    /// <summary>Something of a kind has changed here.</summary>
+    public void VerifyTask(Condition condition)
+    {
+        if (IsCompleteAllTask)
+        {
+            return;
+        }
+        foreach (var page in ProductionManualBuildInfos.Values)
+        {
+            foreach (var row in page.TaskInfos.Values.Select(static task => task.DRProductTask).Where(row => row.TaskCondition?.Condition == condition))
+            {
+                GameTaskMgr.Instance.VerifyTask(row.TaskCondition, (_, count) => VerifyTaskByServer(row.BuildID, row.SortID, count));
+            }
+        }
+    }
+
+    /// <param name="taskId">The digits of the house, then those of the task.</param>
+    public void VerifyTaskByServer(int taskId, int completeCount)
+    {
+        if (!IsCompleteAllTask)
+        {
+            var (buildId, sortId) = ManualRules.Split(taskId);
+            VerifyTaskByServer(buildId, sortId, completeCount);
+        }
+    }
+
+    public void VerifyTaskByServer(int buildId, int sortId, int completeCount)
+    {
+        if (GetProductionManualBuildInfo(buildId) is not { } page)
+        {
+            Log.Error($"ProductionManualMgr.VerifyTaskByServer()方法报错，生产手册不存在id为{buildId}的建筑信息");
+        }
+        else if (page.SetTaskProgress(sortId, completeCount))
+        {
+            TotalCompleteTaskNum++;
+            RefreshTotalProgressRewardRedDot();
+        }
+    }
+
+    private void OnHOME_TARGET_MANUAL_INFO(S_HOME_TARGET_MANUAL_INFO reply)
+    {
+        TotalCompleteTaskNum = reply.OverallProgress;
+        var pages = reply.SmallProgressList.ToDictionary(static page => page.BuildID);
+        var tasks = reply.TaskList.GroupBy(static task => task.BuildID).ToDictionary(
+            static page => page.Key, static page => page.ToDictionary(static task => task.SortID));
+        ProductionManualBuildInfos.Clear();
+        foreach (var house in Tables.DTBuildDef.DataList.Where(static house => IsProductionManualBuild(house.BuildID)))
+        {
+            ProductionManualBuildInfos.Add(house.BuildID, new ProductionManualBuildInfo(
+                house, RedDot.GetOrAddChild(house.BuildID.ToString(CultureInfo.InvariantCulture)),
+                pages.GetValueOrDefault(house.BuildID), tasks.GetValueOrDefault(house.BuildID)));
+        }
+        SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
+        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(0, 0, ProductionManualReceiveRewardEventArgs.All));
+    }
+
+    private void OnHOME_TARGET_MANUAL_PROGRESS_REWARD(S_HOME_TARGET_MANUAL_PROGRESS_REWARD reply)
+    {
+        var (buildId, sortId) = (reply.BuildId, reply.SortId);
+        if (sortId != 0)
+        {
+            GetProductionManualBuildInfo(buildId)?.SetProgressRewardSortId(sortId);
+        }
+        else
+        {
+            SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
+            (buildId, sortId) = (ManualRules.Street, TotalProgressRewardSortId);
+        }
+        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(buildId, sortId, ProductionManualReceiveRewardEventArgs.Progress));
+    }
+
+    private void OnHOME_TARGET_MANUAL_TASK_REWARD(S_HOME_TARGET_MANUAL_TASK_REWARD reply)
+    {
+        GetProductionManualBuildInfo(reply.BuildId)?.OnReceiveTaskReward(reply.SortId);
+        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(reply.BuildId, reply.SortId, ProductionManualReceiveRewardEventArgs.Task));
+    }
+
+    private void SetTotalProgressRewardSortId(int sortId)
+    {
+        TotalProgressRewardSortId = sortId;
+        DRProductBook = ManualRules.Next(Tables, ManualRules.Street, sortId);
+        RefreshTotalProgressRewardRedDot();
+    }
+
+    private void RefreshTotalProgressRewardRedDot() => RedDot.GetOrAddChild("ProgressReward")
+        .ChangeValue(ManualRules.CanTake(DRProductBook, TotalProgressRewardSortId, TotalCompleteTaskNum) ? 1 : 0);
+}

@@ -1,0 +1,72 @@
+using Home;
+
+namespace Vantry.Game;
+
+/// <summary>Merges on the home island. Nothing goes on by itself there, and nothing can float in a bubble: without room there is no merge.</summary>
+public sealed class HomeMerging() : Merging(TileMgr.Instance)
+{
+    private const uint c_Used = 1, c_Moved = 3, c_Thing = 1, c_Elf = 4;
+    private const int c_NoRoom = 901002;
+
+    protected override Node Root => MapMgr.Instance.Root;
+    protected override bool GoesOn => false;
+
+    public void OnHOME_MERGE_ITEM(S_HOME_MERGE_ITEM reply)
+    {
+        var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as int?, GameActionType.Merge);
+        if (!Confirm(plan))
+        {
+            // It was taken back before the answer came, but the server has merged.
+            MapMgr.Instance.ReloadMap();
+            return;
+        }
+        ItemMerging.Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
+        ItemMerge(plan, () => ItemMgr.Instance.UpdateItem(reply.ChangeItems));
+    }
+
+    protected override DRItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
+
+    // Nothing is left to chance there.
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => NotificationServerItemMergeCheck(plan);
+
+    protected override void AskForMerge(ItemMergeInfo plan)
+    {
+        var step = plan.MergeProcess[0];
+        if (plan.Inputs.Any(static input => input.IsBubble) || step.Products.Exists(static product => product.IsBubble))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoRoom);
+            OnItemMergeFailure(plan);
+            return;
+        }
+        GameEntry.WebSocket.SendAsync(new C_HOME_MERGE_ITEM
+        {
+            IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Keep(plan),
+            Process = { new C_HOME_HOME_ITEM_PROCESS { HomeItems = { plan.InputsOf(0).Select(Describe) }, HomeResult = { step.Products.Select(Describe) } } }
+        }, ProtoCheckType.CallBackType, () => OnItemMergeFailure(plan));
+    }
+
+    private static C_HOME_HOME_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)
+    {
+        var original = new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = input.Item.ItemId, Type = input.IsDestroy ? c_Used : c_Moved };
+        if (!input.IsDestroy)
+        {
+            (original.NewX, original.NewY) = (input.NewCoordX, input.NewCoordY);
+        }
+        return original;
+    }
+
+    private static C_HOME_HOME_ITEM_PROCESS_RESULT Describe(ItemMergeProductInfo product)
+    {
+        var result = new C_HOME_HOME_ITEM_PROCESS_RESULT { ConfigId = (uint)product.ConfigId };
+        if (product.IsThing)
+        {
+            (result.Type, result.X, result.Y) = (c_Thing, product.CoordX, product.CoordY);
+        }
+        else if (GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.ElfId)
+        {
+            result.Type = c_Elf;
+        }
+        return result;
+    }
+}

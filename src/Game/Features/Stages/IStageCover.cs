@@ -1,0 +1,39 @@
+namespace Vantry.Game;
+
+/// <summary>Something that hides a part of a stage until the player has what it wants.</summary>
+public interface IStageCover
+{
+    /// <summary>The picture of that.</summary>
+    string Price { get; }
+    int CurValue { get; }
+    int GetMaxValue();
+    bool FitsUnlockCondition() => CurValue >= GetMaxValue();
+    void Unlock();
+    void TellWhatIsMissing();
+}
+
+/// <summary>The sign over it.</summary>
+public sealed class StageCoverSign
+{
+    private int m_Id;
+
+    public StageUIFogUnlockSignEntity? Entity { get; private set; }
+
+    /// <param name="layer">Above what hides the land.</param>
+    public void Show(IStageCover cover, Vector3 place, int layer)
+    {
+        if (m_Id != 0)
+        {
+            return;
+        }
+        m_Id = GameEntry.Entity.GenerateSerialId();
+        GameEntry.Entity.ShowEntity<StageUIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90,
+            new StageUIFogUnlockSignEntityData(m_Id, place, Vector2.Zero, layer, 9) { Area = cover, OnShow = sign => Entity = sign });
+    }
+
+    public void Hide()
+    {
+        GameEntry.Entity.TryHideEntity(m_Id);
+        (m_Id, Entity) = (0, null);
+    }
+}

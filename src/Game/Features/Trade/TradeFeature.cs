@@ -1,0 +1,6 @@
+namespace Vantry.Game;
+
+internal sealed class TradeFeature : Feature
+{
+    public TradeFeature() => RoleMgr.Trade = static () => SocialTradeMgr.Instance;
+}

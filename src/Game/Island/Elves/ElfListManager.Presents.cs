@@ -1,0 +1,104 @@
+using MergeElf;
+
+namespace Vantry.Game;
+
+// What the player gives to elves, and what they thank with.
+public partial class ElfListManager
+{
+    /// <summary>Asks what the player could give away.</summary>
+    public void ELF_SPECIES_GIFT_LIST(Action<IEnumerable<S_ELF_SPECIES_GIFT_LIST_ITEM>> onReply) =>
+        m_Scope.Ask(new C_ELF_SPECIES_GIFT_LIST(), (S_ELF_SPECIES_GIFT_LIST reply) => onReply(reply.List));
+
+    /// <summary>Gives an elf a present.</summary>
+    /// <param name="keyChainId">Its kind.</param>
+    /// <param name="itemConfigId">The present.</param>
+    /// <param name="onGiven">Takes whether the elf likes it.</param>
+    /// <param name="onRefused">Nothing was given.</param>
+    public void ELF_SPECIES_GIVE_GIFT(int keyChainId, int itemConfigId, Action<bool> onGiven, Action onRefused) => m_Scope.Claim(
+        new C_ELF_SPECIES_GIVE_GIFT { KeyChain = keyChainId, ItemConfigId = itemConfigId }, (S_ELF_SPECIES_GIVE_GIFT reply) =>
+        {
+            var species = ChainElfFavorServerData[keyChainId];
+            species.GiveGiftCount = reply.GiveGiftCount;
+            if (reply.AddLikeItemConfigId > 0)
+            {
+                species.Like.Add(reply.AddLikeItemConfigId);
+            }
+            ItemMgr.Instance.RemoveItem(reply.DeleteItemId, GameActionType.None);
+            BackpackMgr.Instance.RemoveTravellingBagItem(reply.DeleteItemId);
+            SetElfFavor(keyChainId, reply.AllFavor, reply.FavorLevel);
+            onGiven(species.Like.Contains(itemConfigId));
+        }, onRefused);
+
+    /// <summary>A kind of elf likes the player more, for a present or for a meal.</summary>
+    public void SetElfFavor(int keyChainId, int favor, int favorLevel)
+    {
+        if (!ChainElfFavorServerData.TryGetValue(keyChainId, out var species))
+        {
+            ChainElfFavorServerData.Add(keyChainId, species = new ELF_SPECIES_INFO { KeyChain = keyChainId });
+        }
+        bool isLevel = species.FavorLevel != favorLevel;
+        (species.Favor, species.FavorLevel) = (favor, favorLevel);
+        if (isLevel)
+        {
+            UpdateMainRedDot();
+        }
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.ElfFavor));
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.CategoryElfFavor));
+    }
+
+    /// <summary>Buys one more present for today.</summary>
+    public void ELF_SPECIES_ADD_GIVE_GIFT_COUNT(int keyChainId) => m_Scope.Claim(
+        new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = keyChainId }, (S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT reply) =>
+        {
+            ChainElfFavorServerData.GetValueOrDefault(reply.KeyChain)?.AddGiveGiftCount = reply.AddGiveGiftCount;
+            FriendsChanged?.Invoke();
+        });
+
+    /// <summary>Takes what an elf gives to those who listen to its story.</summary>
+    /// <param name="onDone">Shows the reward when it thinks fit.</param>
+    public void NotifySPECIES_GET_LEVEL_REWARD(DRElfConfig elf, Action<CommonMap.RESOURCE> onDone, Action onRefused) => m_Scope.Claim(
+        new C_SPECIES_GET_LEVEL_REWARD { ElfConfigId = elf.ID }, (S_SPECIES_GET_LEVEL_REWARD reply) =>
+        {
+            ChainElfFavorServerData[elf.KeyChain].LevelStoryReward.FirstOrDefault(story => story.Level == elf.Level)?.RewardStart = FavorRules.Taken;
+            SetRedDot(false, $"{elf.KeyChain}", Form, Story, $"{elf.ID}");
+            onDone(reply.Resource);
+        }, onRefused, isShown: false);
+
+    /// <summary>The story of a level of friendship was heard, or its reward is taken.</summary>
+    public void NotifySPECIES_GET_FAVOR_LEVEL_REWARD(int chainId, int level, Action onDone) => m_Scope.Claim(
+        new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = chainId, FavorLevel = level }, (S_SPECIES_GET_FAVOR_LEVEL_REWARD reply) =>
+        {
+            var rewards = ChainElfFavorServerData[chainId].FavorLevelReward;
+            if (rewards.FirstOrDefault(reward => reward.Level == level) is { } known)
+            {
+                known.Status = reply.Status;
+            }
+            else
+            {
+                rewards.Add(new FAVOR_LEVEL_REWARD_LIST { Level = level, Status = reply.Status });
+            }
+            UpdateMainRedDot();
+            onDone();
+        }, onDone);
+
+    /// <summary>Introduces two elves, or takes what they thank with.</summary>
+    /// <param name="index">The friend, from 1; 0 for what all of them give together.</param>
+    public void ELF_RELATIONSHIP_REWARD(int keyChainId, int index) => m_Scope.Claim(
+        new C_ELF_RELATIONSHIP_REWARD { MainElfId = keyChainId, SecondId = index }, (S_ELF_RELATIONSHIP_REWARD reply) =>
+        {
+            foreach (var friends in reply.ElfRelationshipRewardList)
+            {
+                ChainElfRelationshipServerData[friends.Id] = friends;
+            }
+            UpdateMainRedDot();
+            FriendsChanged?.Invoke();
+        });
+
+    /// <summary>Raises the friendship of the whole island.</summary>
+    public void OnELF_UP_FAVOR_LEVEL() => m_Scope.Claim(new C_ELF_UP_FAVOR_LEVEL(), (S_ELF_UP_FAVOR_LEVEL reply) =>
+    {
+        int before = UserDataManager.Instance.GetIslandElfFavorLevel();
+        CheckFavor(reply);
+        GameEntry.UI.OpenUIForm(UIFormId.ElfUpgradeForm, before);
+    });
+}

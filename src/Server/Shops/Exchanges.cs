@@ -1,0 +1,48 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Stores that take the coins of one part of the game: for fixed prices, and only so many of each thing until their time begins anew.</summary>
+internal sealed class Exchanges : Feature
+{
+    // The stores of clubs and of their contest.
+    private const int c_Club = 2, c_Contest = 3, c_ForEver = -1, c_FirstMonday = 4;
+
+    public Exchanges()
+    {
+        Answers<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
+        {
+            Type = request.Type, OperationCode = request.OperationCode,
+            List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type).OrderBy(static label => label.Priority).Select(label => new S_GET_STORE_SHOP_INFO
+            {
+                ShopId = label.ID, StartAt = c_ForEver, EndAt = c_ForEver,
+                RefreshAt = label.Time > 0 ? Tasks.StartOf(c_FirstMonday + (PeriodOf(label) + 1) * label.Time) : c_ForEver,
+                GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
+                {
+                    GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
+                }) }
+            }) }
+        });
+        Answers<C_GET_STORE_SHOP_BUY, S_GET_STORE_SHOP_BUY>(static (player, request) =>
+        {
+            var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
+            var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
+            Refused.Unless(row != null && label != null && request.Quantity > 0, Refused.Mismatch, $"Nobody has {request.GoodsId}.");
+            Refused.Unless(label!.Type is not (c_Club or c_Contest) || Clubs.Of(player) != null, Refused.Condition, "That store is for members.");
+            int count = CountOf(player, row!, label) + request.Quantity;
+            Refused.Unless(row!.Max < 1 || count <= row.Max, Refused.NotNow, $"There is no more of {row.ID}.");
+            var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
+            player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
+            player.Of<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count, Period = PeriodOf(label) };
+            player.Give(row.ItemID, request.Quantity, reply.Resource);
+            player.Did(Condition.Buy, row.ID, request.Quantity);
+            return reply;
+        });
+    }
+
+    // All begin on Mondays.
+    private static int PeriodOf(DRStoreLabel label) => label.Time > 0 ? (Tasks.Today - c_FirstMonday) / label.Time : 0;
+
+    private static int CountOf(Player player, DRStoreProduct row, DRStoreLabel label) =>
+        player.Of<ExchangesData>().Goods.TryGetValue(row.ID, out var bought) && bought.Period == PeriodOf(label) ? bought.Count : 0;
+}

@@ -1,0 +1,90 @@
+using Vantry.Config;
+using Vantry.Engine;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class ClubsTest : PlayTest
+{
+    private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+
+    [Fact]
+    public void A_player_founds_a_club_gives_rows_and_leaves()
+    {
+        // Nobody rows on Sunday nights.
+        if (DateTime.Now is { DayOfWeek: DayOfWeek.Sunday, Hour: >= 20 })
+        {
+            WallClock.Skip(TimeSpan.FromHours(5));
+        }
+        EnterAfter(static player =>
+        {
+            player.Data.Level = 20;
+            (player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (900, 500);
+        });
+        Hand.Wait(2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+        Hand.Get("Teapot Crew");
+        Hand.Wait(1);
+        Hand.Tap("Found one");
+        Hand.Wait(0.5f);
+        Hand.Tap("clubName");
+        Hand.Get("SocialClubEditorSubForm");
+        Hand.Wait(1);
+        Hand.Tap("InputField");
+        for (int i = 0; i < 12; i++)
+        {
+            Hand.Press(Key.Backspace);
+        }
+        Hand.Type("찻잔클럽");
+        Hand.Tap("SaveBtn");
+        Hand.Wait(1);
+        Hand.Tap("CreateBtn");
+        Hand.Get("SocialClubMainForm");
+        Hand.WaitFor("the first form to close", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
+        Hand.Wait(1);
+        Assert.Equal(("찻잔클럽", 400, ClubRules.President), (UserDataManager.Instance.GetSocialClubName(), UserDataManager.Instance.GetDiamond(), Clubs.Position));
+
+        Hand.Tap("Give");
+        Hand.Get("SocialClubDevoteForm");
+        Hand.Wait(1);
+        Hand.Tap("200");
+        Hand.WaitFor("the gift to count", static () => Clubs.SelfClubInfo?.LevelExp == 10);
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.Wait(0.5f);
+        Hand.Get("Left today 2/3");
+        GameEntry.UI.CloseUIForm(UIFormId.SocialClubDevoteForm);
+        Hand.Wait(0.5f);
+
+        // A task is taken, done on the island, and handed in.
+        Hand.Tap("CompeteEnter");
+        Hand.Get("ClubCompeteForm");
+        Hand.Wait(1);
+        Hand.Tap("ClubCompeteTaskItem");
+        Hand.Wait(1);
+        Hand.Tap("领取任务");
+        Hand.WaitFor("the task", static () => Clubs.CurSelfTask != null);
+        var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
+        Meanwhile(player => player.Did(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind || row.Categories.Contains(kind)).ID, asked.C));
+        Hand.Wait(1);
+        Hand.Tap("提交");
+        Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });
+        Assert.Null(Clubs.CurSelfTask);
+        Hand.Wait(2);
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteForm);
+        Hand.Wait(1);
+
+        Hand.Tap("The rules");
+        Hand.Get("SocialClubEditorForm");
+        Hand.Wait(1);
+        Hand.Tap("LevelClub");
+        Hand.Get("DialogForm");
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("no club", static () => UserDataManager.Instance.GetSocialClubID() == 0 && Clubs.SelfClubInfo == null && Clubs.CompeteTaskDic.Count == 0);
+        Hand.Wait(1);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        Assert.Empty(Errors);
+    }
+}

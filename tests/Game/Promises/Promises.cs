@@ -1,0 +1,45 @@
+using System.Collections;
+using CommonMap;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>What a feature promises whoever plays it, in a file of its own beside this one. <see cref="PromisesTest"/> finds them all, and keeps them in one game.</summary>
+internal abstract class Promises
+{
+    /// <param name="Change">What the server does while the form is open.</param>
+    public sealed record Follower(UIFormId Form, Action<Player, RESOURCE> Change, object? With, string? Tab, bool IsOnCloudrow);
+
+    /// <param name="Outcome">Becomes another when the tap has done what it says.</param>
+    public sealed record Retry(UIFormId Form, string Button, Func<object?> Outcome, object? With, string? Tab, bool IsOnCloudrow);
+
+    public List<Action<Player>> Beginnings { get; } = [];
+    public List<Follower> Followers { get; } = [];
+    public List<(string Name, Func<IEnumerable> State)> Belongings { get; } = [];
+    public List<Action<Player, RESOURCE>> Events { get; } = [];
+    public List<Action> Deeds { get; } = [];
+    public List<Retry> Retried { get; } = [];
+
+    /// <summary>Everything plays on one island and one street, both well furnished. This has happened there before.</summary>
+    protected void Begins(Action<Player> prepare) => Beginnings.Add(prepare);
+
+    /// <summary>An open form shows what it would show if it were opened now.</summary>
+    /// <param name="with">What it is opened with; a Func{object} is asked first.</param>
+    /// <param name="tab">What is tapped there first.</param>
+    protected void Follows(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
+        Followers.Add(new Follower(form, change, with, tab, isOnCloudrow));
+
+    /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
+    protected void Keeps(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
+
+    /// <summary>The server does this before the new login.</summary>
+    protected void Happens(Action<Player, RESOURCE> change) => Events.Add(change);
+
+    /// <summary>The player does this before the new login.</summary>
+    protected void Does(Action deed) => Deeds.Add(deed);
+
+    /// <summary>A tap that was refused does the next time what it says.</summary>
+    protected void Retries(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
+        Retried.Add(new Retry(form, button, outcome, with, tab, isOnCloudrow));
+}

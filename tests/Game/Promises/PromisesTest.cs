@@ -1,0 +1,193 @@
+using System.Collections;
+using System.Text.RegularExpressions;
+using CommonMap;
+using Google.Protobuf;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Protocol;
+using Vantry.Server;
+using Vantry.Workbench;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Keeps the promises of all features, see <see cref="Promises"/>, in one game.</summary>
+public sealed partial class PromisesTest : PlayTest
+{
+    private static readonly Promises[] s_All = [.. typeof(Promises).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Promises)))
+        .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
+
+    private const string c_Gap = " | ";
+    private const float c_Line = 30, c_Patience = 5, c_MorePatience = 30;
+
+    private readonly List<string> m_Faults = [];
+
+    [Fact]
+    public void Forms_follow_refusals_pass_and_a_new_login_changes_nothing()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 2);
+            s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
+            // Whatever elves do would be counted between two looks.
+            foreach (var elf in player.Data.Elfs)
+            {
+                elf.Capacity = 0;
+            }
+        });
+        using var proxy = ConnectThroughProxy();
+        var atFirst = Belongings();
+        foreach (bool isOnCloudrow in new[] { false, true })
+        {
+            if (isOnCloudrow)
+            {
+                Hand.GoTo(MapMgr.HomeMapId);
+            }
+            Clear();
+            foreach (var row in s_All.SelectMany(static each => each.Followers).Where(each => each.IsOnCloudrow == isOnCloudrow))
+            {
+                Try(row.Form, () => CheckFollower(row));
+            }
+            foreach (var row in s_All.SelectMany(static each => each.Retried).Where(each => each.IsOnCloudrow == isOnCloudrow))
+            {
+                Try(row.Form, () => CheckRetry(row, proxy));
+            }
+        }
+        Hand.GoTo(MapMgr.MergeMapId);
+        s_All.SelectMany(static each => each.Events).ToList().ForEach(Happen);
+        s_All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
+        WaitForAnswers();
+        Clear();
+        var before = Belongings();
+        m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
+        Enter();
+        foreach (var (name, after) in Belongings())
+        {
+            m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
+            m_Faults.AddRange(after.Except(before[name]).Select(added => $"A new login changes {name}: {added} is there"));
+        }
+        m_Faults.AddRange(Errors);
+        Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
+    }
+
+    // One that is broken doesn't keep the others from being looked at.
+    private void Try(UIFormId form, Action check)
+    {
+        try
+        {
+            Hand.Patience = c_Patience;
+            check();
+        }
+        catch (TimeoutException error)
+        {
+            m_Faults.Add($"{form}: {error.Message}");
+            Clear();
+        }
+        finally
+        {
+            Hand.Patience = c_MorePatience;
+        }
+    }
+
+    // Elves go on working, and may change something just between two looks, but hardly twice.
+    private void CheckFollower(Promises.Follower row)
+    {
+        if (FaultOf(row) != null && FaultOf(row) is { } fault)
+        {
+            m_Faults.Add($"{row.Form} {fault}");
+        }
+    }
+
+    private string? FaultOf(Promises.Follower row)
+    {
+        string before = Open(row.Form, row.With, row.Tab);
+        Happen(row.Change);
+        string after = Words(row.Form);
+        Clear();
+        string now = Open(row.Form, row.With, row.Tab);
+        Clear();
+        string[] old = after.Split(c_Gap), shown = now.Split(c_Gap);
+        return now == before ? $"shows nothing of what has changed: {now}" : now == after ? null
+            : $"still shows \"{string.Join(c_Gap, old.Except(shown))}\" and opened again \"{string.Join(c_Gap, shown.Except(old))}\": {now}";
+    }
+
+    private void CheckRetry(Promises.Retry row, Proxy proxy)
+    {
+        object? before = row.Outcome();
+        Open(row.Form, row.With, row.Tab);
+        proxy.GarblesNextRequest = true;
+        Hand.Tap(row.Button);
+        WaitForAnswers();
+        if (proxy.GarblesNextRequest || !Equals(before, row.Outcome()))
+        {
+            m_Faults.Add($"{row.Form}: {row.Button} asks nothing that can be refused");
+        }
+        proxy.GarblesNextRequest = false;
+        GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+        Hand.Tap(row.Button);
+        WaitForAnswers();
+        if (Equals(before, row.Outcome()))
+        {
+            m_Faults.Add($"{row.Form}: after a refusal {row.Button} does nothing any more");
+        }
+        Clear();
+    }
+
+    // By the server's messages, as in play.
+    private void Happen(Action<Player, RESOURCE> change)
+    {
+        var gains = new RESOURCE();
+        Server.People.Act(UserDataManager.Instance.GetUserId(), player =>
+        {
+            change(player, gains);
+            return 0;
+        }).Wait();
+        // Its answer comes after whatever was pushed.
+        bool isHeard = false;
+        Scope.Program.Ask(new GameExpand.C_GET_MAIL_INFO(), (GameExpand.S_GET_MAIL_INFO _) => isHeard = true);
+        Hand.WaitFor("what has happened", () => isHeard);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(gains, UIExtension.GetSceneStart());
+        Hand.Wait(1);
+    }
+
+    private string Open(UIFormId form, object? with, string? tab)
+    {
+        GameEntry.UI.OpenUIForm(form, with is Func<object?> ask ? ask() : with);
+        Hand.Get(form.ToString());
+        Hand.Wait(1);
+        if (tab != null)
+        {
+            Hand.Tap(tab);
+            Hand.Wait(0.5f);
+        }
+        return Words(form);
+    }
+
+    // Closes whatever has come up.
+    private void Clear()
+    {
+        for (int quiet = 0; quiet < 2; quiet++)
+        {
+            if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+                quiet = 0;
+            }
+            Hand.Wait(0.4f);
+        }
+    }
+
+    /// <summary>Everything that can be read in a form, line by line. Times run on meanwhile.</summary>
+    private static string Words(UIFormId form)
+    {
+        List<UINode> nodes = [];
+        Hand.Find(form.ToString())?.GetAllBelow(nodes);
+        return Times().Replace(string.Join(c_Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_Line)).ThenBy(static node => node.Position.X)
+            .Select(static node => (node as Text)?.Value ?? (node as Bar)?.Caption ?? "").Where(static word => word != "")), "…");
+    }
+
+    private static Dictionary<string, string[]> Belongings() => s_All.SelectMany(static each => each.Belongings)
+        .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().Select(static one => one.ToString()!).ToArray());
+
+    [GeneratedRegex(@"\d+:\d\d(:\d\d)?|(\d+ ?(d|h|min|m|s)\b ?)+")]
+    private static partial Regex Times();
+}

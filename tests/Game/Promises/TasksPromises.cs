@@ -1,0 +1,31 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+internal sealed class TasksPromises : Promises
+{
+    private const int c_Shell = 210101;
+
+    public TasksPromises()
+    {
+        Begins(static player =>
+        {
+            player.Did(Condition.DayLogin);
+            player.Did(Condition.Match, c_Shell, 200);
+        });
+        Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
+        Follows(UIFormId.DailyTaskForm, static (player, _) => player.Did(Condition.Match5, c_Shell, 1), 3);
+        Follows(UIFormId.SevenDaysTaskForm, static (player, _) => player.Did(Condition.HarvestFrom, 0, 1));
+        Follows(UIFormId.GoalPlanTaskForm, static (player, _) => player.Did(Condition.Match, 400500, 1), tab: "Elves");
+        Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => DailyTaskMgr.Instance.ClaimedCount);
+        Retries(UIFormId.DailyTaskForm, "BtnReceive", static () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount, 3);
+        Retries(UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount);
+        Retries(UIFormId.GrowthPathForm, "BtnGetGift", static () => GrowthPathMgr.Instance.GROW_Info_List.Count(static info => info.RewardStatus == 1));
+        Keeps("the tasks of the day", static () => DailyTaskMgr.Instance.DayTaskDicts.Values);
+        Keeps("achievements", static () => AchievementMgr.Instance.AchievementDataDicts.Values.Where(static task => task.TaskId != 0));
+        Keeps("the first week", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Values.SelectMany(static day => day));
+        Keeps("the growth path", static () => GrowthPathMgr.Instance.GROW_Info_List);
+        Keeps("the main tasks", static () => MainTaskMgr.Instance.MainTaskInfos.Values.Select(static info => (info.TaskDef.ID, info.TaskCompletedNum, info.TaskCompleteCheck)));
+    }
+}

@@ -111,7 +111,11 @@ internal sealed class People(Store? store = null)
             if (m_Connected.GetValueOrDefault(id) == connection)
             {
                 m_Connected.Remove(id);
-                Act(id, static player => player.Data.LastSeenAt = World.Now, isQuestion: true);
+                Act(id, static player =>
+                {
+                    Avatars.Leave(player);
+                    return player.Data.LastSeenAt = World.Now;
+                }, isQuestion: true);
             }
         }
     }

@@ -1,6 +1,5 @@
 using MergeItem;
 using Vantry.Config;
-using Vantry.Engine;
 using Vantry.Game;
 using Vantry.Workbench;
 

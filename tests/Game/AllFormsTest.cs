@@ -56,9 +56,11 @@ public sealed class AllFormsTest : PlayTest
         foreach (var button in buttons.Where(static button => button.IsTarget))
         {
             var middle = Screen.FromUI(button.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size));
-            if (button.GetAbove<ScrollView>() == null && Pointers.ClickHandlerOf(Framework.Get<Pointers>().Pick(middle)) != button)
+            var found = Framework.Get<Pointers>().Pick(middle);
+            // What lies in a list or on a map may be out of sight.
+            if (button.GetAbove<ScrollView>() == null && button.GetAbove<TravelMapWindow>() == null && Pointers.ClickHandlerOf(found) != button)
             {
-                m_Faults.Add($"{form}: nobody can press {button.Name} at {middle}");
+                m_Faults.Add($"{form}: nobody can press {button.Name} at {middle}, for there is {found?.FullPath}");
             }
         }
     }

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vantry.Engine;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;

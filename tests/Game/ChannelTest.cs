@@ -1,5 +1,4 @@
 using Vantry.Config;
-using Vantry.Engine;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;

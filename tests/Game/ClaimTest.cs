@@ -1,6 +1,5 @@
 using GameExpand;
 using Vantry.Config;
-using Vantry.Engine;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;

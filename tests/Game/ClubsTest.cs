@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
@@ -64,8 +65,16 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("领取任务");
         Hand.WaitFor("the task", static () => Clubs.CurSelfTask != null);
+        // It is still there after a break.
+        Enter();
+        Hand.Wait(2);
+        Assert.Equal("찻잔클럽", Clubs.SelfClubInfo?.Name);
+        Hand.Tap("ClubCompeteEnter");
+        Hand.Get("ClubCompeteForm");
+        Hand.Wait(1);
         var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
-        Meanwhile(player => player.Did(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind || row.Categories.Contains(kind)).ID, asked.C));
+        Meanwhile(player => player.Did(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind
+            || row.Categories.Contains(kind)).ID, asked.C));
         Hand.Wait(1);
         Hand.Tap("提交");
         Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });
@@ -75,6 +84,9 @@ public sealed class ClubsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ClubCompeteForm);
         Hand.Wait(1);
 
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
         Hand.Tap("The rules");
         Hand.Get("SocialClubEditorForm");
         Hand.Wait(1);
@@ -85,6 +97,27 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("no club", static () => UserDataManager.Instance.GetSocialClubID() == 0 && Clubs.SelfClubInfo == null && Clubs.CompeteTaskDic.Count == 0);
         Hand.Wait(1);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_shown_the_door_stands_on_the_island_and_may_knock_elsewhere()
+    {
+        EnterAfter(static player => player.Data.Level = 20);
+        Hand.Wait(2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+        Hand.Get("Teapot Crew");
+        Hand.Wait(1);
+        Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        Meanwhile(static player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
+            new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()));
+        Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        Assert.Equal((0, null), (UserDataManager.Instance.GetSocialClubID(), Clubs.SelfClubInfo));
+        int type = 0;
+        Clubs.C_CLUB_APPLY(1007, outcome => type = outcome);
+        Hand.WaitFor("another door", () => type == ClubRules.AtOnce);
         Assert.Empty(Errors);
     }
 }

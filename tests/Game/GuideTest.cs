@@ -146,7 +146,7 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the other", () => Said() is [var next] && next != first);
 
         static string[] Said() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
-            .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Finger/Text")!).Where(static speech => speech.Active)
+            .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!).Where(static speech => speech.Active)
             .Select(static speech => speech.GetBelow<Text>(true)!.Value)];
     }
 

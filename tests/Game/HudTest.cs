@@ -65,9 +65,7 @@ public sealed class HudTest : PlayTest
         Hand.Tap("m_BtnShowUI");
         Hand.Wait(2);
         // What has nothing behind it says so, and keeps no pop-up waiting.
-        Hand.Tap("BtnSidebar");
-        Hand.Wait(1);
-        Hand.Tap("Btnmail");
+        ChannelListManager.Instance.JumpUIForm(UIFormId.DialogOptionsForm);
         Hand.Get("Toast");
         Hand.Wait(1);
         Assert.True(GameEntry.UIPopupMgr.CanPopup);

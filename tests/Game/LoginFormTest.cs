@@ -1,4 +1,3 @@
-using Vantry.Engine;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 

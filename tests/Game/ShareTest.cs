@@ -1,6 +1,4 @@
-using SkiaSharp;
 using Vantry.Config;
-using Vantry.Engine;
 using Vantry.Game;
 
 namespace Vantry.Tests.Game;

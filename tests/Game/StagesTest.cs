@@ -147,6 +147,27 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void An_elf_leaves_its_work_to_come_along()
+    {
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 1);
+            player.Of<StagesData>().IsOpen = true;
+            player.Data.Amounts[(int)CurrencyType.StageTicket] = 4;
+        });
+        Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
+        var elf = ElfMgr.Instance.AllElfDic.Values.First(static elf => elf is { ActionStatusValue: ElfAction.Working, ElfWorkCapacityLeft: > 0 });
+        GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
+        Hand.Wait(1);
+        Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
+        Hand.Wait(0.5f);
+        Hand.Tap("m_BtnConfirm");
+        new StagePlayer(Hand).WaitForBoard();
+        Assert.Equal([elf.ElfServerId], ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Clouds_go_for_whoever_brings_their_key()
     {
         const int key = 1200601, clouds = 2;
@@ -200,6 +221,19 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
         Assert.True(UserDataManager.Instance.GetDiamond() < diamonds);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_stage_that_is_left_waits_under_its_glass()
+    {
+        EnterStage(101);
+        Hand.Tap("BtnBackHome");
+        Hand.Wait(1);
+        Hand.Tap("BtnOther");
+        Hand.WaitFor("the small world", static () => GameEntry.UI.HasUIForm(UIFormId.LevelLeaveForm));
+        Hand.WaitForIsland();
+        Assert.True(StageElves.HaveStageElf);
         Assert.Empty(Errors);
     }
 

@@ -88,6 +88,53 @@ public sealed class TravelTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_heads_home_early_brings_what_was_found_so_far()
+    {
+        const int feather = 259001;
+        EnterAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            var elves = Vantry.Server.World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2)
+                .Select(row => Vantry.Server.Elves.Add(player, row.ID, new CommonMap.RESOURCE())).ToArray();
+            Array.ForEach(elves, static elf => elf.Action = Vantry.Server.Travel.Travelling);
+            player.Of<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, Knowledge = 4, ElfIds = { elves.Select(static elf => elf.ElfId) },
+                Log = { new GameExpand.USER_TRAVEL_LOG { EventId = 1001, AddKnowledge = 4 } }
+            };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnSoFar");
+        Hand.Wait(1);
+        Assert.NotNull(GameEntry.UI.GetUIForm(UIFormId.TravelSettlementForm)!.GetBelow<TravelingCallback_Custom>());
+        GameEntry.UI.CloseUIForm(UIFormId.TravelSettlementForm);
+        Tap("BtnOvere");
+        Tap("BtnConfirm");
+        Tap("BtnEnd");
+        Tap("BtnNext");
+        Hand.Wait(1);
+        Hand.TapAt(new System.Numerics.Vector2(100, 400));
+        Hand.WaitFor("what they bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Assert.Equal(2, Travel.EndingRewardInfo.Single(static reward => reward.configId == feather).Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_packs_for_a_secret_place_without_its_ticket()
+    {
+        EnterHarbour();
+        Hand.Open(UIFormId.TravelForm);
+        Tap("SpecialTog");
+        GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
+        Hand.Wait(1);
+        Travel.m_SelectedElfInfos.AddRange(ElfMgr.Instance.AllElfDic.Values.Take(2));
+        Tap("BtnConfirm");
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.TravelElfSelectionForm));
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.SelectItemsCarryForm));
+    }
+
+    [Fact]
     public void Whoever_comes_home_from_a_secret_place_still_looks_at_secret_places()
     {
         EnterAfter(static player =>

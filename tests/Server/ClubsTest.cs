@@ -1,5 +1,4 @@
 using Club;
-using CommonMap;
 using GameExpand;
 using Google.Protobuf;
 using Vantry.Config;
@@ -68,6 +67,13 @@ public sealed class ClubsTest : IAsyncLifetime
         club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
         Assert.Equal((30, 103, 30), (club.LevelExp, club.Popularity, club.UserList.Single(each => each.UserId == member.UserId).Contribution));
 
+        // The stall takes what was earned, so often a week, and from members only.
+        var egg = new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 };
+        Assert.Equal(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
+        Assert.NotEqual(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
+        Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 }))
+            .Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
+
         // One task at a time, done by playing, and handed in once.
         await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
         int points = 0;
@@ -110,7 +116,8 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Contains($"Teapot is in place {place}", placed.Content);
         Assert.Equal(place <= 3, placed.Reward.Count > 0);
         Assert.Equal(points >= 250 ? 1 : 0, letters.Count(static letter => letter.Title == "Left on the board"));
-        Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+        Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "The contest is counted");
 
         // On Monday everything begins anew.
         World.Ahead += 3 * c_Hour;
@@ -180,7 +187,7 @@ public sealed class ClubsTest : IAsyncLifetime
         await player.Connect();
         await Of(player, static player =>
         {
-            player.Data.Level = 99;
+            player.Data.Level = 20;
             (player[CurrencyType.Wood], player[CurrencyType.Diamond]) = (5000, 500);
             return true;
         });

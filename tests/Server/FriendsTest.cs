@@ -1,5 +1,5 @@
-using CommonMap;
 using GameExpand;
+using HomeBuild;
 using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Protocol;
@@ -79,17 +79,107 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal([accepts, applies], (await FriendsOf(one)).Order());
     }
 
+    [Fact]
+    public async Task Two_players_see_each_other_walk_on_the_same_island()
+    {
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        static ACTION_CHANGE_INFO At(float x) => new() { X = x, Y = 1 };
+        await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1, Coord = At(1) });
+        var map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!;
+        // Without a street the island is shown.
+        Assert.True(map is { MapId: 2, HomeMapUnlockStatus: 1, UserProfileInfo.NickName: "Ada", FriendFestiveInfo.FlowerOwnerUserId: > 0, FriendFlotageCount: 0 } && map.HomeItems.Count > 0);
+        map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 3 })).Reply!;
+        Assert.True(map is { MapId: 1 } && map.Items.Count > 0 && map.Map.Count > 0);
+        await two.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { MapId = 1, FriendUserId = one.UserId, Coord = At(2) });
+        Assert.Equal((two.UserId, one.UserId, 2), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId, came.Coord.X) : default);
+        Assert.Equal((one.UserId, 1), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(two) is var there ? (there.FriendUserId, there.Coord.X) : default);
+        await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(7), MoveType = 1 });
+        Assert.Equal((one.UserId, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(two) is { ActionChangeData: var move } ? (move.UserId, move.AfterCoord.X) : default);
+        Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(float.NaN) })).Error);
+        // Going without a word is going, too.
+        two.Dispose();
+        Assert.Equal(two.UserId, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
+        var visitor = Assert.Single((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
+        Assert.Equal((two.UserId, "Ben"), (visitor.FriendUserId, visitor.NickName));
+    }
+
+    [Fact]
+    public async Task A_friend_loads_the_carriage_that_was_asked_for()
+    {
+        const int halt = 600002;
+        using var one = await Enter("one", "Ada");
+        using var two = await Enter("two", "Ben");
+        var asked = await m_Server.People.Act(one.UserId, player =>
+        {
+            Feature.HappenDue(player);
+            Street.OpenArea(player.Street, 102);
+            var house = House.Find(player, halt)!.Value;
+            house.Item.Location = HomeRules.OnStreet;
+            Facility.Of(house)!.OnRepaired(house, new CommonMap.RESOURCE());
+            var order = Trains.Of(player).Orders[1];
+            order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
+            player.People[two.UserId].Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, new CommonMap.RESOURCE());
+            return order.ItemList[0].Clone();
+        });
+        var train = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!.BuildInfo.TrainInfo;
+        var load = new C_HOME_TRAIN_ORDER_LADING { FriendUserId = one.UserId, BuildItemId = train.BuildItemId, OrderId = 1, ProdId = asked.ProdId };
+        Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        await m_Server.People.Act(one.UserId, player =>
+        {
+            Friends.Tie(player, two.UserId).Since = Friends.Tie(player.People[two.UserId], one.UserId).Since = 1;
+            return true;
+        });
+        var loaded = (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Reply!;
+        Assert.True(loaded.InstalledNum == asked.Quantity && loaded.BuildItemId == train.BuildItemId && loaded.Resource.CalculateSize() > 0);
+        var heard = await Hear<S_HOME_TRAIN_ORDER_LADING>(one, ProtoDef.HOME_TRAIN_ORDER_LADING_Push);
+        Assert.Equal((asked.ProdId, true), (heard.ProdId, train.BuildItemId.EndsWith(heard.BuildItemId, StringComparison.Ordinal) && heard.BuildItemId != train.BuildItemId));
+        Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+    }
+
+    [Fact]
+    public async Task Neighbours_have_islands_where_something_can_be_found()
+    {
+        using var one = await Enter("one", "Ada");
+        foreach (int id in Neighbours.Ids)
+        {
+            var island = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 1 })).Reply!;
+            var street = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 2 })).Reply!;
+            Assert.True(island.Items.Count(static item => item.Location == 1) > 10 && island.Elfs.Count > 0, $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
+            Assert.True(street.MapId == 1 || street.HomeItems.Count > 4, $"{id}: {street.HomeItems.Count} things on the street");
+        }
+        int host = 900001, before = 0;
+        await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = host, MapId = 1 });
+        // Some weathers bring nothing.
+        for (int hours = 0; before == 0; hours += 6)
+        {
+            World.Ahead = hours * 3600;
+            before = (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages.Count;
+        }
+        Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsFlotageCount, before);
+        foreach (var each in (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages)
+        {
+            var take = new C_CLICK_FRIEND_FLOTAGE { FriendUserId = host, FlotageID = each.FlotageID, OperationCode = 7 };
+            var found = (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Reply!;
+            Assert.True(found is { OperationCode: 7, Resource.WaitPlaceItems.Count: 1 } && found.FriendFlotageCount + --before == 3);
+            Assert.NotEqual(0, (await one.Ask<S_CLICK_FRIEND_FLOTAGE>(take)).Error);
+        }
+        World.Ahead += 200;
+        Assert.Empty((await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host })).Reply!.Flotages);
+        Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);
+    }
+
     private static Task<(S_FRIEND_APPLY? Reply, int Error)> Apply(TestPlayer player, int id) => player.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
 
     private static async Task<int[]> FriendsOf(TestPlayer player) =>
         [.. (await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST())).Reply!.UserList.Select(static friend => friend.UserId)];
 
-    private static async Task<T> Hear<T>(TestPlayer player) where T : class, IMessage<T>, new()
+    private static async Task<T> Hear<T>(TestPlayer player, int id = 0) where T : class, IMessage<T>, new()
     {
         while (true)
         {
             byte[] push = (await player.Receive())!;
-            if (System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(push) == MessageTypes.IdOf<T>())
+            if (System.Buffers.Binary.BinaryPrimitives.ReadInt32BigEndian(push) == (id > 0 ? id : MessageTypes.IdOf<T>()))
             {
                 var message = new T();
                 message.MergeFrom(push.AsSpan(4).ToArray());

@@ -108,6 +108,17 @@ public sealed class JourneysTest : PlayerTest
     }
 
     [Fact]
+    public void Whoever_turns_back_early_brings_what_was_found_so_far()
+    {
+        const int feather = 259001;
+        Ask<S_USER_TRAVEL_START>(Start());
+        (Data.Journey.Knowledge, Data.Journey.Specialty, Data.Journey.Temperament) = (4, 0, 0);
+        var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
+        // Eight would have brought five.
+        Assert.Equal(2, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == feather));
+    }
+
+    [Fact]
     public void What_is_met_can_neither_be_skipped_nor_won_another_way()
     {
         const int duel = 8001;

@@ -1,5 +1,4 @@
 using CommonMap;
-using Google.Protobuf;
 using MergeItem;
 using Vantry.Config;
 using Vantry.Server;

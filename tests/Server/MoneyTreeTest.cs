@@ -1,4 +1,3 @@
-using Home;
 using HomeBuild;
 using Vantry.Config;
 using Vantry.Server;

@@ -1,6 +1,5 @@
 using CommonMap;
 using Google.Protobuf;
-using Home;
 using HomeBuild;
 using Vantry.Config;
 using Vantry.Server;

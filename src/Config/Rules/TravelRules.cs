@@ -64,6 +64,19 @@ public static class TravelRules
     public static TravelAttributeRating RatingOf(int value, IReadOnlyList<TravelRatingReward> steps) =>
         steps.Where(step => step.Num <= value).Select(static step => step.TravelAttributeRating).Append(TravelAttributeRating.C).Min();
 
+    /// <summary>
+    /// Where a journey ended before its first good rating, the travellers still have what they found on the way there: its part of that reward.
+    /// </summary>
+    public static IEnumerable<(int Id, int Count)> PartOfNext(Tables tables, int value, IReadOnlyList<TravelRatingReward> steps)
+    {
+        if (value <= 0 || RatingOf(value, steps) != TravelAttributeRating.C || steps.Where(step => step.Num > value).MinBy(static step => step.Num) is not { } next)
+        {
+            return [];
+        }
+        return (tables.DTRewardGroup.GetOrDefault(next.ID)?.RewardList ?? []).Where(static draw => draw.Count > 0)
+            .Select(draw => (draw[0].ID, Math.Max(1, draw[0].Num * value / next.Num)));
+    }
+
     /// <summary>Which attribute is asked for (1 to 3; any other number stands for itself), and how much of it.</summary>
     public static (int Asked, int Needed) ChallengeOf(string configuration)
     {

@@ -6,7 +6,7 @@ namespace Vantry.Config;
 [ServerFile("Neighbours")]
 public sealed record NeighbourRow([Names("text", "Neighbours/{0}")] int ID, [Names("thing")] int Head, [Names("thing")] int Frame,
     [Names("thing")] int Epithet, [Names("thing")] List<int> Dress, [Names("Tempers")] string Temper, List<List<int>> Up, string Friend, int Level,
-    float Pace, string Island, List<int> Things, string Street, List<int> Decor, List<int> Elves, [Names("SocialProduct")] List<int> Buys,
+    float Pace, [Names("Islands")] string Island, List<int> Things, [Names("Streets")] string Street, List<int> Decor, List<int> Elves, [Names("SocialProduct")] List<int> Buys,
     [Names("SocialProduct")] List<int> Sells, [Names("thing")] List<int> Needs, Dictionary<string, List<int>> When, List<int> Days, int Minutes,
     float Power, bool Wanders, int Vip, int Weather,
     float? Water, float? Write, float? Visit, float? Gives, float? Stalls, float? Loots, float? Asks, List<int> Helps, float? Willing, float? Donates,

@@ -8,6 +8,9 @@ public abstract class Collider : Behaviour
     private static readonly List<Collider> s_All = [];
     private static readonly List<Drawable> s_Pictures = [];
 
+    /// <summary>Those of the running scene.</summary>
+    public static IReadOnlyList<Collider> All => s_All;
+
     public bool IsEnabled { get; set; } = true;
     public Vector2 Offset { get; set; }
 

@@ -15,12 +15,21 @@ internal sealed class IslandFeature : Feature
         Counts(ConfigIdType.ElfId, static id =>
             GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
         Counts(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetItemCount(id) + BackpackMgr.Instance.GetItemCount(id));
-        Takes(GainStep.Elves, SyncElves);
+        TakesAtHome(GainStep.Elves, SyncElves);
         Takes(GainStep.Removed, RemoveItems);
-        Takes(GainStep.Added, AddItems);
+        TakesAtHome(GainStep.Added, AddItems);
         Takes(GainStep.Currencies, Charge);
         Takes(GainStep.Home, Heal);
     }
+
+    // What changes while the player is on somebody else's island shows at the own one, which is read anew then.
+    private static void TakesAtHome(GainStep step, Action<ChangeSet> take) => Takes(step, all =>
+    {
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            take(all);
+        }
+    });
 
     private static void SyncElves(ChangeSet all)
     {

@@ -21,6 +21,7 @@ public static partial class GameEntry
     public static EntityComponent Entity { get; private set; } = null!;
     public static UIComponent UI { get; private set; } = null!;
     public static WebRequestComponent WebRequest { get; private set; } = null!;
+    public static DebuggerComponent Debugger { get; private set; } = null!;
 
     public static BuiltinDataComponent BuiltinData { get; private set; } = null!;
     public static ConfigTableComponent ConfigTable { get; private set; } = null!;
@@ -81,6 +82,7 @@ public static partial class GameEntry
         UI = Framework.Register(new UIComponent(Template, Event));
         Framework.Register(new Pointers());
         Procedure = Framework.Register(new ProcedureComponent());
+        Debugger = Framework.Register(new DebuggerComponent());
         Http.Listen(Event, WebRequest);
         // Loading covers the game, but never a question or a message: without an answer some loading would not end.
         int depth = 0;

@@ -65,9 +65,7 @@ internal sealed class Elves : Feature
         int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
             ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
         player.Give(product, ElfRules.ProductsOf(request.Quantity), reply.Resource);
-        var (fives, threes) = MergeRules.TallyMergeOutputs(request.Quantity, false);
-        player.Did(Condition.Match, request.ConfigId, fives + threes);
-        player.Did(Condition.Match5, request.ConfigId, fives);
+        Merging.Count(player, request.ConfigId, request.Quantity, false);
         player.Did(Condition.Create, product, ElfRules.ProductsOf(request.Quantity));
         return reply;
     }

@@ -2,18 +2,13 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Whom the player's figure meets on the island, and who else hears where it walks: nobody, as long as others are simulated.</summary>
+/// <summary>Whom the player's figure meets on the island.</summary>
 internal sealed class RoleEvents : Feature
 {
     public RoleEvents()
     {
         Answers<C_GET_USER_PROTAGONIST_EVENT_INFO, S_GET_USER_PROTAGONIST_EVENT_INFO>(static (player, _) => Offer(player));
         Answers<C_GET_USER_PROTAGONIST_EVENT_REWARD, S_GET_USER_PROTAGONIST_EVENT_REWARD>(Pay);
-        Answers<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(static (_, _) => new S_FRIEND_PROTAGONIST_ONLINE());
-        Answers<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (_, _) => new S_FRIEND_PROTAGONIST_OFFLINE());
-        Answers<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(static (_, _) => new S_FRIEND_PROTAGONIST_VISIT());
-        Answers<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(static (_, _) => new S_FRIEND_PROTAGONIST_LEAVE());
-        Answers<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(static (_, _) => new S_FRIEND_PROTAGONIST_ACTION_CHANGE());
     }
 
     private static RoleEventData Today(Player player)

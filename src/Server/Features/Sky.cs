@@ -52,7 +52,7 @@ internal sealed class Sky : Feature
         return skies.Find(row => (place -= row.Probability) < 0);
     }
 
-    private static S_GET_WEATHER_INFO Weather(Player player)
+    internal static S_GET_WEATHER_INFO Weather(Player player)
     {
         int next = TimeOf(player, (HoursOf(player) / SkyHours + 1) * SkyHours);
         var called = WeatherCalls.Of(player);

@@ -282,6 +282,10 @@ internal sealed class Travel : Feature
             {
                 player.Give(reward.ID, 1, reply.Resource);
             }
+            foreach (var (id, count) in TravelRules.PartOfNext(tables, attributes[i].Value, attributes[i].Steps))
+            {
+                player.Give(id, count, reply.Resource);
+            }
         }
         foreach (int group in journey.Earned)
         {

@@ -101,6 +101,7 @@ internal sealed class Wardrobe : Feature
                 data.Worn[i + 1] = outfit[i];
             }
         }
+        Avatars.Dress(player);
         return new S_USER_PROTAGONIST_SET_DRESS
         {
             FaceId = outfit[0], HairstyleId = outfit[1], ClothingId = outfit[2], ShoeId = outfit[3], HairDecorationId = outfit[4], HandheldObjectId = outfit[5]

@@ -61,6 +61,10 @@ internal sealed class Street : Feature
         return isFree;
     }
 
+    /// <summary>Clouds part with the fog below them.</summary>
+    public static IEnumerable<uint> OpenClouds(Player player) => World.Tables.DTCloudArea.DataList
+        .Where(row => player.Of<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))).Select(static row => (uint)row.Id);
+
     private static S_HOME_MAP_INFO Map(Player player, C_HOME_MAP_INFO request)
     {
         var data = player.Of<HomeData>();
@@ -76,8 +80,7 @@ internal sealed class Street : Feature
         var info = new S_HOME_MAP_INFO
         {
             MapName = "Cloudrow", Map = { data.Tiles }, Items = { player.Street.Items }, Elfs = { player.Data.Elfs }, UnlockFogAreaIds = { data.OpenFogAreas },
-            UnlockCloudAreaIds = { World.Tables.DTCloudArea.DataList.Where(row => data.OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture)))
-                .Select(static row => (uint)row.Id) },
+            UnlockCloudAreaIds = { OpenClouds(player) },
             MergePlotNum = player.Island.FreeLand, MergeValidPlotNum = player.Island.LivingLand
         };
         Machines.CatchUp(player);

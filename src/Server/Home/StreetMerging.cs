@@ -28,9 +28,7 @@ internal sealed class StreetMerging : Feature
             MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = c_Placed, X = result.X, Y = result.Y }) }
         };
         Merging.Check(step, inputs, row, request.IsMerge5 ?? false, false);
-        var (fives, threes) = MergeRules.TallyMergeOutputs(inputs.Length, request.IsMerge5 ?? false);
-        player.Did(Condition.Match, row.ID, fives + threes);
-        player.Did(Condition.Match5, row.ID, fives);
+        Merging.Count(player, row.ID, inputs.Length, request.IsMerge5 ?? false);
         Array.ForEach(inputs, street.Lift);
         var reply = new S_HOME_MERGE_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         foreach (var result in plan.HomeResult)

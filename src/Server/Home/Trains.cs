@@ -73,9 +73,10 @@ internal sealed class Trains : Facility
 
     private static S_HOME_TRAIN_ORDER_LADING Load(Player player, C_HOME_TRAIN_ORDER_LADING request)
     {
-        // Whoever could be visited isn't here.
-        Refused.Unless(request.FriendUserId == 0, Refused.NotNow, "Nobody lives there.");
-        var (order, carriage) = CarriageOf(player, request.BuildItemId, request.OrderId, request.ProdId);
+        var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
+        string house = owner == player ? request.BuildItemId : Foreign.NameAtHome(request.BuildItemId, owner.UserId);
+        var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId);
+        Refused.Unless(owner == player || Friends.Are(player, owner.UserId) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refused.NotNow, "Nobody asked for that.");
         var (data, resource) = (Of(player), new RESOURCE());
         if (request.IsUseCoupon == 1)
         {
@@ -88,13 +89,26 @@ internal sealed class Trains : Facility
             player.Pay(carriage.ItemId, carriage.Quantity - carriage.InstalledNum, resource);
         }
         // Who doesn't wait for help hasn't had any.
-        if (order.AllFriendCanLadingStatusProdId == carriage.ProdId && data.Neighbours.Remove(order.OrderId))
+        if (order.AllFriendCanLadingStatusProdId == carriage.ProdId && Of(owner).Neighbours.Remove(order.OrderId) && owner == player)
         {
             data.HelpToday = Math.Max(0, data.HelpToday - 1);
         }
-        var reply = Fill(player, request.BuildItemId, order, carriage, resource, World.Now);
+        var reply = Fill(owner, house, order, carriage, resource, World.Now);
+        if (owner != player)
+        {
+            owner.Pushes.Add(new S_HOME_TRAIN_ORDER_LADING(reply) { Resource = new RESOURCE() });
+            Thank(player, owner, resource);
+            (reply.BuildItemId, reply.FriendUserId, reply.TodayApplyOrderHelpCount) = (request.BuildItemId, owner.UserId, data.HelpToday);
+        }
         reply.IsUseCoupon = request.IsUseCoupon;
         return reply;
+    }
+
+    private static void Thank(Player helper, Player owner, RESOURCE resource)
+    {
+        var constants = World.Tables.DTGlobalConstant.Data;
+        helper.Give(constants.FriendsHelpOrderReward, 1, resource);
+        Friends.BringCloser(helper, owner, constants.FriendsHelpOrderLike);
     }
 
     private static S_HOME_TRAIN_ORDER_REWARD Unpack(Player player, C_HOME_TRAIN_ORDER_REWARD request)

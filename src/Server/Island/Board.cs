@@ -257,6 +257,8 @@ internal sealed class Board
             || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
     }
 
+    public bool HasRoomAt(Footprint place) => place.Cells.All(IsFree);
+
     public static Footprint FootprintOf(ITEM item)
     {
         var row = World.ThingOf(item.ConfigId);

@@ -147,10 +147,7 @@ internal sealed class Merging : Feature
             player.Island.HealUnder(input);
             player.Island.Lift(input);
         }
-        // Ten at once are two fives.
-        var (fives, threes) = MergeRules.TallyMergeOutputs(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
-        player.Did(Condition.Match, row.ID, fives + threes);
-        player.Did(Condition.Match5, row.ID, fives);
+        Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
         int exp = 0;
         foreach (var result in step.MergeResult)
         {
@@ -162,6 +159,14 @@ internal sealed class Merging : Feature
         }
         Settle(player.Island, step, inputs, packed);
         return exp;
+    }
+
+    /// <summary>For tasks. Ten at once are two fives, and so many are one, whatever else comes of them.</summary>
+    public static void Count(Player player, int kind, int inputs, bool isMerge5)
+    {
+        var (fives, threes) = MergeRules.TallyMergeOutputs(inputs, isMerge5);
+        player.Did(Condition.Match, kind, fives + threes);
+        player.Did(Condition.Match5, kind, inputs / 5);
     }
 
     // A stand-in merges with anything as good as itself, when it is the one that is dragged.

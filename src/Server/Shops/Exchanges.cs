@@ -13,7 +13,8 @@ internal sealed class Exchanges : Feature
         Answers<C_GET_STORE_SHOP, S_GET_STORE_SHOP>(static (player, request) => new S_GET_STORE_SHOP
         {
             Type = request.Type, OperationCode = request.OperationCode,
-            List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type).OrderBy(static label => label.Priority).Select(label => new S_GET_STORE_SHOP_INFO
+            List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type).OrderBy(static label => label.Priority)
+            .Select(label => new S_GET_STORE_SHOP_INFO
             {
                 ShopId = label.ID, StartAt = c_ForEver, EndAt = c_ForEver,
                 RefreshAt = label.Time > 0 ? Tasks.StartOf(c_FirstMonday + (PeriodOf(label) + 1) * label.Time) : c_ForEver,

@@ -5,19 +5,21 @@ namespace Vantry.Server;
 // The week's contest: a board of tasks in each club, points for what is handed in, and places among the clubs of a league.
 internal sealed partial class Clubs
 {
-    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400, c_FirstTask = 15;
+    private const int c_Tasks = 6, c_Listen = 1, c_Hour = 3600, c_Week = 7 * 86400;
 
     private static void AnswerContest()
     {
         // What is done before the time runs out may be handed in later.
         Tasks.Counts(c_Tasks, static player => player.Of<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt ? [task] : []);
+        Mail.Comes("ContestTasks", static player => player.Of<ClubberData>().FinishedEver);
         Answers<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(static (player, _) =>
         {
             var (club, member) = Own(player);
             var clubber = ClubberOf(player);
             return new S_CLUB_COMPETE_INFO
             {
-                Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed }, MyScore = member.Score,
+                Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed },
+                MyScore = member.Score,
                 TaskCount = TasksLeft(clubber), TaskList = { club.Fields.Select(field => Show(field, player)) }
             };
         });
@@ -52,11 +54,8 @@ internal sealed partial class Clubs
             clubber.Task = null;
             HandIn(club, field, player);
             reply.TaskCount = TasksLeft(clubber);
+            clubber.FinishedEver++;
             player.Did(Condition.GuildCompete);
-            if (++clubber.FinishedEver == 1)
-            {
-                Mail.Send(player, c_FirstTask);
-            }
             return reply;
         });
         Answers<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
@@ -95,7 +94,8 @@ internal sealed partial class Clubs
         {
             UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
             {
-                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player), Score = member.Score, FinishTaskCount = member.Finished
+                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player), Score = member.Score,
+                FinishTaskCount = member.Finished
             }) }
         });
     }
@@ -191,7 +191,8 @@ internal sealed partial class Clubs
     private static IEnumerable<ClubData> Rivals(ClubData club, Player player) =>
         InOrder(Data(player).Clubs.Where(each => each.League == club.League && IsKnown(each)));
 
-    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score).ThenBy(static each => each.Id);
+    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
+        .ThenBy(static each => each.Id);
 
     private static int PlaceOf(ClubData club, Player player) => Rivals(club, player).ToList().IndexOf(club) + 1;
 
@@ -288,6 +289,7 @@ internal sealed partial class Clubs
         {
             return (int)Math.Clamp((long)goal * (World.Now - field.TakenAt) / Math.Max(1, field.DoneAt - field.TakenAt), 0, goal - 1);
         }
-        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
+        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Of<ClubberData>().Task is { } task
+            ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
     }
 }

@@ -5,7 +5,7 @@ internal sealed partial class Clubs
 {
     private const string c_Refuses = "Refuses";
     private const int c_Step = 900, c_Rests = 6 * c_Hour, c_Day = 86400;
-    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rising = 2, c_Rivals = 3;
+    private const int c_Place = 7, c_Unclaimed = 8, c_Up = 9, c_Down = 10, c_Rivals = 3;
 
     private static void Live(Player player)
     {
@@ -25,7 +25,8 @@ internal sealed partial class Clubs
             Knock(player, club);
         }
         player.Of<ClubberData>().Next = data.Clubs.SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
-            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append(now + c_Step).Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
+            .Select(static each => World.Past(each.At) + Numbers.ClubAnswers).Append(now + c_Step)
+            .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now).Min();
     }
 
@@ -69,14 +70,9 @@ internal sealed partial class Clubs
         {
             Wander(player.People[id]);
         }
-        // Leagues in which players row have enough boats.
-        foreach (var club in data.Clubs.Where(club => PlayersOf(club, player).Any()))
+        foreach (var club in data.Clubs.Where(HasPlayers))
         {
-            while (Rivals(club, player).Count() <= c_Rivals && data.Clubs.Where(each => each.League != club.League && IsKnown(each)
-                && !data.Clubs.Any(other => other.League == each.League && PlayersOf(other, player).Any())).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
-            {
-                guest.League = club.League;
-            }
+            FindRivals(player, club);
         }
         foreach (var club in data.Clubs)
         {
@@ -86,6 +82,19 @@ internal sealed partial class Clubs
                 member.Score = member.Finished = 0;
             }
             PinUp(club, player);
+        }
+    }
+
+    private static bool HasPlayers(ClubData club) => club.Members.Any(static member => !Neighbours.Are(member.UserId));
+
+    // Where players row there are enough boats: others come from leagues in which nobody would miss them.
+    private static void FindRivals(Player player, ClubData club)
+    {
+        var clubs = Data(player).Clubs;
+        while (Rivals(club, player).Count(each => each != club) < c_Rivals && clubs.Where(each => each.League != club.League && IsKnown(each)
+            && !clubs.Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
+        {
+            guest.League = club.League;
         }
     }
 
@@ -157,7 +166,8 @@ internal sealed partial class Clubs
                 }
                 club.Applicants.Remove(applicant);
             }
-            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId) && member.JoinedAt + c_Week <= World.Now) is { } heir)
+            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Are(member.UserId)
+                && member.JoinedAt + c_Week <= World.Now) is { } heir)
             {
                 Appoint(player.People[PresidentOf(club)], club, heir, ClubRules.President);
             }
@@ -198,7 +208,8 @@ internal sealed partial class Clubs
     private static void Settle(Player player, ClubData club, int place, int of)
     {
         var rewards = World.Tables.DTCompeteRankReward[club.League];
-        int league = club.League + (place <= c_Rising && club.Score > 0 ? 1 : place > of - c_Rising ? -1 : 0);
+        // In a small league nobody does both.
+        int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
         foreach (var who in PlayersOf(club, player))
         {

@@ -88,7 +88,13 @@ internal sealed partial class Clubs
         });
         Answers<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
         {
-            List = { World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO { DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID) }) }
+            List =
+            {
+                World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
+                {
+                    DonateId = row.ID, Count = GiftsOf(player).GetValueOrDefault(row.ID)
+                })
+            }
         });
         Answers<C_CLUB_DONATE, S_CLUB_DONATE>(static (player, request) =>
         {
@@ -170,6 +176,10 @@ internal sealed partial class Clubs
         var member = new ClubMemberData { UserId = who.UserId, Position = ClubRules.Member, JoinedAt = World.Now };
         club.Members.Add(member);
         who.Did(Condition.JoinGuild);
+        if (!Neighbours.Are(who.UserId))
+        {
+            FindRivals(who, club);
+        }
         Chat.Note(club, who, ClubMessageType.JoinClub, who.UserId);
         return member;
     }

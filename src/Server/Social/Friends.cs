@@ -48,7 +48,7 @@ internal sealed partial class Friends : Feature
     private static IEnumerable<USER_LIST_PROFILE_INFO> Recommended(Player player)
     {
         Player[] others = [.. player.People.All.Where(other => other.UserId != player.UserId && !Are(player, other.UserId) && !IsBlocked(player, other.UserId)
-            && (Neighbours.Are(other.UserId) || Tasks.IsOpen(other, GameFunctionType.Friends)))];
+            && Tasks.IsOpen(other, GameFunctionType.Friends))];
         Random.Shared.Shuffle(others);
         // Whoever was asked already comes last.
         return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended)

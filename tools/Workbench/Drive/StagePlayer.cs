@@ -37,7 +37,7 @@ public sealed class StagePlayer(Hand hand)
     /// <summary>Does the next thing that helps, if there is one.</summary>
     public bool Move()
     {
-        bool hasMoved = TryFill() || TryLiftFog() || TryMerge() || TryOpenBubble() || TryFell();
+        bool hasMoved = TryFill() || TryLiftFog() || TryUncover() || TryMerge() || TryOpenBubble() || TryFell();
         hand.Wait(0.1f);
         hand.WaitFor("all answers", static () => !Request.AreAsked && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
         hand.Wait(0.2f);
@@ -65,6 +65,17 @@ public sealed class StagePlayer(Hand hand)
         }
         Look(area.UIFogUnlockSignPos!.Value);
         hand.TapAt(Camera.Main.WorldToScreen(area.UIFogUnlockSignPos.Value.ToVector2() + new Vector2(0, 1)));
+        return true;
+    }
+
+    private bool TryUncover()
+    {
+        if (StageCloudMgr.Instance.Areas.FirstOrDefault(static area => area.Sign != null && ((IStageCover)area).FitsUnlockCondition()) is not { } area)
+        {
+            return false;
+        }
+        Look(area.Sign!.Node.LocalPosition);
+        hand.TapAt(Camera.Main.WorldToScreen(area.Sign.InteractiveComponent.Node.ToWorld(Vector2.Zero)));
         return true;
     }
 

@@ -24,6 +24,10 @@ internal static partial class Gallery
         ShowCharge(-13, 11, true, 210101);
     }
 
+    /// <summary>The testers' window.</summary>
+    [OverMap("debugger")]
+    private static void Debugger() => GameEntry.Debugger.ActiveWindow = true;
+
     /// <summary>What can be done with a thing, all at once.</summary>
     [OverMap("wheel")]
     private static void Wheel()

@@ -39,3 +39,18 @@ public sealed class BackpackTravellingBagUpperLimitUpdateEventArgs : GameEvent<B
 {
     public static BackpackTravellingBagUpperLimitUpdateEventArgs Create() => Take();
 }
+
+/// <summary>The player looks on the map for what brings more of a currency.</summary>
+public sealed class SeekOnMapEventArgs : GameEvent<SeekOnMapEventArgs>
+{
+    public CurrencyType Currency { get; private set; }
+
+    public static SeekOnMapEventArgs Create(CurrencyType currency)
+    {
+        var e = Take();
+        e.Currency = currency;
+        return e;
+    }
+
+    public override void Clear() => Currency = CurrencyType.None;
+}

@@ -41,15 +41,23 @@ public static partial class UIExtension
     /// <summary>How lucky an event on a journey was.</summary>
     public static string GetEventLevelLog(int level)
     {
-        var (color, word) = level switch
+        string color = level switch
         {
-            0 => ("B2E789", "运气不佳"),
-            1 => ("83D5E1", "小吉"),
-            2 => ("FE944C", "大吉"),
-            _ => ("FF7267", "大吉")
+            0 => "B2E789",
+            1 => "83D5E1",
+            2 => "FE944C",
+            _ => "FF7267"
         };
-        return $"<color=#{color}>{Texts.Say(word)}</color>";
+        return $"<color=#{color}>{GetEventLevelWord(level)}</color>";
     }
+
+    /// <summary>The same for whatever has a colour of its own.</summary>
+    public static string GetEventLevelWord(int level) => Texts.Say(level switch
+    {
+        0 => "运气不佳",
+        1 => "小吉",
+        _ => "大吉"
+    });
 
     public static SKColor GetEventLevelLogColor(int level) => SKColor.Parse(level switch
     {

@@ -59,6 +59,10 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             Doors.Open(FormId, userData, Open);
         }
+        else if (userData is int currency)
+        {
+            GameEntry.Event.Fire(this, SeekOnMapEventArgs.Create((CurrencyType)currency));
+        }
     }
 
     private void Open(UIFormId formId, object? userData) => m_LastJump = GameEntry.UI.OpenUIForm(formId, userData);

@@ -31,11 +31,19 @@ public sealed class PowerRiseForm : UGuiForm
         Tell(Math.Max(param.totalNum, UserDataManager.Instance.GetElfPower()), before);
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => Tell(e.Power, before));
         Show(0);
-        WhileOpen.Sequence()
-            .Append(WhileOpen.Tween(0, 1, fadeInDuration, Show))
-            .AppendInterval(fadeOutDelay)
-            .Append(WhileOpen.Tween(1, 2, fadeOutDuration, Show))
-            .OnComplete(Close);
+        WhileOpen.Run(Rise());
+    }
+
+    private IEnumerator<Wait> Rise()
+    {
+        yield return Wait.Until(() => News.MayTell(this));
+        yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Show));
+        for (float left = fadeOutDelay; left > 0 && News.MayTell(this); left -= Clock.Delta)
+        {
+            yield return Wait.Frame;
+        }
+        yield return Wait.For(WhileOpen.Tween(1, 2, fadeOutDuration, Show));
+        Close();
     }
 
     private void Tell(int total, int before)

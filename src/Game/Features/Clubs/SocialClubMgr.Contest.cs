@@ -96,7 +96,8 @@ public sealed partial class SocialClubMgr
     /// <summary>Something of this kind has changed here.</summary>
     public void VerifyTask(Condition condition)
     {
-        if (CurSelfTask is { TaskId: not 0 } task && Tables.DTTaskDef.GetOrDefault(task.TaskId) is { TaskCondition: { } asked } row && asked.Condition == condition)
+        if (CurSelfTask is { TaskId: not 0 } task && Tables.DTTaskDef.GetOrDefault(task.TaskId) is { TaskCondition: { } asked } row
+            && asked.Condition == condition)
         {
             GameTaskMgr.Instance.VerifyTask(asked, (_, count) => VerifyTaskByServer(row.ID, count));
         }
@@ -110,6 +111,8 @@ public sealed partial class SocialClubMgr
         }
         int goal = GoalOf(task);
         task.TaskCompleted = Math.Min(count, goal);
+        // The board was told apart from the club.
+        CompeteTaskDic[task.FieldId] = task;
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(task));
         GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(task.FieldId, task));
         if (goal > 0 && count >= goal)

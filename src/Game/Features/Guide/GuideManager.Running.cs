@@ -108,6 +108,7 @@ public partial class GuideManager
         {
             return;
         }
+        m_GuideElf?.HideGuideMask();
         (CurrentGuideStep, m_StartFinger, m_GuideElf) = (null, false, null);
         m_FinishGuideElfAutoCollect = step.isFinishGuideElfAutoCollect;
         m_Onlookers.ShowAll();
@@ -129,7 +130,8 @@ public partial class GuideManager
 
     /// <summary>Nobody stands before what the step shows on the map.</summary>
     internal void ClearView(GuideStepConfig step) =>
-        m_Onlookers.Fade([.. step.ScreenMaskListPos, step.ScreenFingerStartPos, step.ScreenFingerEndPos], step.ScreenFingerType == c_ElfToWork);
+        m_Onlookers.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
+            .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], step.ScreenFingerType == c_ElfToWork);
 
     /// <summary>The finger shows the way from now on.</summary>
     internal void StartFinger()
@@ -152,6 +154,19 @@ public partial class GuideManager
 
     /// <summary>The player did what the finger showed.</summary>
     public void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
+
+    /// <summary>Whichever elf the player takes is the one that the finger means.</summary>
+    public void TakeGuideElf(ElfEntity elf)
+    {
+        if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: c_ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
+        {
+            other.HideGuideMask();
+            other.ToIdle(-1);
+            elf.GuidePos = other.GuidePos;
+            elf.TryShowGuideMask();
+            m_GuideElf = elf;
+        }
+    }
 
     /// <summary>The finger points at this elf.</summary>
     public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;

@@ -7,16 +7,16 @@ internal sealed class Onlookers
 
     private readonly HashSet<FigureNode> m_Faint = [];
 
-    /// <param name="cells">What has to be seen.</param>
+    /// <param name="places">What has to be seen.</param>
     /// <param name="isAboutElves">Elves are what it shows.</param>
-    public void Fade(IReadOnlyList<GuideCell> cells, bool isAboutElves)
+    public void Fade(IReadOnlyList<Vector2> places, bool isAboutElves)
     {
         foreach (var entity in GameEntry.Entity.All)
         {
             if (entity is PlayerRoleEntity || entity is ElfEntity && !isAboutElves)
             {
                 var feet = entity.Node.Position.ToVector2();
-                Show(entity, !cells.Any(cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) - feet is var way
+                Show(entity, !places.Any(place => place - feet is var way
                     && MathF.Abs(way.X) < c_Beside && way.Y > -c_Above && way.Y < c_Below));
             }
         }

@@ -143,9 +143,9 @@ public abstract partial class MainForm
         if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
         {
             // Levels have no place of their own; merges are the nearest way there.
-            if (info.TaskDef.JumpID < 1 && !GameTaskMgr.ShowMergable(Texts.Say("合成和任务都会带来经验。")))
+            if (info.TaskDef.JumpID < 1)
             {
-                TipsForm.ShowMessage(Texts.Say("合成和任务都会带来经验。"));
+                GameTaskMgr.Instance.ShowWayTo(CurrencyType.Exp);
             }
             GameTaskMgr.Instance.TaskJump(info.TaskDef);
             GameEntry.Event.Fire(TryHideGuideEventArgs.EventId, TryHideGuideEventArgs.Create());

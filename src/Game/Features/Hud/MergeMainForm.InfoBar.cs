@@ -14,7 +14,7 @@ public sealed partial class MergeMainForm
     protected override void UpdateInfoBarPanel(Entity? entity)
     {
         base.UpdateInfoBarPanel(entity);
-        HideTagPanel();
+        m_Tags.Show((entity as MergeItemEntity)?.Info);
         if (entity is ElfEntity elf)
         {
             ShowButtonsFor(elf);
@@ -23,7 +23,6 @@ public sealed partial class MergeMainForm
         {
             m_MergeItemEntity = item;
             ShowButtonsFor(item.Info);
-            ShowTagsFor(item.Info);
         }
     }
 

@@ -5,6 +5,7 @@ public sealed partial class MergeMainForm : MainForm
 {
     private const int c_FirstStory = 1001101;
 
+    private ItemTags m_Tags = null!;
     private Text m_TxtPower = null!;
     private int m_WeatherProductUIEntityId;
 
@@ -13,7 +14,7 @@ public sealed partial class MergeMainForm : MainForm
         var form = base.Build();
         m_TxtPower = AddAttribute(CurrencyType.Power);
         BuildInfoBarButtons();
-        BuildTags();
+        m_Tags = new ItemTags(InfoBarTags, InfoBarPanel);
         return form;
     }
 

@@ -51,7 +51,8 @@ public class ExChangeItemBase : Button
             return;
         }
         int purse = UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency), most = m_price > 0 ? purse / m_price : 0;
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys, CurrencyConfigId: m_CostCurrency,
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys,
+            CurrencyConfigId: m_CostCurrency,
             ExchangeBuyUnitPrice: m_price, MaxExchangeBuyNum: m_max > 0 ? Math.Min(most, Left) : most, OnExchangeBuy: Buy));
     }
 
@@ -77,6 +78,7 @@ public class ExChangeItemBase : Button
         m_QuotaText.ActiveSelf = m_max > 0;
         m_QuotaText.Value = Texts.Get("Common/Quota", Left < 1 ? "<color=#F55F46>0</color>" : $"{Left}", m_max);
         bool isShort = UserDataManager.Instance.GetCurrencyOrProps(m_CostCurrency) < m_price;
-        (m_BtnBuy.Label, m_BtnBuy.Color) = IsSoldOut ? (Texts.Say("卖完了"), Theme.Off) : (isShort ? $"<color=#FFD0C4>{m_price}</color>" : $"{m_price}", Theme.Buy);
+        (m_BtnBuy.Label, m_BtnBuy.Color) = IsSoldOut ? (Texts.Say("卖完了"), Theme.Off)
+            : (isShort ? $"<color=#FFD0C4>{m_price}</color>" : $"{m_price}", Theme.Buy);
     }
 }

@@ -10,6 +10,9 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
     private readonly Dictionary<(int X, int Y), int> m_CloudEntityIds = [];
     private readonly Dictionary<int, StageCloudArea> m_CloudAreaDic = [];
 
+    /// <summary>Those that still lie there.</summary>
+    public IEnumerable<StageCloudArea> Areas => m_CloudAreaDic.Values;
+
     /// <param name="unlocked">Areas that the server has opened.</param>
     public void Enter(int stageId, IReadOnlyCollection<int> unlocked)
     {

@@ -8,6 +8,9 @@ public sealed class StageScenery : Node
     // Beyond the outermost tiles, above and below.
     private const float c_Beyond = 25;
 
+    // Shadows of clouds that nobody sees: they lie on the ground, and the clouds are high above.
+    private const float c_CloudBreadth = 11, c_CloudShade = 0.07f, c_CloudHeight = 0.25f, c_BetweenClouds = 26;
+
     private readonly Node m_Ground;
     private readonly Sprite m_GroundPicture;
     private readonly SKRect m_Tiles;
@@ -23,6 +26,14 @@ public sealed class StageScenery : Node
         foreach (string name in Sprites.Names.Where(name => name.StartsWith($"Ground/{map}/", StringComparison.Ordinal)))
         {
             Add(new SpriteNode(Sprites.Get(name)) { Layer = SortingLayers.Ground, Order = 1 });
+        }
+        for (float y = m_Tiles.Top; y < m_Tiles.Bottom; y += c_BetweenClouds)
+        {
+            Add(new SpriteNode(Sprites.Get("Map/shadow"), "CloudShadow")
+            {
+                Layer = SortingLayers.Fly, Color = Theme.Plum.Fade(c_CloudShade), LocalScale = new Vector3(c_CloudBreadth),
+                LocalPosition = new Vector3(m_Tiles.MidX + MathF.Sin(y) * 8, y, 0)
+            }).Attach(new ParallaxBackground(new Vector2(-c_CloudHeight)));
         }
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string[] thing in list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('\t')))

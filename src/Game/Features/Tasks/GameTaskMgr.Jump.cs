@@ -3,10 +3,16 @@ namespace Vantry.Game;
 // Leads to where a task can be done: to a form, or to things on the map that then say what to do with them.
 public sealed partial class GameTaskMgr
 {
-    private const float c_CameraTime = 0.5f;
+    private const float c_CameraTime = 0.5f, c_InView = 0.3f, c_Look = 5;
+    private const int c_EggShop = 71803;
     private readonly Scope m_OnTheWay = new("On the way to a task");
+    private readonly Onlookers m_Onlookers = new();
 
-    public override void Init() => Scope.OnEnd(m_OnTheWay.End);
+    public override void Init()
+    {
+        Scope.OnEnd(m_OnTheWay.End);
+        Scope.Subscribe<SeekOnMapEventArgs>(e => ShowWayTo(e.Currency));
+    }
 
     public void TaskJump(DRTaskDef taskConfig)
     {
@@ -31,30 +37,24 @@ public sealed partial class GameTaskMgr
             ShowBuilding(taskConfig);
             return;
         }
-        var form = (UIFormId)(channel?.JumpInterface.FirstOrDefault() ?? 0);
-        if (form is UIFormId.MergeMainForm or UIFormId.MockMainForm)
+        // On the map that is up, the way makes room; what it was for is shown there, unless it shows that itself.
+        if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0)
+            || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
         {
-            if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
-            {
-                ShowFog(taskConfig, c_CameraTime);
-            }
-            else if (kind == Condition.TapWeatherFlotage)
-            {
-                ShowDrifting();
-            }
-            else if (kind is Condition.Match or Condition.Match5 && taskConfig.TaskCondition is { A: 0, B: Categories.None })
-            {
-                if (!ShowMergable(Texts.Get(taskConfig.GuideTargetTXT)))
-                {
-                    SayNothingFits();
-                }
-            }
-            else
-            {
-                ShowTarget(taskConfig, kind);
-            }
+            return;
         }
-        ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0);
+        if ((kind, map) is (Condition.LandUnlock, MapType.Merge) or (Condition.MockLandUnlock, MapType.Mock))
+        {
+            ShowFog(taskConfig, c_CameraTime);
+        }
+        else if (kind == Condition.TapWeatherFlotage)
+        {
+            ShowDrifting();
+        }
+        else
+        {
+            ShowTarget(taskConfig, kind);
+        }
     }
 
     // A guide that waits there comes first.
@@ -114,106 +114,114 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Leads to the things of which most could merge, and lets one say something. Returns whether there are any.</summary>
-    public static bool ShowMergable(string text)
+    /// <summary>Leads to the things of which most could merge, and lets one say why, or to what brings more of them.</summary>
+    public void ShowMergable(string text)
     {
-        var most = ItemMgr.Instance.ItemConfigDic.Where(static group => group.Key.Mergable)
-            .Select(static group => group.Value.FindAll(static item => item.Info is { IsLock: false, Dead: false })).MaxBy(static items => items.Count) ?? [];
-        if (most.Find(static item => item.Entity?.AsMergeItem != null) is { } speaker && Hint(most, speaker, text) && most[0].Entity is { } entity)
+        if (TaskLead.ToMerge() is { } lead)
         {
-            GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), c_CameraTime);
-            return true;
+            Show(lead, lead.Term == null ? text : Texts.Get(lead.Term));
         }
-        return false;
+        else
+        {
+            TipsForm.ShowMessage(text);
+        }
     }
 
-    private static void SayNothingFits() => TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
-
-    private static void ShowTarget(DRTaskDef task, Condition kind)
+    /// <summary>Leads to what brings more of a currency that nobody sells.</summary>
+    public void ShowWayTo(CurrencyType currency)
     {
-        int? elf = kind switch { Condition.Have => task.TaskCondition!.A, Condition.Power or Condition.ElfLevel => 0, _ => null };
-        if (elf != null && ElfMgr.Instance.ShowMergable(elf.Value, c_CameraTime))
+        if (currency == CurrencyType.Power)
+        {
+            ShowStrength(Texts.Get("TaskTip/Egg"));
+        }
+        else if (currency == CurrencyType.Exp)
+        {
+            ShowMergable(Texts.Say("合成和任务都会带来经验。"));
+        }
+    }
+
+    // Elves that merge, eggs that hatch, or whoever sells eggs.
+    private void ShowStrength(string text)
+    {
+        if (ElfMgr.Instance.ShowMergable(0, c_CameraTime))
         {
             return;
         }
-        ItemCtrl[] usable = [.. ItemMgr.Instance.ItemDic.Values.Where(item => item is { Entity: not null, Info: { IsLock: false, Dead: false } })];
-        var (target, term) = Find(task, usable, kind == Condition.HarvestFrom);
-        if (target == null)
+        if (TaskLead.ToHatch() is { } eggs)
+        {
+            Show(eggs, text);
+        }
+        else if (ChannelListManager.IsOpen(c_EggShop))
+        {
+            ChannelListManager.Instance.JumpUIForm(c_EggShop, 0, 0);
+        }
+        else
+        {
+            TipsForm.ShowMessage(text);
+        }
+    }
+
+    private void ShowTarget(DRTaskDef task, Condition kind)
+    {
+        string text = Texts.Get(task.GuideTargetTXT);
+        if (kind == Condition.Have && ElfMgr.Instance.ShowMergable(task.TaskCondition!.A ?? 0, c_CameraTime))
+        {
+            return;
+        }
+        if (kind is Condition.Power or Condition.ElfLevel)
+        {
+            ShowStrength(text);
+        }
+        else if (TaskLead.Find(task) is { } lead)
+        {
+            Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
+        }
+        else
         {
             Log.Info($"未找到对应 {task.ID}");
-            SayNothingFits();
-            return;
+            TipsForm.ShowMessage(Texts.Say("岛上现在没有合适的。先合一合、采一采。"));
         }
-        GameEntry.CameraManager.SetCameraMove(target.Entity!.Node.Position.ToVector2(), c_CameraTime);
-        string hint = Texts.Get(term is null or "" or "0" ? task.GuideTargetTXT : term);
-        Hint(ItemMgr.Instance.ItemConfigDic.GetValueOrDefault(target.Info.ItemDef) ?? [target], target, hint);
     }
 
-    private static (ItemCtrl? Target, string? Term) Find(DRTaskDef task, ItemCtrl[] usable, bool mustHarvest)
+    // One of them is pointed at and says why; the others shine.
+    private void Show(TaskLead lead, string text)
     {
-        if (task.GuideTargetID.Count > 0)
-        {
-            return task.GuideTargetID.Select(wanted => (Array.Find(usable, item => item.Info.ItemDef.ID == wanted.ID
-                && (!mustHarvest || item.Info.ItemDef.CanHarvest)), wanted.TXTKey)).FirstOrDefault(static found => found.Item1 != null);
-        }
-        if (task.GuideTarget.Count > 0)
-        {
-            // What is made already doesn't lead to it.
-            var made = task.TaskCondition is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
-            var best = FindBest(task.GuideTarget, [.. usable.Where(item => made == null || item.Info.ItemDef.KeyChain != made.KeyChain
-                || item.Info.ItemDef.Level < made.Level)], mustHarvest);
-            return best.Target != null || !mustHarvest ? best : (Array.Find(usable, static item => item.Info.ItemDef.CanHarvest), null);
-        }
-        return task.TaskCondition switch
-        {
-            { HaveConditionParamA: true } asked => (Array.Find(usable, item => item.Info.ItemDef.ID == asked.A), null),
-            { HaveConditionParamB: true } asked => (usable.Where(item => item.Info.ItemDef.Categories.Contains(asked.GetConditionParamB))
-                .MaxBy(static item => item.Info.ItemDef.Level), null),
-            _ => (null, null)
-        };
-    }
-
-    // A later category wins only with a better thing of the kind that was found first.
-    private static (ItemCtrl? Target, string? Term) FindBest(List<GuideCateTXT> wanted, ItemCtrl[] usable, bool mustHarvest)
-    {
-        ItemCtrl? best = null;
-        var kind = Categories.None;
-        foreach (var category in wanted.Select(static each => each.Category).OfType<Categories>())
-        {
-            foreach (var item in usable)
-            {
-                var row = item.Info.ItemDef;
-                if (row.Categories.Contains(category) && (!mustHarvest || row.CanHarvest) && (best == null || row.Categories.Contains(kind))
-                    && row.Level > (best?.Info.ItemDef.Level ?? 0))
-                {
-                    (best, kind) = (item, row.Categories[0]);
-                }
-            }
-        }
-        return (best, wanted.Find(each => each.Category == kind)?.TXTKey);
-    }
-
-    // Fingers point at all of them, and one says why: bubbles side by side would hide each other.
-    private static bool Hint(List<ItemCtrl> items, ItemCtrl speaker, string text)
-    {
-        bool isShown = false;
-        foreach (var item in items.Where(static item => item.Info is { IsLock: false, Dead: false }))
+        var (speaker, partner) = lead.IsMerge ? Nearest(lead.Items) : (lead.Items.MinBy(static item => Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D))!, null);
+        foreach (var item in lead.Items)
         {
             string said = item == speaker ? text : "";
             if (item.Entity is MockItemEntity house)
             {
                 house.CheckGuideShowUI(said, 0);
             }
-            else if (item.Entity?.AsMergeItem is { } thing)
-            {
-                thing.CheckGuideShowUI(said, 0);
-            }
             else
             {
-                continue;
+                item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker && partner != null ? PlaceOf(partner) - PlaceOf(item) : default);
             }
-            isShown = true;
         }
-        return isShown;
+        m_Onlookers.ShowAll();
+        m_Onlookers.Fade([PlaceOf(speaker), PlaceOf(partner ?? speaker)], false);
+        m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
+        if (!IsInView(PlaceOf(speaker)))
+        {
+            GameEntry.CameraManager.SetCameraMove(PlaceOf(speaker), c_CameraTime);
+        }
     }
+
+    // What lies well before the player needn't be looked for.
+    private static bool IsInView(Vector2 place)
+    {
+        var away = (place - GameEntry.CameraManager.Position2D) / GameEntry.CameraManager.ScreenSizeInWorldCoords;
+        return MathF.Abs(away.X) < c_InView && MathF.Abs(away.Y) < c_InView;
+    }
+
+    // Of the three that lie nearest to each other, the one that is furthest away, and where it is carried.
+    private static (ItemCtrl Pointed, ItemCtrl? Partner) Nearest(ItemCtrl[] items)
+    {
+        var three = items.Select(item => items.OrderBy(other => Vector2.Distance(PlaceOf(item), PlaceOf(other))).Take(3).ToArray())
+            .MinBy(static three => Vector2.Distance(PlaceOf(three[0]), PlaceOf(three[^1])))!;
+        return (three[^1], three[..^1].MinBy(other => Vector2.Distance(PlaceOf(other), PlaceOf(three[^1]))));
+    }
+
+    private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
 }

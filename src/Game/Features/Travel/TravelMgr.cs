@@ -75,6 +75,9 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     /// <summary>What is chosen for the next journey: who goes, how strong they are together, and what they carry.</summary>
     public List<ElfInfo> m_SelectedElfInfos { get; } = [];
     public int EnSum { get; set; }
+
+    /// <summary>A place that only a direct ticket leads to; 0 for any other.</summary>
+    public int m_AssignedDestinationConfigId { get; set; }
     public List<int> CurrentFoodSelectId { get; } = [];
     public List<int> CurrentLuckSelectId { get; } = [];
 

@@ -9,7 +9,6 @@ public partial class ElfEntity
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
     private List<Action>? m_HideCheckActionList;
     private int m_SelectedEntityId, m_GuideScreenMaskId;
-    private Vector3 m_GuidePos;
 
     private static bool Perhaps => Random.Shared.Next(2) == 1;
 
@@ -49,10 +48,13 @@ public partial class ElfEntity
     /// <summary>Runs once, when it leaves the map.</summary>
     public void AddHideCheck(Action action) => (m_HideCheckActionList ??= []).Add(action);
 
+    /// <summary>Where it stays while a guide points at it.</summary>
+    public Vector3 GuidePos { get; set; }
+
     /// <summary>A guide points at it: it stays here.</summary>
     public void SetGuideFromPos(Vector3 pos)
     {
-        m_GuidePos = pos;
+        GuidePos = pos;
         UpdateGuidePos();
         TryShowGuideMask();
     }
@@ -60,7 +62,7 @@ public partial class ElfEntity
     public void UpdateGuidePos()
     {
         ToIdle(c_GuideTime);
-        Node.LocalPosition = m_GuidePos;
+        Node.LocalPosition = GuidePos;
         CheckPos();
     }
 

@@ -127,6 +127,16 @@ public sealed class FlotageEntity : Entity
         data.OnShow(this);
     }
 
+    protected override void OnHide(bool isShutdown, object? userData)
+    {
+        // It may have left the map by itself.
+        if (!isShutdown)
+        {
+            FlotageMgr.Instance.RemoveFlotage(FlotageId);
+        }
+        base.OnHide(isShutdown, userData);
+    }
+
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);

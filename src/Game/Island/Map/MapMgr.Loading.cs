@@ -14,6 +14,9 @@ internal sealed record MapRecords(IEnumerable<MAP> Tiles, IEnumerable<ITEM> Merg
     public IEnumerable<ELF> Elfs { get; init; } = [];
     public IEnumerable<BUBBLE> Bubbles { get; init; } = [];
     public IEnumerable<ELF_SORT_LIST> PriorityElfs { get; init; } = [];
+
+    /// <summary>Of a friend's street; the own houses are known anyway.</summary>
+    public BUILD_INFO? Buildings { get; init; }
 }
 
 // A map is built in two steps: first everything that can be asked for, at once, then what is seen of it, from the middle of the screen outwards.
@@ -48,11 +51,10 @@ public partial class MapMgr
         (m_OnLoadedVisualMap, m_OnLoadedMap) = (onLoadedVisualMap, onLoadedMap);
         if (isFriendMap && CurfriendMap is { } friend)
         {
-            BuildingMgr.Instance.AddBuildingInfo(friend.BuildInfo);
             LoadMap(new MapRecords(friend.Map, friend.Items, friend.FlyItems)
             {
                 MockItems = friend.HomeItems, UnlockCloudAreaIds = friend.UnlockCloudAreaIds, UnlockFogAreaIds = friend.UnlockFogAreaIds,
-                Elfs = friend.Elfs
+                Elfs = friend.Elfs, Buildings = friend.BuildInfo
             });
             return;
         }
@@ -196,6 +198,7 @@ public partial class MapMgr
         // Elves that go now would open what they carry, and the records still have it in its bubble.
         BubbleMgr.Instance.RemoveAllBubble();
         Clear();
+        BuildingMgr.Instance.AddBuildingInfo(records.Buildings);
         Roots.World.Add(Root);
         IsLoading = true;
         WeatherMgr.Instance.LoadWeather();

@@ -32,6 +32,8 @@ public sealed class MapScene : Node
         var life = new MapLife(this);
         // The view ends at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
+        // What drifts by has a little way to go out of sight.
+        Attach(new HideByBoundary(SKRect.Inflate(area, c_Sea, c_Sea)));
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {

@@ -16,6 +16,9 @@ public sealed class UIEntityGuideData(
 
     /// <summary>0 says something, 1 only points.</summary>
     public int showType { get; set; }
+
+    /// <summary>How far the thing is to be carried, on the map; nowhere when a tap is enough.</summary>
+    public Vector2 Carry { get; set; }
     public Action<UIEntityGuideEntity>? OnShow { get; set; }
     public Action<UIEntityGuideEntity>? OnHide { get; set; }
 }
@@ -23,36 +26,36 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at a thing of the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Silent = 0.6f;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f;
 
-    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!;
+    private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
 
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        Ui.Stack(Finger(Speech().Named("Text").At(0.5f, 0, 0, 72))).Named("GuideText"), Finger());
+        new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
+        Ui.Stack(Finger(), Speech().Named("Text").At(0.5f, 0, 0, 84)).Named("GuideText"), Finger());
 
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_GuideText, m_FingerObj, m_TxtObj) = (Find<UINode>("GuideText"), Find<UINode>("Finger"), Find<UINode>("GuideText/Finger/Text"));
+        (m_GuideText, m_FingerObj, m_TxtObj, m_Ring) = (Find<UINode>("GuideText"), Find<UINode>("Finger"), Find<UINode>("GuideText/Text"), Find<UINode>("Ring"));
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
         var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
-        if (data.showType is 0 or 1)
-        {
-            (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf) = (data.showType == 0, data.showType == 1);
-        }
-        m_TxtObj.ActiveSelf = data.showType == 0 && data.showString != "";
+        // One thing points and speaks for its kind; the others only shine.
+        bool isSpeaker = data.showType != 0 || data.showString != "";
+        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, !isSpeaker);
         m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
-        var finger = data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj;
-        finger.LocalPosition = Vector3.Zero;
-        // One thing speaks for its kind; the hands over the others are small.
-        finger.LocalScale = new Vector3(data.showType == 0 && data.showString == "" ? c_Silent : 1);
-        WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        if (!isSpeaker)
+        {
+            m_Ring.LocalScale = Vector3.One;
+            WhileShown.Own(m_Ring.ScaleTo(1.2f, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        }
+        Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj, data.Carry * GameEntry.Entity.UIInstanceRatio);
         data.OnShow?.Invoke(this);
         // The touch that brought it up doesn't count.
         WhileShown.Delay(c_Deaf, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
@@ -69,8 +72,27 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    private static UINode Finger(params ReadOnlySpan<UINode> children) =>
-        Ui.Stack(Ui.Picture("EntityUI/finger", 64).At(0.5f, 0)).With(children).Named("Finger");
+    // It nods at what a tap is enough for, and shows the way for what is to be carried.
+    private void Point(UINode finger, Vector2 way)
+    {
+        finger.LocalPosition = Vector3.Zero;
+        if (way == Vector2.Zero)
+        {
+            WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+            return;
+        }
+        var to = way / Content.LocalScale.X;
+        WhileShown.Tween(0, 1, c_Way, time => finger.LocalPosition = (to * Eases.InOutSine(Math.Clamp(time * 1.5f - 0.2f, 0, 1))).ToVector3())
+            .SetLoops(-1, LoopType.Restart);
+    }
+
+    private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).At(0.5f, 0)).Named("Finger");
+
+    private static void PaintRing(SKCanvas canvas, SKRect rect, Baked.Key key)
+    {
+        canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.35f)));
+        canvas.DrawOval(rect, Pen.Line(SKColors.White, 4));
+    }
 
     private static LinearBox Speech()
     {

@@ -29,6 +29,9 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
 
+    /// <summary>The figure of somebody else on this map; none before it shows.</summary>
+    public PlayerRoleEntity? Visitor(int userId) => m_FriendsRoleEntityDicts.GetValueOrDefault(userId);
+
     // Not every map has land there.
     private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
         ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
@@ -42,6 +45,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         Scope.Handle<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(OnFRIEND_PROTAGONIST_LEAVE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_DRESS_CHANGE_PUSH);
         Scope.Handle<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(OnFRIEND_PROTAGONIST_ACTION_CHANGE_PUSH);
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
     }
 
     public override void Dispose()
@@ -219,6 +223,29 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
+
+    // While the connection was gone nobody saw this figure, and others may have left.
+    private void ComeAgain()
+    {
+        if (PlayerRole == null)
+        {
+            return;
+        }
+        foreach (int id in m_FriendsRoleEntityIdDicts.Values.ToArray())
+        {
+            GameEntry.Entity.TryHideEntity(id);
+        }
+        m_FriendsRoleEntityIdDicts.Clear();
+        m_FriendsRoleEntityDicts.Clear();
+        if (MapMgr.Instance.isFriendMap)
+        {
+            NotifyFRIEND_PROTAGONIST_VISIT(VisitedFriend());
+        }
+        else
+        {
+            NotifyFRIEND_PROTAGONIST_ONLINE();
+        }
+    }
 
     private void Forget()
     {

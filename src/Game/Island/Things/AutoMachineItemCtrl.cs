@@ -10,9 +10,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
     private const int c_OnPlaces = 2, c_ByServer = 3;
 
-    private readonly Scope m_WhileThere = new(nameof(AutoMachineItemCtrl));
     private AutoMachineForm? m_AutoMachineForm;
-    private Action? m_Action;
     private int m_Rounds;
     private bool m_Flag_AUTO_ITEM_GET_BREED;
 
@@ -105,20 +103,19 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         m_Flag_AUTO_ITEM_GET_BREED = true;
         var request = new C_AUTO_ITEM_GET_BREED { AutoItemId = ItemId, Type = type };
         request.BreedItemsList.AddRange(breedItemsList ?? []);
-        if (nearbyEmptyMetaTiles != null)
+        var hints = type == c_ByServer && Entity != null ? new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile } : null;
+        ItemMgr.Instance.WhileUp.Ask(request, (S_AUTO_ITEM_GET_BREED reply) =>
         {
-            request.OperationCode = GameEntry.Operation.Keep(nearbyEmptyMetaTiles);
+            Free();
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
+            action?.Invoke();
+        }, Free);
+
+        void Free()
+        {
+            m_Flag_AUTO_ITEM_GET_BREED = false;
+            nearbyEmptyMetaTiles?.ForEach(static place => place.UnsubscribeMetaTile());
         }
-        if (type == c_ByServer && Entity != null)
-        {
-            request.OperationCode = GameEntry.Operation.Keep(new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile });
-        }
-        m_Action = action;
-        m_WhileThere.Ask(request, static (S_AUTO_ITEM_GET_BREED _) => { }, () =>
-        {
-            (m_Flag_AUTO_ITEM_GET_BREED, m_Action) = (false, null);
-            GameEntry.Operation.Take<List<MetaTile>>(request.OperationCode)?.ForEach(static place => place.UnsubscribeMetaTile());
-        });
     }
 
     /// <summary>Puts a thing of the board into it.</summary>
@@ -226,13 +223,11 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     {
         base.Init(notNew);
         UpdateInfo();
-        m_WhileThere.Handle<S_AUTO_ITEM_GET_BREED>(OnAUTO_ITEM_GET_BREED);
     }
 
     protected override void Clear()
     {
-        m_WhileThere.End();
-        (m_AutoMachineForm, m_Action, m_Flag_AUTO_ITEM_GET_BREED) = (null, null, false);
+        (m_AutoMachineForm, m_Flag_AUTO_ITEM_GET_BREED) = (null, false);
         base.Clear();
     }
 
@@ -283,15 +278,6 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             return 0;
         }
         return MachineRules.ProductOf(categories, MainItem);
-    }
-
-    // An answer for one machine frees them all.
-    private void OnAUTO_ITEM_GET_BREED(S_AUTO_ITEM_GET_BREED _)
-    {
-        m_Flag_AUTO_ITEM_GET_BREED = false;
-        var action = m_Action;
-        m_Action = null;
-        action?.Invoke();
     }
 }
 

@@ -8,6 +8,9 @@ public partial class ItemMgr
 {
     private readonly Scope m_Listeners = new("ItemMgr");
 
+    /// <summary>For requests about what stands on the board: ends with it.</summary>
+    public Scope WhileUp => m_Listeners;
+
     public void AddSocketProtoListener()
     {
         m_Listeners.Restart();

@@ -11,13 +11,24 @@ public partial class ItemMgr
     /// <summary>The next chest shows what was in it.</summary>
     public void SetChestRewardForm() => isShowRewardForm = true;
 
+    /// <summary>Opens a chest.</summary>
+    /// <param name="rewards">Which of its rewards.</param>
+    /// <param name="hints">Where they come out.</param>
+    public void OpenChest(string itemId, IEnumerable<int> rewards, OperationResourceParams hints, Action onRefused) => m_Listeners.Ask(
+        new C_ITEM_CHEST { ItemId = itemId, Index = { rewards } }, (S_ITEM_CHEST reply) =>
+        {
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
+            if (isShowRewardForm)
+            {
+                isShowRewardForm = false;
+                RewardInfoManager.OpenRewardInfo(reply.Resource);
+            }
+        }, onRefused);
+
     private void AddOperationListener()
     {
-        m_Listeners.Handle<S_ITEM_STAR_UP>(OnITEM_START_UP);
-        m_Listeners.Handle<S_ITEM_CHEST>(OnITEM_CHEST);
         m_Listeners.Handle<S_AUTO_ITEM_SET_MASTER>(OnAUTO_ITEM_SET_MASTER);
         m_Listeners.Handle<S_AUTO_ITEM_GET_MASTER>(OnAUTO_ITEM_GET_MASTER);
-        m_Listeners.Handle<S_AUTO_ITEM_GET_BREED>(OnAUTO_ITEM_GET_BREED);
         m_Listeners.Handle<S_AUTO_ITEM_ADD_MAX_COUNT>(OnAUTO_ITEM_ADD_MAX_COUNT);
         m_Listeners.Handle<S_AUTO_ITEM_ADD_WEATHER_BREED>(OnAUTO_ITEM_ADD_WEATHER_BREED);
         m_Listeners.Handle<S_MINI_GAME_REWARD>(OnMINI_GAME_REWARD);
@@ -36,29 +47,6 @@ public partial class ItemMgr
     private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource, null as OperationResourceParams, action);
 
-    private static void OnITEM_START_UP(S_ITEM_STAR_UP reply)
-    {
-        var context = GameEntry.Operation.Take<StarUpContext>(reply.OperationCode);
-        if (context != null)
-        {
-            context.StarUpItemEntity.AnimComponent.PlayStarUpAnim();
-            context.StarUpItemEntity.RemoveProductInteractiveWorker(false);
-            GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
-            GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
-        }
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, context?.OperationResourceParams, GameActionType.ItemStarUp);
-    }
-
-    private void OnITEM_CHEST(S_ITEM_CHEST reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode);
-        if (isShowRewardForm)
-        {
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
-            isShowRewardForm = false;
-        }
-    }
-
     // What is put into a machine leaves the board.
     private void OnAUTO_ITEM_SET_MASTER(S_AUTO_ITEM_SET_MASTER reply)
     {
@@ -74,14 +62,6 @@ public partial class ItemMgr
             m_NotNeedUIPromptAfterCreationOrUnlockingItem.Add(master.ItemId);
             DealwithOccupiedAddItem(master);
         }
-    }
-
-    private static void OnAUTO_ITEM_GET_BREED(S_AUTO_ITEM_GET_BREED reply)
-    {
-        // The places that were kept for the products, or the machine around which they look for one.
-        object? context = GameEntry.Operation.Take<object>(reply.OperationCode);
-        (context as List<MetaTile>)?.ForEach(static place => place.UnsubscribeMetaTile());
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, context as OperationResourceParams);
     }
 
     private void OnAUTO_ITEM_ADD_MAX_COUNT(S_AUTO_ITEM_ADD_MAX_COUNT reply)
@@ -150,6 +130,3 @@ public partial class ItemMgr
         GetItem<MergeItemCtrl>(itemId)?.MergeItemEntity?.UpdateCharge();
     }
 }
-
-/// <summary>What a star-up leaves for its reply: the thing that rises, and the land that was kept for the next one.</summary>
-public sealed record StarUpContext(OperationResourceParams OperationResourceParams, ItemEntity StarUpItemEntity);

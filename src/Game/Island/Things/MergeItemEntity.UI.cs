@@ -148,14 +148,16 @@ public partial class MergeItemEntity
         HideGuide();
     }
 
-    /// <summary>A guide says something about it.</summary>
-    public void CheckGuideShowUI(string txt, float time)
+    /// <summary>A guide says something about it. Nothing that drifts by covers the words; without any it only shines.</summary>
+    /// <param name="carry">How far it is to be carried, if it is.</param>
+    public void CheckGuideShowUI(string txt, float time, Vector2 carry = default)
     {
         HideGuide();
         m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
-            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(0.7f), SortingLayers.ItemAndElf, c_UIOrder)
+            new UIEntityGuideData(id, Node.LocalPosition, txt == "" ? Vector2.Zero : OffsetAbove(0.45f),
+                txt == "" ? SortingLayers.Tile : SortingLayers.Default, c_UIOrder)
             {
-                showString = txt, showTime = time
+                showString = txt, showTime = time, Carry = carry
             });
     }
 

@@ -7,9 +7,6 @@ public class StarUpCtrl
 {
     private const int c_Carps = 5001, c_LuckyHouse = 5003, c_MirrorHouse = 5004, c_WeatherWaits = 250004;
 
-    private bool m_IsPlayingMinigame, m_IsMinigameRewardReceiving;
-    private Action? m_OnPlayMinigame, m_OnReceiveMinigameReward;
-
     /// <summary>None when it has left the map.</summary>
     public ItemCtrl? ItemCtrl { get; private set; }
     public StarUpInfo Info { get; private set; } = null!;
@@ -90,28 +87,18 @@ public class StarUpCtrl
     /// <summary>Its game was played.</summary>
     public void PlayMinigame(MiniGameRating gameRating, Action onComplete)
     {
-        if (m_IsPlayingMinigame)
+        if (Info.HighestMinigameRating > MiniGameRating.A && !Claim(Info.MinigameStar, onComplete, (int)gameRating))
         {
             TipsForm.ShowMessage(Texts.Say("正在上传小游戏评级"));
-        }
-        else if (Info.HighestMinigameRating > MiniGameRating.A)
-        {
-            (m_IsPlayingMinigame, m_OnPlayMinigame) = (true, onComplete);
-            Ask(Info.MinigameStar, () => m_IsPlayingMinigame = false, (int)gameRating);
         }
     }
 
     /// <summary>Asks for what a rating pays.</summary>
     public void ReceiveMinigameReward(MiniGameRating gameRating, Action onComplete)
     {
-        if (m_IsMinigameRewardReceiving)
+        if (gameRating >= Info.HighestMinigameRating && !Claim(Info.MinigameStar, onComplete, rewardRank: (int)gameRating))
         {
             TipsForm.ShowMessage(Texts.Say("正在领取小游戏评级奖励..."));
-        }
-        else if (gameRating >= Info.HighestMinigameRating)
-        {
-            (m_IsMinigameRewardReceiving, m_OnReceiveMinigameReward) = (true, onComplete);
-            Ask(Info.MinigameStar, () => m_IsMinigameRewardReceiving = false, rewardRank: (int)gameRating);
         }
     }
 
@@ -122,7 +109,7 @@ public class StarUpCtrl
             GameEntry.SystemPrompt.ShowSystemPrompt(c_WeatherWaits);
             return;
         }
-        Ask(Info.SummonWeatherStar);
+        Claim(Info.SummonWeatherStar);
     }
 
     /// <summary>The server has given what a star brings; its gains are in the purse already.</summary>
@@ -161,15 +148,15 @@ public class StarUpCtrl
 
     protected virtual void OnEntityHide() => IsPlaying = false;
 
-    protected void Ask(int star, Action? onFailed = null, int rank = 0, int rewardRank = 0) => StarUpMgr.Instance.Ask(
-        new C_ITEM_STAR_UP_EFFECT { ItemId = ItemCtrl!.ItemId, Star = star, Rank = rank, RewardRank = rewardRank }, onFailed);
+    protected bool Claim(int star, Action? onDone = null, int rank = 0, int rewardRank = 0) => StarUpMgr.Instance.Claim(
+        new C_ITEM_STAR_UP_EFFECT { ItemId = ItemCtrl!.ItemId, Star = star, Rank = rank, RewardRank = rewardRank }, onDone);
 
     /// <summary>The first time, it says thanks.</summary>
     protected void AskForThanks()
     {
         if (ItemCtrl != null && !Info.IsReceivedReward(Info.InteractiveStar))
         {
-            Ask(Info.InteractiveStar);
+            Claim(Info.InteractiveStar);
         }
     }
 
@@ -178,22 +165,11 @@ public class StarUpCtrl
         if (reply.Rank > 0)
         {
             Info.SetHighestMinigameRating((MiniGameRating)reply.Rank);
-            m_IsPlayingMinigame = false;
-            Tell(ref m_OnPlayMinigame);
         }
         if (reply.RewardRank > 0)
         {
             Info.SetReceivedRewardMinigameRating((MiniGameRating)reply.RewardRank);
-            m_IsMinigameRewardReceiving = false;
-            Tell(ref m_OnReceiveMinigameReward);
             RewardInfoManager.OpenRewardInfo(reply.Resource);
-        }
-
-        static void Tell(ref Action? onComplete)
-        {
-            var complete = onComplete;
-            onComplete = null;
-            complete?.Invoke();
         }
     }
 }

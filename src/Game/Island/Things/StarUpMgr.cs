@@ -22,14 +22,30 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         return info;
     }
 
-    /// <summary>Asks for what a star brings.</summary>
-    internal void Ask(C_ITEM_STAR_UP_EFFECT request, Action? onFailed = null) =>
-        Scope.Ask<S_ITEM_STAR_UP_EFFECT>(request, OnITEM_STAR_UP_EFFECT, onFailed);
-
-    /// <summary>Feeds a thing with others. Refused, the land that was kept for it is free again.</summary>
-    public Owned Feed(C_ITEM_STAR_UP request) => Scope.Ask(request, static (S_ITEM_STAR_UP _) => { }, () =>
+    /// <summary>Claims what a star brings. What was gained counts, even if the thing has gone meanwhile.</summary>
+    internal bool Claim(C_ITEM_STAR_UP_EFFECT request, Action? onDone) => Scope.Claim(request, (S_ITEM_STAR_UP_EFFECT reply) =>
     {
-        GameEntry.Operation.Take<StarUpContext>(request.OperationCode)?.OperationResourceParams.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+        ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
+        onDone?.Invoke();
+    }, isShown: false);
+
+    /// <summary>Feeds a thing with others.</summary>
+    /// <param name="rising">The thing, if it reaches another star.</param>
+    /// <param name="place">The land that is kept for what it becomes.</param>
+    public Owned Feed(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) => ItemMgr.Instance.WhileUp.Ask(request, (S_ITEM_STAR_UP reply) =>
+    {
+        if (rising != null)
+        {
+            rising.AnimComponent.PlayStarUpAnim();
+            rising.RemoveProductInteractiveWorker(false);
+            GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
+            GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
+        }
+        AnalysisServerMgr.SyncAnalysisServerResourceData(
+            reply.Resource, place == null ? null : new OperationResourceParams { SubscribeMetaTiles = [place] }, GameActionType.ItemStarUp);
+    }, () =>
+    {
+        place?.UnsubscribeMetaTile();
         MapMgr.Instance.ReloadMap();
     });
 
@@ -55,13 +71,6 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
         {
             action(GetOrAddStarUpInfo(row.KeyChain), row);
         }
-    }
-
-    // What was gained counts, even if the thing has gone meanwhile.
-    private static void OnITEM_STAR_UP_EFFECT(S_ITEM_STAR_UP_EFFECT reply)
-    {
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
     }
 }
 

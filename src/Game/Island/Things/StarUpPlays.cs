@@ -180,6 +180,6 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
             TipsForm.ShowMessage(Texts.Say("已逮捕捣蛋鬼"));
             return;
         }
-        Ask(1);
+        Claim(1);
     }
 }

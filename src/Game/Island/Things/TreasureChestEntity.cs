@@ -1,5 +1,3 @@
-using MergeItem;
-
 namespace Vantry.Game;
 
 /// <summary>What the form is told that shows an advert for something.</summary>
@@ -44,12 +42,10 @@ public sealed class TreasureChestEntity : MergeItemEntity
     {
         ItemMgr.Instance.SetChestRewardForm();
         m_IsOpening = true;
-        var place = Ctrl?.MetaTile;
-        WhileShown.Ask(new C_ITEM_CHEST
+        ItemMgr.Instance.OpenChest(ItemId, rewards, new OperationResourceParams
         {
-            ItemId = ItemId, Index = { rewards }, OperationCode = GameEntry.Operation.Keep(
-                new OperationResourceParams { ItemStartPos = Node.LocalPosition, ItemStartScale = s_StartScale, UnoccupiedItemSearchAnchor = place })
-        }, static (S_ITEM_CHEST _) => { }, () => m_IsOpening = false);
+            ItemStartPos = Node.LocalPosition, ItemStartScale = s_StartScale, UnoccupiedItemSearchAnchor = Ctrl?.MetaTile
+        }, () => m_IsOpening = false);
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(2));
     }
 

@@ -216,7 +216,8 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         if (GameEntry.InputManager.UGUI_Click)
         {
-            if (mayDeSelect && PreviousObject != null && Pointers.Focused is { } focused
+            // What the button has led to meanwhile stays selected.
+            if (mayDeSelect && GameEntry.InputManager.IsDown && PreviousObject != null && Pointers.Focused is { } focused
                 && !Array.Exists(s_IgnoredByMover, focused.FullPath.Contains))
             {
                 DeSelect();

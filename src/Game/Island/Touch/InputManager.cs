@@ -119,6 +119,11 @@ public sealed class InputManager : FrameworkComponent
     {
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
         var guide = GuideManager.Instance;
+        if (FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive { IsPointedAt: true } meant && !guide.IsScreenGuideFingerEnable)
+        {
+            // Whoever stands before it isn't.
+            return meant;
+        }
         if (Collider.At(world) is { } collider)
         {
             Log.Info("Object clicked: " + collider.Node.Name);

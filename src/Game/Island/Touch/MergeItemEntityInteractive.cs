@@ -7,6 +7,9 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     private MergeItemEntity? m_Owner;
 
+    /// <summary>The player was told to take it.</summary>
+    public bool IsPointedAt => m_Owner is { Available: true, IsGuideShown: true };
+
     public override void Init(Entity owner)
     {
         base.Init(owner);

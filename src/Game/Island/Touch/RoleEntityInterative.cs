@@ -20,6 +20,7 @@ public sealed class PlayerRoleEntityInterative : EntityInteractive
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
+        m_SelectedNum++;
         SelectableOwner?.ShowSelected();
         SelectableOwner?.ToDrag();
     }

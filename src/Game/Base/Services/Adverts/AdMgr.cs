@@ -15,6 +15,9 @@ public sealed class AdMgr : FrameworkComponent
     private const uint c_Watchable = 1;
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
+    /// <summary>Shows adverts in place of the real ones, where somebody works on the game.</summary>
+    public IAdvertising? m_AdAdapter { get; set; }
+
     /// <summary>Plays an advert, unless the player needn't see any. Once a day the monthly card is offered first.</summary>
     /// <param name="tag">Who asks.</param>
     /// <param name="callback">Hears whether the advert pays; nothing when the player turns away from the monthly card.</param>
@@ -25,6 +28,11 @@ public sealed class AdMgr : FrameworkComponent
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_NoAdverts);
             callback(true);
+            return;
+        }
+        if (CanShowRewardedVideo())
+        {
+            m_AdAdapter!.ShowRewardedVideo(tag, callback);
             return;
         }
         int now = (int)TimeUtility.GetClientEpochTimestamp();
@@ -38,6 +46,9 @@ public sealed class AdMgr : FrameworkComponent
         GameEntry.UI.OpenUIForm(UIFormId.MonthCardExpirationForm,
             new MonthCardExpirationFormParam(false, c_MonthCard, true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
     }
+
+    public void OnInit() => m_AdAdapter?.EnableRewardedVideo();
+    public bool CanShowRewardedVideo() => m_AdAdapter?.CanShowRewardedVideo() == true;
 
     /// <summary>Whether today's gift of a place is still there.</summary>
     public bool CanPlayVideoByType(int type)

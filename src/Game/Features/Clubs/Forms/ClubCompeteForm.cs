@@ -21,18 +21,19 @@ public sealed class ClubCompeteForm : UGuiForm
     private S_CLUB_COMPETE_RANKING_LIST? m_Ranking;
 
     private static SocialClubMgr Clubs => SocialClubMgr.Instance;
+    private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
 
     protected override UINode Build()
     {
         m_Place = new Place(Texts.Say("竞赛"), SocialPlaces.Course.Over(0, 760), 830) { Close = Close };
         m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
-        m_Place.With(m_Time.Put(16, 92), new RoundButton("UserInfo/help", "", Theme.Calm, 56).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild"))
-            .Named("Help").Put(676, 96));
+        m_Place.With(m_Time.Put(16, 92), new RoundButton("UserInfo/help", "", Theme.Calm, 56).OnClicked(HelpOnClick).Named("Help").Put(676, 96));
         taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
         {
             Columns = c_Columns, Cell = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, Inner = new Padding(6, 10, 6, 10)
         };
-        m_Place.Lay(Ui.Column(Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).At(0.5f, 0.5f)), new UINode("Own").As(out m_Own).Sized(0, 44), taskAdapter.Growing()));
+        m_Place.Lay(Ui.Column(Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).At(0.5f, 0.5f)),
+            new UINode("Own").As(out m_Own).Sized(0, 44), taskAdapter.Growing()));
         m_Place.Act(Ui.Button(Texts.Say("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
             Ui.Button(Texts.Say("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
             Ui.Button(Texts.Say("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76));
@@ -67,7 +68,10 @@ public sealed class ClubCompeteForm : UGuiForm
 
     internal static void ShowMemberRank() => Clubs.C_CLUB_COMPETE_USER_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteMemberForm, reply));
 
-    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(c_Store, static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
+    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(c_Store,
+        static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
+
+    private static void HelpOnClick() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild");
 
     private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
 
@@ -82,14 +86,14 @@ public sealed class ClubCompeteForm : UGuiForm
         ShowScoreReward(contest);
         m_Own.DestroyChildren();
         m_Own.With(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{contest.MyScore}", 42).At(0, 0.5f, 8),
-            Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"{contest.TaskCount}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CompeteTaskNum}"), Role.Soft, 1)
-                .Sized(420, 34).At(1, 0.5f, -10));
+            Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"{contest.TaskCount}/{Constants.CompeteTaskNum}"), Role.Soft, 1).Sized(420, 34)
+                .At(1, 0.5f, -10));
         modelList.Clear();
         modelList.AddRange(Clubs.CompeteTaskDic.Values.Select(ClubCompeteTaskData.Of).OfType<ClubCompeteTaskData>());
         taskRefeshDic.Clear();
         foreach (var free in modelList.Where(static each => each.taskInfo.UserId == 0))
         {
-            taskRefeshDic[free.taskInfo.FieldId] = free.taskInfo.CreatedAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh;
+            taskRefeshDic[free.taskInfo.FieldId] = free.taskInfo.CreatedAt + Constants.CompeteTaskAutoRefresh;
         }
         int own = modelList.FindIndex(static each => each.IsOwn);
         taskAdapter.SetCount(modelList.Count);
@@ -114,15 +118,16 @@ public sealed class ClubCompeteForm : UGuiForm
             return;
         }
         m_Boats.DestroyChildren();
-        var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore, Ranking = club.CompetitionRanking };
-        CLUB_COMPETE_RANKING_INFO[] boats =
-            [.. (m_Ranking?.ClubList.Where(each => each.ClubId != club.ClubId).Take(c_Lanes - 1) ?? []).Append(own).OrderByDescending(static each => each.Score)];
+        var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore };
+        var others = m_Ranking?.ClubList.Where(each => each.ClubId != club.ClubId).Take(c_Lanes - 1) ?? [];
+        CLUB_COMPETE_RANKING_INFO[] boats = [.. others.Append(own).OrderByDescending(static each => each.Score)];
         for (int i = 0; i < boats.Length; i++)
         {
             var boat = boats[i];
             bool isOwn = boat == own;
             float x = 92 + ClubCompeteRankItem.WayOf(club.CompetitionLevel, boat.Score) * 500, y = 268 + i * 76;
-            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, i + 1, isOwn ? 112 : 92).Stand(x, y), new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
+            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, i + 1, isOwn ? 112 : 92).Stand(x, y),
+                new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).Mid(x - 62, y - 30),
                 new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).Put(x + 58, y - 48, 84, 36));
         }
     }

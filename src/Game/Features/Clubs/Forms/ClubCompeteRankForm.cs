@@ -19,7 +19,10 @@ public sealed class ClubCompeteRankForm : UGuiForm
         m_Place = new Place(" ", SocialPlaces.Harbour.Over(0, 780), 850) { Close = Close };
         m_Place.Stage.Add(new UINode("Boats", 750, 600).As(out m_Boats).Put(0, 0));
         m_Place.Add(m_Time.Put(16, 92));
-        m_Place.Lay(new ListView(static () => new UINode("ClubCompeteRankItem"), Bind) { Cell = new Vector2(0, c_Height), Inner = new Padding(0, 6, 12, 6) }.As(out m_List));
+        m_List = m_Place.Lay(new ListView(static () => new UINode("ClubCompeteRankItem"), Bind)
+        {
+            Cell = new Vector2(0, c_Height), Inner = new Padding(0, 6, 12, 6)
+        });
         m_Place.Act(Ui.Button(Texts.Say("社员"), Theme.Go, ClubCompeteForm.ShowMemberRank).Named("MemberRank"),
             Ui.Button(Texts.Say("竞赛商店"), Theme.Calm, ClubCompeteForm.ExchangeBtnOnClick).Named("Exchange").Sized(230, 76));
         return m_Place;
@@ -54,9 +57,12 @@ public sealed class ClubCompeteRankForm : UGuiForm
         var club = m_Ranking.ClubList[index];
         cell.DestroyChildren();
         float way = ClubCompeteRankItem.WayOf(_level, club.Score);
-        cell.With(Ui.Card(club.ClubId == SocialClubMgr.Instance.SelfClubInfo?.ClubId).Over(), club.Ranking <= 3 ? Ui.Picture($"Rank/gg_pm_{club.Ranking}", 48).Put(12, 36)
-            : Ui.Text($"{club.Ranking}", Role.Heading, 0.5f).Put(12, 40, 48, 40), new SocialClubIcon(88, club.BadgeId).Put(68, 16), Ui.Text(Markup.Escape(club.ClubName)).Put(172, 12, 250, 34),
-            new Bar(Theme.Calm) { Value = way, Caption = "" }.Put(172, 90, 340, 20), ClubCompeteRankItem.Boat(_level, club.Ranking, 52).Stand(186 + way * 306, 106),
+        cell.With(Ui.Card(club.ClubId == SocialClubMgr.Instance.SelfClubInfo?.ClubId).Over(),
+            club.Ranking <= 3 ? Ui.Picture($"Rank/gg_pm_{club.Ranking}", 48).Put(12, 36)
+            : Ui.Text($"{club.Ranking}", Role.Heading, 0.5f).Put(12, 40, 48, 40), new SocialClubIcon(88, club.BadgeId).Put(68, 16),
+            Ui.Text(Markup.Escape(club.ClubName)).Put(172, 12, 250, 34),
+            new Bar(Theme.Calm) { Value = way, Caption = "" }.Put(172, 90, 340, 20),
+            ClubCompeteRankItem.Boat(_level, club.Ranking, 52).Stand(186 + way * 306, 106),
             Ui.Text($"{club.Score}", Role.Soft, 1).Put(424, 14, 88, 30));
         var groups = GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(_level)?.Top3Reward ?? [];
         if (club.Ranking <= groups.Count && club.Ranking > 0)

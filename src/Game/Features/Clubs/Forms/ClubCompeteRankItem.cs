@@ -21,7 +21,8 @@ internal sealed class ClubCompeteRankItem : UINode
 
     /// <summary>A club's boat rows the harder the better its place is.</summary>
     public static FigureView Boat(int level, int ranking, float height) => RegattaBoat.Create(
-        UIExtension.GetClubCompeteSpinePrefabPath(level)[^1..], ranking switch { 1 => "Rank4", 2 or 3 => "Rank3", >= 4 and <= 7 => "Rank2", _ => "Rank1" }, height);
+        UIExtension.GetClubCompeteSpinePrefabPath(level)[^1..], ranking switch { 1 => "Rank4", 2 or 3 => "Rank3", >= 4 and <= 7 => "Rank2", _ => "Rank1" },
+        height);
 
     public static string LeagueOf(int level) => level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Say("竞赛");
 

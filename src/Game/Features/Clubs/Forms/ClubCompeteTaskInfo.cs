@@ -33,7 +33,8 @@ internal sealed class ClubCompeteTaskInfo : Button
         var task = data.taskInfo;
         var (points, coins) = (data.Reward[0], data.Reward[1]);
         m_Page.DestroyChildren();
-        var facts = Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44), Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44));
+        var facts = Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44),
+            Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44));
         facts.Main = Align.Center;
         m_Page.With(Ui.Box(0, 128, Ui.Picture(data.Picture, 120).At(0.5f, 0.5f)),
             Ui.Paragraph(Texts.Get(data.config.TaskDescription, task.TaskCompleted, data.Goal), Role.Body, 0.5f), facts.Sized(0, 48));
@@ -89,11 +90,13 @@ internal sealed class ClubCompeteTaskInfo : Button
 
     private void Offer(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
 
-    private static FaceButton Action(string label, SKColor color, Action clicked) => Ui.Button(Texts.Say(label), color, clicked).Named(label).Sized(0, 66).Growing();
+    private static FaceButton Action(string label, SKColor color, Action clicked) =>
+        Ui.Button(Texts.Say(label), color, clicked).Named(label).Sized(0, 66).Growing();
 
     private FaceButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
     {
-        ContentMode = 4, Title = Texts.Get(term), Message = Texts.Get(term) + "?", Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = c_Diamond,
+        ContentMode = 4, Title = Texts.Get(term), Message = Texts.Get(term) + "?", Amount = cost.ToString(CultureInfo.InvariantCulture),
+        ItemEntityID = c_Diamond,
         OnClickConfirm = _ =>
         {
             if (UserDataManager.Instance.GetDiamond() >= cost)
@@ -126,7 +129,8 @@ internal sealed class ClubCompeteTaskInfo : Button
             return;
         }
         bool isRunning = TimeUtility.JudgeTime(_endTime);
-        timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime) : TimeUtility.FormatTime(_data.competeTaskConfig.TimeLimit));
+        timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
+            : TimeUtility.FormatTime(_data.competeTaskConfig.TimeLimit));
         if (!isRunning && _endTime > 0)
         {
             _endTime = 0;

@@ -15,7 +15,8 @@ internal sealed class ClubCompeteTaskItem : Button
         DestroyChildren();
         var task = data.taskInfo;
         this.With(new Surface("Slip", Furniture.Slip, 24) { Color = data.IsOwn ? Theme.Lamp.Light(0.5f) : default }.Over(),
-            Ui.Picture(data.Picture, 88).At(0.5f, 1, 0, -18), Ui.Paragraph(Texts.Get(data.competeTaskConfig.TaskShortDesc), Role.Note, 0.5f).Sized(180, 56).At(0.5f, 1, 0, -110),
+            Ui.Picture(data.Picture, 88).At(0.5f, 1, 0, -18), Ui.Paragraph(Texts.Get(data.competeTaskConfig.TaskShortDesc), Role.Note, 0.5f).Sized(180, 56)
+            .At(0.5f, 1, 0, -110),
             new Badge($"+{data.Reward[0].Num}", Theme.Title).At(1, 1, 8, 6));
         if (task.IsUpgrade == 1)
         {
@@ -28,8 +29,11 @@ internal sealed class ClubCompeteTaskItem : Button
         }
         var head = new PlayerHead(56).Show(task.HeadId, task.HeadFrameId);
         head.IsTarget = false;
-        Add(Ui.Box(180, 58, head.At(0, 0.5f), new Bar(data.IsDone ? Theme.Buy : Theme.Go) { Value = Math.Clamp((float)task.TaskCompleted / Math.Max(1, data.Goal), 0, 1), Caption = data.Progress }
-            .Sized(114, 28).At(1, 0.5f)).At(0.5f, 0, 0, 22));
+        var bar = new Bar(data.IsDone ? Theme.Buy : Theme.Go)
+        {
+            Value = Math.Clamp((float)task.TaskCompleted / Math.Max(1, data.Goal), 0, 1), Caption = data.Progress
+        };
+        Add(Ui.Box(180, 58, head.At(0, 0.5f), bar.Sized(114, 28).At(1, 0.5f)).At(0.5f, 0, 0, 22));
         if (data.IsOwn)
         {
             this.Marked(6, 6, SocialClubMgr.Instance.StartNode, "ClubCompeteTask");

@@ -21,8 +21,9 @@ public sealed class ItemHelpForm : UGuiForm
         var place = new Place(Texts.Say("求助物品"), SocialPlaces.Porch.Over(0, 600), 670) { Close = Close };
         place.Stage.With(new ElfView("1005", ElfBody.Cute, 250).Stand(212, 630), new ElfView("1010", ElfBody.Idle, 250, true).Stand(538, 630));
         m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
-        place.Lay(Ui.Column(m_ToggleItemSorts, new ListView(static () => new Button("Cell"), Bind) { Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8) }
-            .As(out m_Adapter).Growing(), Ui.Card(true).Sized(0, 132).With(new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
+        m_Adapter = new ListView(static () => new Button("Cell"), Bind) { Columns = 6, Cell = new Vector2(104, 104), Gap = 10, Inner = new Padding(6, 8) };
+        place.Lay(Ui.Column(m_ToggleItemSorts, m_Adapter.Growing(), Ui.Card(true).Sized(0, 132).With(
+            new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
             Ui.Text("", Role.Heading).As(out m_itemNameTxt).Put(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).Put(140, 54, 500, 30),
             Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).Put(140, 86, 500, 30)).As(out m_itemInfoObj)));
         m_CallHelp = place.Act(Ui.Button(Texts.Say("求助物品"), Theme.Go, CallHelpOnClick));
@@ -63,7 +64,8 @@ public sealed class ItemHelpForm : UGuiForm
         var row = m_CurrItemModels[index];
         cell.DestroyChildren();
         int count = row == null ? 0 : BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.ID) ?? 0;
-        var slot = cell.Add(new Slot(row == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)(row?.Quality ?? 0), count > 0 ? $"{count}" : "").Over());
+        var slot = cell.Add(new Slot(row == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)(row?.Quality ?? 0),
+            count > 0 ? $"{count}" : "").Over());
         if (row == null)
         {
             slot.Alpha = 0.5f;

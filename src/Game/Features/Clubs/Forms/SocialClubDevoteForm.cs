@@ -91,7 +91,8 @@ internal sealed class SocialClubDevoteItem : UINode
         (Row, Preferred) = (row, SizeDelta);
         var (points, coins) = (row.DonateReward[0], row.DonateReward[1]);
         this.With(Ui.Card().Over(), Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).At(0.5f, 1, 0, -12),
-            Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38), Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38))
+            Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38),
+            Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38))
                 .At(0.5f, 1, 0, -118), Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).At(0.5f, 0, 0, 84),
             (row.IsAD || row.DonateCost == null ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
                 : Ui.Button($"{row.DonateCost.Num}", Theme.Buy, () => clicked(this), UIExtension.GetUIEntityAssetName(row.DonateCost.ID)))

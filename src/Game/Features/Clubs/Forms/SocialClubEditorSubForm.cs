@@ -43,14 +43,23 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 Ask(_param.oldName, ClubRules.LongestName);
                 if (IsOwn)
                 {
-                    m_Page.Add(Ui.Text(Texts.Say("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40)).Add(Ui.Picture("Item/Currency/3", 34).At(0.5f, 0.5f, 6));
+                    m_Page.Add(Ui.Text(Texts.Say("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
+                        .Add(Ui.Picture("Item/Currency/3", 34).At(0.5f, 0.5f, 6));
                 }
                 break;
             case SocialClubEditorType.clubDecs:
                 m_Window.Title = Texts.Say("宣言");
                 Ask(_param.oldDesc, ClubRules.LongestWords);
                 var count = m_Page.Add(Ui.Text("", Role.Tiny, 1).Sized(0, 28));
-                void Count(string text) => count.Value = $"{text.Length}/{ClubRules.LongestWords}";
+                void Count(string text)
+                {
+                    // Some characters count for several, and are left out whole.
+                    while (text.Length > ClubRules.LongestWords)
+                    {
+                        m_Input.Value = text = text[..StringInfo.ParseCombiningCharacters(text)[^1]];
+                    }
+                    count.Value = $"{text.Length}/{ClubRules.LongestWords}";
+                }
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;

@@ -41,14 +41,15 @@ public sealed class SocialClubInfoForm : UGuiForm
             Ui.Pill("HUD/star", Texts.Get("UI/Guild/Popularity", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3)), 40)).Put(152, 54, 530, 44),
             Ui.Paragraph(club.Announcement == "" ? Texts.Say("门上什么也没写。") : Markup.Escape(club.Announcement), Role.Note).Put(152, 106, 530, 60));
         modelList.Clear();
-        modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode));
+        modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode, true));
         listAdapter.SetCount(modelList.Count);
         bool isOpen = param.p_info.ApplyType == ClubRules.AtOnce;
         ShowDoor(isOpen ? "加入" : club.Status == ClubRules.HasApplied ? "已申请" : "申请加入", isOpen || club.Status != ClubRules.HasApplied);
         m_JoinBtn.Parent!.ActiveSelf = UserDataManager.Instance.GetSocialClubID() == 0;
     }
 
-    private void ShowDoor(string label, bool isOpen) => (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Say(label), isOpen ? Theme.Go : Theme.Off, isOpen);
+    private void ShowDoor(string label, bool isOpen) =>
+        (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Say(label), isOpen ? Theme.Go : Theme.Off, isOpen);
 
     private void Bind(UINode cell, int index) => ((SocialClubMemberHolder)cell).UpdateData(modelList[index], 0,
         SocialClubMemberHolder.Given(modelList[index], SocialClubMgr.Instance.isWeekMode));

@@ -50,7 +50,10 @@ public sealed class SocialClubListForm : UGuiForm
     }).Growing();
 
     private static void ShowCard(USER_LIST_PROFILE_INFO who) => FriendManager.Instance.C_USER_DETAIL_INFO(who.UserId, info =>
-        GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info) { position = who.Position, selfPosition = who.Position > 0 ? Clubs.Position : 0 }));
+        GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info)
+        {
+            position = who.Position, selfPosition = who.Position > 0 ? Clubs.Position : 0
+        }));
 
     private void ShowPage(int page)
     {
@@ -90,7 +93,8 @@ public sealed class SocialClubListForm : UGuiForm
             return;
         }
         ((SocialClubMemberHolder)cell).UpdateData(member, 0,
-            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 68).OnClicked(() => Appoint(member)).Named("StatusBtn").Hidden(!ClubRules.CanAppoint(position)),
+            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 68).OnClicked(() => Appoint(member)).Named("StatusBtn")
+            .Hidden(!ClubRules.CanAppoint(position)),
             new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 68).OnClicked(() => Expel(member)).Named("RemoveBtn")
                 .Hidden(!ClubRules.CanExpel(position, member.Position)));
     }

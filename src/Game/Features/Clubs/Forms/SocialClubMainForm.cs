@@ -11,8 +11,10 @@ public sealed class SocialClubMainForm : UGuiForm
     private static readonly string[] s_Titles = [c_Letter + "First", c_Letter + "Second", c_Letter + "Third"];
 
     private readonly ClubCompeteRankItem CompeteEnter = new();
+    private readonly UIEntityAnchoring m_RankEpithetParent = new();
     private Place m_Place = null!;
-    private UINode m_Scenery = null!, m_Sign = null!, RankRoleObj = null!, m_RoleParent = null!, EmptyObj = null!, NoticePopObj = null!, ChatPreviewInfoObj = null!;
+    private UINode m_Scenery = null!, m_Sign = null!, RankRoleObj = null!, m_RoleParent = null!, EmptyObj = null!, NoticePopObj = null!,
+        ChatPreviewInfoObj = null!;
     private Text RankText = null!, RankName = null!, ChatPreviewInfoText = null!, NoticeTxt = null!, clubDecs = null!;
     private Button upgradeEnterObj = null!, ShareBtnObj = null!;
     private int ShowRoleIndex, RoleCountDown, lastShowUserId;
@@ -23,8 +25,10 @@ public sealed class SocialClubMainForm : UGuiForm
     {
         m_Place = new Place(" ", m_Scenery = new UINode("Scenery").Over(0, 570), 640) { Close = Close };
         m_Place.Stage.With(
-            Ui.Box(420, 420, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42), new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
-                Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -50)).As(out RankRoleObj).Stand(376, 694),
+            Ui.Box(420, 420, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
+            new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
+                Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -50), m_RankEpithetParent.Sized(190, 40).At(0.5f, 1, 0, -90))
+                .As(out RankRoleObj).Stand(376, 694),
             new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).Stand(376, 700),
             new Surface("Slip", Furniture.Slip, 24).Put(24, 120, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Over(18, 20, 18, 20)));
         RankText = RankRoleObj.GetBelow<Text>()!;
@@ -45,8 +49,10 @@ public sealed class SocialClubMainForm : UGuiForm
         CompeteEnter.Marked(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").Marked(-6, -2, Clubs.StartNode, "ClubCompeteTask");
         m_Place.Add(new Button().OnClicked(HideNoticePop).As(out NoticePopObj).Over().With(
             new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).Over(),
-            new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).At(0.5f, 0.5f).With(Ui.Text(Texts.Say("宣言"), Role.Heading, 0.5f).Sized(400, 44).At(0.5f, 1, 0, -40),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Over(40, 60, 40, 100), Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).At(0.5f, 0, 0, 20))));
+            new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).At(0.5f, 0.5f)
+            .With(Ui.Text(Texts.Say("宣言"), Role.Heading, 0.5f).Sized(400, 44).At(0.5f, 1, 0, -40),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Over(40, 60, 40, 100),
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).At(0.5f, 0, 0, 20))));
         return m_Place;
     }
 
@@ -78,6 +84,12 @@ public sealed class SocialClubMainForm : UGuiForm
             WhileOpen.Repeat(1, ShowRankRole);
         }
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_RankEpithetParent.Clear();
+        base.OnClose(isShutdown, userData);
     }
 
     private static void OpenEditorForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorForm);
@@ -119,7 +131,8 @@ public sealed class SocialClubMainForm : UGuiForm
         CompeteEnter.InitItem(club);
     }
 
-    private void OnBtnCopyUID() => CommonUtility.SetClipboardData($"{Clubs.SelfClubInfo?.ClubId}", static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+    private void OnBtnCopyUID() => CommonUtility.SetClipboardData($"{Clubs.SelfClubInfo?.ClubId}",
+        static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
 
     private void ShowRankRole()
     {
@@ -142,6 +155,7 @@ public sealed class SocialClubMainForm : UGuiForm
         }
         lastShowUserId = star.UserId;
         RankName.Value = Markup.Escape(star.NickName);
+        m_RankEpithetParent.Show(star.EpithetId);
         m_RoleParent.DestroyChildren();
         m_RoleParent.Add(new FigureView(AvatarBody.Create(star.DressIds.Select(static id => (int)id))).Sized(300, 300).At(0.5f, 0));
     }

@@ -43,8 +43,10 @@ internal sealed class SocialClubMemberHolder : Button
     });
 
     /// <summary>The president first, then the deputies, then everybody else.</summary>
-    public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(IEnumerable<USER_LIST_PROFILE_INFO> members, bool isWeekMode) =>
-        members.OrderByDescending(static member => member.Position).ThenByDescending(member => GivenBy(member, isWeekMode));
+    /// <param name="hasNewFirst">Whoever has given nothing yet comes before the others.</param>
+    public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(IEnumerable<USER_LIST_PROFILE_INFO> members, bool isWeekMode, bool hasNewFirst = false) =>
+        members.OrderByDescending(static member => member.Position).ThenByDescending(member => hasNewFirst && GivenBy(member, isWeekMode) == 0)
+            .ThenByDescending(member => GivenBy(member, isWeekMode));
 
     public static int GivenBy(USER_LIST_PROFILE_INFO member, bool isWeekMode) => isWeekMode ? member.Contribution : member.ContributionAll;
 

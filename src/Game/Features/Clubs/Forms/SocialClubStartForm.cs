@@ -34,7 +34,8 @@ public sealed class SocialClubStartForm : UGuiForm
         };
         listPage = Ui.Column(scearchAdapter.Growing(),
             Ui.Nothing(new ElfView("1003", ElfBody.Idle, 220), Texts.Say("没人叫这个名字。")).As(out NoResultObj).Growing(),
-            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_ClubIdInput).Growing(), Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
+            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_ClubIdInput).Growing(),
+            Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
             Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)).Sized(0, 62));
         m_ClubIdInput.Submitted += _ => SearchBtnOnClick();
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost;

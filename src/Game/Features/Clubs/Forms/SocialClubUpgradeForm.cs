@@ -41,7 +41,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         plates.Main = Align.Center;
         if (next != null)
         {
-            plates.With(new Surface("Becomes", Furniture.Becomes, 4) { Color = Theme.Go }.Sized(64, 46), new SocialClubLevel(m_HasGrown ? 160 : 120, level + 1, m_HasGrown ? 1 : 0));
+            plates.With(new Surface("Becomes", Furniture.Becomes, 4) { Color = Theme.Go }.Sized(64, 46),
+                new SocialClubLevel(m_HasGrown ? 160 : 120, level + 1, m_HasGrown ? 1 : 0));
         }
         UpgradeDecsObj.Add(plates.Sized(0, 136));
         if (row != null && next != null)
@@ -55,7 +56,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
             int exp = row?.Exp ?? 0;
             UpgradeDecsObj.Add(new Bar(Theme.Go)
             {
-                Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1), Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
+                Value = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
+                Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
             }.Sized(0, 36));
         }
         (upgradeBtn.Label, upgradeBtn.Color, upgradeBtn.IsEnabled) = m_HasGrown ? (Texts.Get("Common/Btn/Confirm"), Theme.Go, true)

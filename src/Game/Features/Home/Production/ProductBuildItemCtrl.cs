@@ -8,7 +8,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     private const int c_NoSpace = 600002;
 
     private Action<List<CommonRewardInfo>, int>? m_OnReapAll;
-    private bool m_InProductionRequest, m_IsUnlocking, m_IsReapingAll;
+    private bool m_IsReapingAll;
 
     public ProductBuildingInfo ProductInfo => (ProductBuildingInfo)BuildInfo;
     public ProductBuildItemEntity? ProductEntity => BuildEntity as ProductBuildItemEntity;
@@ -18,7 +18,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public override void SetBuildInfo(BuildingInfo info)
     {
         base.SetBuildInfo(info);
-        (m_InProductionRequest, m_IsUnlocking, m_IsReapingAll) = (false, false, false);
+        m_IsReapingAll = false;
         Tell(ProductBuildUpdateEventArgs.Retimed);
         UpdateBuildWorkStatus();
         ProductEntity?.RefreshProductBubbleUI();
@@ -27,18 +27,13 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     /// <summary>Begins a batch.</summary>
     public void Production(int formulaConfigId, Action? onFailure = null)
     {
-        if (!ProductInfo.Formulas.ContainsKey(formulaConfigId) || m_InProductionRequest)
+        if (!ProductInfo.Formulas.ContainsKey(formulaConfigId))
         {
-            Log.Error(m_InProductionRequest ? "正在请求生产中，请勿频繁点击" : $"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
+            Log.Error($"ProductBuildCtrl.Production方法报错， 产物{formulaConfigId}未解锁配方");
             return;
         }
-        m_InProductionRequest = BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
-            new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
-            BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, () =>
-            {
-                m_InProductionRequest = false;
-                onFailure?.Invoke();
-            });
+        BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
+            new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId }, BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, onFailure);
     }
 
     /// <summary>Takes one batch that is done.</summary>
@@ -79,21 +74,8 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Buys one more place for a batch.</summary>
-    public void UnlockProductQueue(Action? onFailure = null)
-    {
-        if (m_IsUnlocking)
-        {
-            Log.Error("生产队列正在解锁中，请勿频繁点击");
-            return;
-        }
-        m_IsUnlocking = BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
-            new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId },
-            BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, () =>
-            {
-                m_IsUnlocking = false;
-                onFailure?.Invoke();
-            });
-    }
+    public void UnlockProductQueue(Action? onFailure = null) => BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
+        new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, onFailure);
 
     /// <summary>Lets the player choose how much a batch is hurried. The first time, a guide shows it and gives the time away.</summary>
     public void SpeedUp(int key)
@@ -117,7 +99,6 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     // What the server answered. The record knows it already.
     public void OnProduction()
     {
-        m_InProductionRequest = false;
         Tell(ProductBuildUpdateEventArgs.Started);
         UpdateBuildWorkStatus();
     }
@@ -139,11 +120,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         OnReaped(ProductBuildUpdateEventArgs.ReapedAll, products);
     }
 
-    public void OnUnlockProductQueue()
-    {
-        m_IsUnlocking = false;
-        Tell(ProductBuildUpdateEventArgs.Enlarged);
-    }
+    public void OnUnlockProductQueue() => Tell(ProductBuildUpdateEventArgs.Enlarged);
 
     /// <summary>Batches take another time than before.</summary>
     public void UpdateProductQueue() => Tell(ProductBuildUpdateEventArgs.Retimed);
@@ -174,7 +151,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     protected override void Clear()
     {
-        (m_InProductionRequest, m_IsUnlocking, m_IsReapingAll, m_OnReapAll) = (false, false, false, null);
+        (m_IsReapingAll, m_OnReapAll) = (false, null);
         base.Clear();
     }
 

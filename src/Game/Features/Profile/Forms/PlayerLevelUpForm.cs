@@ -4,19 +4,20 @@ namespace Vantry.Game;
 public sealed class PlayerLevelUpForm : UGuiForm
 {
     private const float animationTime = 0.2f, intervalTime = 0.1f, c_Tile = 120;
-    private const int c_Sound = 10005, c_FunctionSlots = 4, c_Columns = 5;
+    private const int c_Sound = 10005, c_FunctionSlots = 8, c_FunctionColumns = 4, c_Columns = 5;
 
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
     private GridBox m_RewardContainer = null!;
-    private LinearBox m_UnlockFunctionItems = null!;
+    private GridBox m_UnlockFunctionItems = null!;
     private int? soundId;
 
     protected override UINode Build()
     {
         m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
-            Ui.Grid(c_Tile, 117).As(out m_RewardContainer), Ui.Row().As(out m_UnlockFunctionItems));
-        (m_RewardContainer.Columns, m_RewardContainer.Main, m_UnlockFunctionItems.Main) = (c_Columns, Align.Center, Align.Center);
+            Ui.Grid(c_Tile, 117).As(out m_RewardContainer), Ui.Grid(152, 132).As(out m_UnlockFunctionItems));
+        (m_RewardContainer.Columns, m_RewardContainer.Main) = (c_Columns, Align.Center);
+        (m_UnlockFunctionItems.Columns, m_UnlockFunctionItems.Main) = (c_FunctionColumns, Align.Center);
         return m_Celebration;
     }
 
@@ -35,7 +36,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
         (m_Celebration.Number, m_TxtLevel.Value) = (row.PlayerLevel, Texts.Get("UI/LevelExplain/xLevel", row.PlayerLevel));
         m_Celebration.Show(Heroes());
         ShowRewards(pending.Resource == null ? [] : RewardInfoManager.GetRewardInfo(pending.Resource));
-        ShowFunctions(row.UnlockFunction);
+        ShowFunctions(row);
         Effects.PlayInForm("Common/CongratEff", this);
         soundId = GameEntry.Sound.PlayUISound(c_Sound, true);
     }
@@ -86,11 +87,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
         }
     }
 
-    private void ShowFunctions(List<GameFunctionType> functions)
+    // What the level opens, its own choice first.
+    private void ShowFunctions(DRPlayerLevel row)
     {
-        foreach (var function in functions.Take(c_FunctionSlots).Select(GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault).OfType<DRFunctionUnlock>())
+        var functions = GameEntry.ConfigTable.Tables.DTFunctionUnlock;
+        foreach (var function in row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
+            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel)).Take(c_FunctionSlots))
         {
-            m_Celebration.Bring(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(164, 132).Growing(0)));
+            m_Celebration.Bring(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Growing(0)));
         }
         m_UnlockFunctionItems.ActiveSelf = m_UnlockFunctionItems.ChildCount > 0;
     }

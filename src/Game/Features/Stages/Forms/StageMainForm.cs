@@ -30,7 +30,7 @@ public sealed class StageMainForm : UGuiForm
             Ui.Text("", Role.Heading).As(out m_EntityName).Sized(460, 44).At(0, 1, 186, -24),
             Ui.Button("", Theme.Calm, OpenHandbook, "MainUI/Function/Illustrated").As(out m_IllustratedFeaturesBtn).Sized(60, 48).At(1, 1, -24, -20),
             Ui.Paragraph("", Role.Soft).As(out m_EntityInfoDesc).Sized(540, 62).At(0, 1, 186, -72),
-            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 40), Ui.Text("", Role.Label).As(out m_EntityWorkCapacity).Sized(90, 40)).As(out m_ElfTagGroup)
+            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 40), Ui.Text("", Role.Body).As(out m_EntityWorkCapacity).Sized(90, 40)).As(out m_ElfTagGroup)
                 .Sized(260, 48).At(0, 1, 186, -136),
             Ui.Row(Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(230, 48),
                 Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(150, 48),
@@ -245,8 +245,10 @@ public sealed class StageMainForm : UGuiForm
         OnClickConfirm = static _ =>
         {
             StageElves.C_STAGE_ELF_RETURN();
-            StageMapMgr.BackMergeMap();
+            Leave();
         },
-        OnClickOther = static _ => StageMapMgr.BackMergeMap()
+        OnClickOther = static _ => Leave()
     });
+
+    private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.BackMergeMap);
 }

@@ -169,11 +169,12 @@ public sealed class ItemStarUpForm : UGuiForm
         {
             ItemId = m_ItemCtrl.ItemId, Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) }
         };
+        MetaTile? free = null;
         if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)
         {
             // Its own land is free for what it becomes.
             place.Vacate(m_ItemCtrl);
-            var free = TileMgr.Instance.GetNearbyEmptyMetaTile(place, -1, next.W, next.H);
+            free = TileMgr.Instance.GetNearbyEmptyMetaTile(place, -1, next.W, next.H);
             free?.SubscribeMetaTile();
             place.OccupyTile(m_ItemCtrl);
             if (free == null)
@@ -182,11 +183,10 @@ public sealed class ItemStarUpForm : UGuiForm
                 return;
             }
             request.NewCoord = new COORD { X = free.CoordXLowerLeft, Y = free.CoordYLowerLeft };
-            request.OperationCode = GameEntry.Operation.Keep(new StarUpContext(new OperationResourceParams { SubscribeMetaTiles = [free] }, entity));
             GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(c_Hidden));
             Close();
         }
-        m_Feeding = StarUpMgr.Instance.Feed(request);
+        m_Feeding = StarUpMgr.Instance.Feed(request, free == null ? null : entity, free);
     }
 
     private void OnBtnDetails() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, Row.ID);

@@ -13,7 +13,6 @@ internal sealed class AchievementTaskCell : Surface
     private readonly Action m_OnClaimed;
     private int m_AchievementId, m_RewardId;
     private DRTaskDef? m_ShownStep;
-    private bool m_UnLock;
 
     public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
     {
@@ -37,7 +36,7 @@ internal sealed class AchievementTaskCell : Surface
         var row = tables.DTAchievementMission[achievementId];
         var state = AchievementMgr.Instance.AchievementDataDicts.GetValueOrDefault(achievementId);
         var claimable = AchievementMgr.Instance.ClaimableSteps(achievementId);
-        (m_AchievementId, m_UnLock) = (achievementId, true);
+        m_AchievementId = achievementId;
         m_ImageAchievementTaskIcon.Sprite = Sprites.Get("TaskAndAchieve/" + row.AchievementIcon);
         m_TxtAchievementTaskTargetName.Value = Texts.Get(row.AchievementName);
         // The first that waits for the player, or the one that is worked on.
@@ -72,11 +71,6 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickReceiveBtn()
     {
-        if (!m_UnLock)
-        {
-            return;
-        }
-        m_UnLock = false;
         var start = Roots.UI.ToLocal(m_ObjReceiveBtn.Position.ToVector2());
         AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(m_AchievementId, gains =>
         {
@@ -87,7 +81,7 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickJumpGoBtn()
     {
-        if (m_UnLock && m_ShownStep != null)
+        if (m_ShownStep != null)
         {
             GameTaskMgr.Instance.TaskJump(m_ShownStep);
         }

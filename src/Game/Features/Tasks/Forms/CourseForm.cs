@@ -13,7 +13,6 @@ public sealed class CourseForm : UGuiForm
     private UINode m_UNReceive = null!, m_RightRedPoint = null!;
     private List<DRCourse> m_CurrentCourseGroup = [];
     private int m_CurrentTabID, m_CurrentPage, m_UIEffectId;
-    private bool m_IsAsking;
 
     private static CourseManager Book => CourseManager.Instance;
 
@@ -38,7 +37,6 @@ public sealed class CourseForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_IsAsking = false;
         m_Tabs.Clear();
         m_Tabs.AddRange(Book.dicCourse_Page.Keys);
         m_TabCourse_Parent.DestroyChildren();
@@ -109,15 +107,13 @@ public sealed class CourseForm : UGuiForm
     private void OnReceive()
     {
         var last = m_CurrentCourseGroup[^1];
-        if (m_IsAsking || UserDataManager.Instance.GetLevel() < last.LevelLimit)
+        if (UserDataManager.Instance.GetLevel() < last.LevelLimit)
         {
             return;
         }
-        m_IsAsking = true;
         var start = Roots.UI.ToLocal(m_Receive.Position.ToVector2());
         Book.C_COURSE_REWARD(last.ID, gains =>
         {
-            m_IsAsking = false;
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
             if (Available)
             {

@@ -18,7 +18,6 @@ public sealed class GrowthPathForm : UGuiForm
     private UINode[] m_InfoGroup = [];
     private Sequence? m_PageAnima;
     private int m_SelectedIndex;
-    private bool isClick;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -49,7 +48,6 @@ public sealed class GrowthPathForm : UGuiForm
         m_List.Clear();
         m_List.AddRange(GrowthPathMgr.Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
             .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
-        isClick = false;
         m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
@@ -121,15 +119,9 @@ public sealed class GrowthPathForm : UGuiForm
 
     private void OnBtnGetGift()
     {
-        if (isClick)
-        {
-            return;
-        }
-        isClick = true;
         var start = Roots.UI.ToLocal(m_BtnGetGift.Position.ToVector2());
         GrowthPathMgr.Instance.C_GET_USER_GROW_UP_REWARD(m_List[m_SelectedIndex].UnlockId, gains =>
         {
-            isClick = false;
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
             if (Available)
             {

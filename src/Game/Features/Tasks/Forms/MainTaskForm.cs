@@ -13,7 +13,6 @@ public sealed class MainTaskForm : UGuiForm
     private LinearBox m_ToggleMapTypes = null!;
     private FaceButton m_ObjReceiveBtn = null!, m_ObjJumpGoBtn = null!;
     private MapType m_CurrMapType;
-    private bool m_CanClick;
     private readonly Scope m_Shown = new(nameof(MainTaskForm));
 
     protected override UINode Build()
@@ -62,7 +61,7 @@ public sealed class MainTaskForm : UGuiForm
     {
         bool isHome = mapType == MapType.Mock;
         var info = MainTaskMgr.Instance.GetTaskInfo(mapType);
-        (m_CurrMapType, m_CanClick) = (mapType, true);
+        m_CurrMapType = mapType;
         m_Place.Sign.Set(Texts.Get(isHome ? "Function/Name/MockMainTask" : "Function/Name/MainTask"));
         m_TxtDesc.Value = Texts.Get(isHome ? "UI/MainTask/MockDesc" : "UI/MainTask/MergeDesc");
         (m_Speakers[0].ActiveSelf, m_Speakers[1].ActiveSelf) = (!isHome, isHome);
@@ -105,14 +104,7 @@ public sealed class MainTaskForm : UGuiForm
         }
     }
 
-    private void ClickReceiveBtn()
-    {
-        if (m_CanClick)
-        {
-            m_CanClick = false;
-            MainTaskMgr.Instance.Notify_GET_CHAPTER_REWARD(m_CurrMapType, Close);
-        }
-    }
+    private void ClickReceiveBtn() => MainTaskMgr.Instance.Notify_GET_CHAPTER_REWARD(m_CurrMapType, Close);
 
     private void ClickJumpGoBtn()
     {

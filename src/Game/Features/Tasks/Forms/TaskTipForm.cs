@@ -10,7 +10,8 @@ public sealed class TaskTipForm : UGuiForm
     private Button m_Banner = null!;
     private Text m_Title = null!, m_Desc = null!;
     private Image m_Icon = null!;
-    private Scope? m_Showing;
+    private Routine? m_Telling;
+    private bool m_IsSeen;
 
     protected override UINode Build()
     {
@@ -40,8 +41,7 @@ public sealed class TaskTipForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_Queue.Clear();
-        m_Showing?.End();
-        m_Showing = null;
+        m_Telling = null;
         base.OnClose(isShutdown, userData);
     }
 
@@ -51,56 +51,50 @@ public sealed class TaskTipForm : UGuiForm
         {
             m_Queue.Add(param);
         }
-        TryToPop();
+        m_Telling ??= WhileOpen.Run(TellAll());
     }
 
-    private void TryToPop()
+    private IEnumerator<Wait> TellAll()
     {
-        if (m_Showing != null)
+        Move(0);
+        for (; m_Queue.Count > 0; m_Queue.RemoveAt(0))
         {
-            return;
+            bool hadToWait = !News.MayTell(this);
+            yield return Wait.Until(() => News.MayTell(this));
+            if (hadToWait && m_Queue[0] is { Type: TaskTipEnum.MainTask, TaskID: var task } && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != task))
+            {
+                // Its reward has been taken meanwhile.
+                continue;
+            }
+            Fill(m_Queue[0]);
+            m_IsSeen = false;
+            yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic));
+            for (float left = fadeOutDelay; left > 0 && !m_IsSeen && News.MayTell(this); left -= Clock.Delta)
+            {
+                yield return Wait.Frame;
+            }
+            yield return Wait.For(WhileOpen.Tween(1, 0, fadeOutDuration, Move).SetEase(Eases.OutCubic));
         }
-        if (m_Queue.Count == 0)
-        {
-            GameEntry.UI.CloseUIForm(this);
-            return;
-        }
-        m_Showing = new Scope(nameof(TaskTipForm));
-        var task = GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(m_Queue[0].TaskID);
-        (m_Title.Value, string icon) = m_Queue[0].Type switch
+        GameEntry.UI.CloseUIForm(this);
+    }
+
+    // 0 above the screen, 1 there.
+    private void Move(float time) => (m_Banner.Alpha, m_Banner.AnchoredPosition) = (time, new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time));
+
+    private void Fill(TaskTipParams param)
+    {
+        (m_Title.Value, string icon) = param.Type switch
         {
             TaskTipEnum.Achieve => ($"<color=#82BFC8>{Texts.Say("成就")}</color>", "MainUI/Function/Achievement"),
             TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Say("每日任务")}</color>", "MainUI/Function/DailyTask"),
             _ => ($"<color=#6E947F>{Texts.Say("主线任务")}</color>", "MainUI/Function/MainMap")
         };
         m_Icon.Sprite = Sprites.Get(icon);
-        if (task != null)
+        if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(param.TaskID) is { } task)
         {
             int goal = task.TaskCondition?.C ?? 0;
             m_Desc.Value = $"<color=#A07F68>{Texts.Get(task.TaskDescription, $"<color=#8FCC78>{goal}</color>", goal)}</color>";
         }
-        m_Showing.Tween(0, 1, fadeInDuration, time =>
-        {
-            m_Banner.Alpha = time;
-            m_Banner.AnchoredPosition = new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time);
-        }).SetEase(Eases.OutCubic);
-        m_Showing.Delay(fadeInDuration + fadeOutDelay, StartFadeOut);
-    }
-
-    private void StartFadeOut()
-    {
-        m_Showing?.End();
-        m_Showing = new Scope(nameof(TaskTipForm));
-        m_Showing.Tween(1, 0, fadeOutDuration, time =>
-        {
-            m_Banner.Alpha = time;
-            m_Banner.AnchoredPosition = new Vector2(0, c_Hidden + (c_Shown - c_Hidden) * time);
-        }).SetEase(Eases.OutCubic).OnComplete(() =>
-        {
-            m_Showing = null;
-            m_Queue.RemoveAt(0);
-            TryToPop();
-        });
     }
 
     private void JumpToTypePage()
@@ -124,7 +118,7 @@ public sealed class TaskTipForm : UGuiForm
                 JumpUIForm(UIFormId.MainTaskForm, null);
                 break;
         }
-        StartFadeOut();
+        m_IsSeen = true;
     }
 
     private static void JumpUIForm(UIFormId form, object? userData)

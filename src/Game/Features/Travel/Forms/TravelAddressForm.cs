@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A map of an area with the places that journeys may lead to. The one that is chosen stays chosen for the journey.</summary>
 public sealed class TravelAddressForm : UGuiForm
 {
-    private const float c_SheetHeight = 480, c_MapX = 375, c_MapY = 482, c_Zoom = 0.92f, c_ZoomY = 0.84f;
+    private const float c_SheetHeight = 480, c_MapWidth = 900, c_MapHeight = 1000, c_Zoom = 1.12f;
     private const int c_MostElves = 2, c_LeadingElf = 4;
 
     private readonly List<int> m_RewardIds = [];
@@ -11,7 +11,9 @@ public sealed class TravelAddressForm : UGuiForm
     private readonly RoundButton m_BtnMap = new("MainUI/Function/Travel", "", Theme.Calm, 78) { Name = "BtnMap" };
     private Place m_Place = null!;
     private Surface m_Paper = null!;
+    private TravelMapWindow m_Window = null!;
     private UINode m_Map = null!, m_AreaRedDotParent = null!;
+    private Badge m_PostCardName = null!;
     private LinearBox m_Group = null!;
     private Image m_Anchoring = null!;
     private Text m_AddressName = null!, desc = null!, m_Progress = null!, m_Wanted = null!;
@@ -25,10 +27,11 @@ public sealed class TravelAddressForm : UGuiForm
     protected override UINode Build()
     {
         m_Place = new Place("...", Scenery.Study, c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
-        m_Place.Stage.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Put(18, 74, 714, 800));
-        m_Map = m_Place.Stage.Add(Ui.Box().Named("Map").Over());
+        m_Window = m_Place.Stage.Add(Ui.Panel(false).Put(18, 74, 714, 800)).Add(new TravelMapWindow(c_MapWidth, c_MapHeight).Over(12, 12, 12, 12));
+        m_Window.MoveContainer.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Over());
+        m_Map = m_Window.MoveContainer.Add(Ui.Box().Named("Map").Over());
         m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Sized(230, 44).Put(34, 92)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Over(10, 0, 10));
-        var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160), Ui.Column(
+        var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160).With(new Badge("", Theme.Title).As(out m_PostCardName).Sized(220, 34).At(0.5f, 0, 0, -4)), Ui.Column(
             Ui.Text("", Role.Heading).As(out m_AddressName),
             Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Growing()).Sized(0, 164);
         info.Gap = 20;
@@ -44,7 +47,7 @@ public sealed class TravelAddressForm : UGuiForm
         m_Place.Act(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"), m_BtnMap, area);
         m_Wanted = m_Place.Stage.Add(new Surface("Pill", Furniture.Pill).Put(274, 92, 440, 44))
             .Add(Ui.Text("", Role.Note, 0.5f).Over(16, 0, 16));
-        m_Place.Stage.Add(anchor_MiJing.Sized(150));
+        m_Window.MoveContainer.Add(anchor_MiJing.Sized(150));
         return m_Place;
     }
 
@@ -58,6 +61,10 @@ public sealed class TravelAddressForm : UGuiForm
             m_Place.Sign.Set(area.Name);
             m_Progress.Value = Texts.Say("探索度:") + $"{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
         }
+        if (Travel.listDes.Count == 0)
+        {
+            Travel.UpdatePostCardToSelectDes();
+        }
         var places = IsSpecial ? Travel.dRTravelSpecialDestinations : Travel.listDes;
         m_Paper.Color = TravelLooks.ColorOf(TravelLooks.CountryOf(places.FirstOrDefault()));
         WhileOpen.Subscribe<TravelSelectedEventArgs>(e => Choose(e.AddressId));
@@ -70,6 +77,7 @@ public sealed class TravelAddressForm : UGuiForm
         // The map shows nothing secret.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
+        m_Window.Look(places.Find(static place => place.ID == Travel.CurrentSelectAddressId) is { } chosen ? PointOf(chosen) : m_Window.MoveContainer.Size / 2);
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap));
     }
 
@@ -80,7 +88,7 @@ public sealed class TravelAddressForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapX + place.MapPos.X * c_Zoom, c_MapY - place.MapPos.Y * c_ZoomY);
+    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapWidth / 2 + place.MapPos.X * c_Zoom, c_MapHeight / 2 - place.MapPos.Y * c_Zoom);
 
     private void Choose(int id)
     {
@@ -105,6 +113,8 @@ public sealed class TravelAddressForm : UGuiForm
         (m_AddressName.Value, desc.Value) = (place.Name, place.Desc);
         int group = Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward)?.PostCardGroup ?? 0;
         var set = Tables.DTPostcardGroup.GetOrDefault(group);
+        m_PostCardName.Label.Value = set == null ? "" : Texts.Get(set.Name);
+        m_PostCardName.ActiveSelf = set != null;
         m_Anchoring.Sprite = set == null ? null : Sprites.Get("Travel/PostCard/" + set.PostCardGroupIcon);
         var cards = Travel.PostcardBookItemDataDic.Values.Where(card => card.Postcard.PostCardGroup == group).ToList();
         int owned = cards.Count(static card => card.IsUnlock);

@@ -13,9 +13,9 @@ public sealed class TravelAttribute : UINode
         m_TravelAttributeType = type;
         Add(new Surface("Card", Surfaces.Card).Over());
         Icon = Add(Ui.Picture(TravelLooks.IconOf(type), 58).At(0, 0.5f, 14, 1));
-        m_Des = Add(Ui.Text("", Role.Soft).Named("Des").At(0, 1, 82, -12).Sized(82, 28));
+        m_Des = Add(Ui.Text("", Role.Note).Named("Des").At(0, 1, 78, -12).Sized(90, 28));
         m_TxtCurrency = Add(new Text("0") { Style = new TextStyle(36, Theme.Ink) }.Named("TxtCurrency").At(0, 0, 82, 12).Sized(78, 42));
-        Add(m_Rating.Sized(50).At(1, 0.5f, -12, 0));
+        Add(m_Rating.Sized(46).At(1, 0, -8, 8));
     }
 
     public TravelAttributeType m_TravelAttributeType { get; }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Who goes along: at least two elves that are awake and welcome where the journey leads.</summary>
 public sealed class TravelElfSelectionForm : UGuiForm
 {
-    private const int c_Slots = 5, c_TooFew = 310004, c_StaysAtHome = 310001, c_Tired = 310002, c_Works = 310007;
+    private const int c_Slots = 5, c_TooFew = 310004, c_NoDirectTicket = 310006, c_StaysAtHome = 310001, c_Tired = 310002, c_Works = 310007;
     private const float c_SheetHeight = 720, c_ElfSize = 190;
 
     private readonly Slot[] m_Slots = new Slot[c_Slots];
@@ -13,6 +13,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private ListView m_GridAdapter = null!;
     private LinearBox m_ToggleQualitys = null!;
     private Text EnegryText = null!, ConditionTips = null!;
+    private UINode m_Destination = null!;
     private int m_CurrSelectedQualityIndex;
 
     private static TravelMgr Travel => TravelMgr.Instance;
@@ -27,6 +28,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             int slot = i;
             m_Slots[i] = m_Place.Stage.Add(new Slot(() => BtnUnselectElf(slot)) { Name = $"Slot{i}" }.Sized(c_ElfSize, 230));
         }
+        m_Destination = m_Place.Stage.Add(Ui.Box(150, 150).Put(34, 100));
         m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, Texts.Say("全部"), "C", "B", "A", "S", "SS");
         m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
         {
@@ -52,6 +54,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
         ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Place?.GoCondition);
         ((Toggle)m_ToggleQualitys.Children[0]).SetSilently(true);
         m_CurrSelectedQualityIndex = -1;
+        // A secret place is the only one that its ticket leads to.
+        Travel.m_AssignedDestinationConfigId = Place != null && TravelMgr.KindOf(Place.Area) == TravelEnum.SpecialTravel ? Place.ID : 0;
+        WhileOpen.OpenUISubView(UISubViewId.TravelElfSelectionFormDestination, new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId));
         RefreshElfSelectedField();
         RefreshElfList();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap);
@@ -140,6 +145,11 @@ public sealed class TravelElfSelectionForm : UGuiForm
         if (Travel.m_SelectedElfInfos.Count < TravelRules.FewestElves)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_TooFew);
+            return;
+        }
+        if (Travel.m_AssignedDestinationConfigId != 0 && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelDirectTicket) <= 0)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NoDirectTicket);
             return;
         }
         Travel.EnSum = TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));

@@ -9,6 +9,7 @@ public sealed class TravelEndingForm : UGuiForm
     private readonly List<UIEntityAnchoring> m_Elves = [];
     private readonly TravelResult[] m_Results = [.. TravelLooks.Attributes.Select(static type => new TravelResult(type))];
     private TravelParallaxBackground m_Country = null!;
+    private readonly TurtleView m_Turtle = new();
     private Place m_Place = null!;
     private UINode endToHome = null!, Reward = null!, Xiangzi = null!, m_PostCard = null!, m_OpenPostCard = null!, Img_IsNew = null!,
         m_Envelope = null!;
@@ -24,6 +25,8 @@ public sealed class TravelEndingForm : UGuiForm
         m_Country = new TravelParallaxBackground().Over(0, 600);
         m_Place = new Place("...", m_Country, 620, Front.Awning, Theme.Go);
         m_Place.CloseButton.ActiveSelf = false;
+        // She has brought them, and rests behind them.
+        m_Country.Party.Add(m_Turtle.Stand(375, TravelParallaxBackground.RoadY - 30));
         endToHome = m_Place.Sheet.Add(Ui.Box().Named("endToHome").Over());
         for (int i = 0; i < m_Results.Length; i++)
         {
@@ -34,8 +37,10 @@ public sealed class TravelEndingForm : UGuiForm
         Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).Put(60, 76, 630, 44),
             new CommonEntityUIItemGridAdapter { Inner = new Padding(6, 6) }.As(out m_Adapter).Put(45, 130, 660, 340),
             Ui.Button(Texts.Get("UI/Travel/Done"), Theme.Go, InitPostCardEffView).Named("BtnOK").Put(165, 488, 420, 90));
-        Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).Sized(420, 400).At(0.5f, 0, 0, 420)).Hidden();
-        Xiangzi.With(Ui.Glow(560).At(0.5f, 0.5f), Ui.Chest(Progress.Ready, Theme.Go, 300).At(0.5f, 0.5f).Hanging(2, 0.5f));
+        // Wherever the tap falls.
+        Xiangzi = m_Place.Float.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).Over()).Hidden();
+        Xiangzi.With(Ui.Glow(560).Mid(375, 700), Ui.Chest(Progress.Ready, Theme.Go, 300).Mid(375, 700).Hanging(2, 0.5f),
+            Ui.Shout(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).Mid(375, 940));
         m_PostCard = m_Place.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).Over()).Hidden();
         m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Over(-900, 0, -900),
             new Rays(Theme.Lamp, 1100).At(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).At(0.5f, 0.5f, 0, 60),
@@ -57,7 +62,11 @@ public sealed class TravelEndingForm : UGuiForm
         m_Place.Sign.Set(place?.Name ?? "");
         m_Country.Enter(TravelLooks.CountryOf(place));
         m_Country.StopMovement();
-        WhileOpen.EachFrame(() => m_Country.Advance(Clock.Delta));
+        WhileOpen.EachFrame(() =>
+        {
+            m_Country.Advance(Clock.Delta);
+            m_Turtle.Advance();
+        });
         Array.ForEach(m_Results, static result => result.Refresh());
         endToHome.ActiveSelf = true;
         Reward.ActiveSelf = Xiangzi.ActiveSelf = m_PostCard.ActiveSelf = m_OpenPostCard.ActiveSelf = false;

@@ -6,6 +6,7 @@ public sealed class TravelForm : UGuiForm
     private const int c_Advert = 1, c_AdvertReward = 29000002;
     private const float c_SheetHeight = 310;
 
+    private readonly TurtleView m_Turtle = new();
     private Backdrop m_House = null!;
     private Place m_Place = null!;
     private Text m_TxtTravelRestrictionDesc = null!, m_TxtTickets = null!;
@@ -23,9 +24,11 @@ public sealed class TravelForm : UGuiForm
             Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Over(),
             c_SheetHeight, Front.Wood) { Close = Close };
         m_Hero = m_Place.Stage.Add(Ui.Box(Screen.Design.X, Screen.Design.Y).Put(0, 0));
-        m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(255, 441));
-        m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.55f).Mid(225, 917));
-        m_Hero.Add(new ElfView("1005", ElfBody.Idle, 400).Stand(285, 941));
+        // Whoever is first sits on her back already.
+        m_Hero.Add(new ElfView("1005", ElfBody.Idle, 300).Stand(300, 752));
+        m_Hero.Add(m_Turtle.Stand(290, 941));
+        m_Hero.Add(new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.2f).Mid(205, 742));
+        m_Hero.Add(Ui.Speech(Texts.Get("UI/Travel/Packed"), 350, 92).Mid(300, 396));
         m_Place.Stage.Add(new Standee(Sprites.Get("Journey/sign/2"), 1.5f).Mid(560, 929));
         m_Place.Stage.Add(new Image(Sprites.Get("Travel/PostCard/821303")).Sized(168, 112).Mid(563, 719));
         m_TravelingTip = m_Place.Stage.Add(Ui.Speech(Texts.Get("UI/Travel/Away"), 350, 92).Mid(255, 560));
@@ -75,6 +78,7 @@ public sealed class TravelForm : UGuiForm
         OrdinaryTog.SetSilently(true);
         OnValueChageTog((int)TravelEnum.OrdinaryTravel);
         Effects.PlayInForm("Travel/UITravelBackground", m_Place.Stage);
+        WhileOpen.EachFrame(m_Turtle.Advance);
         TravelMgr.HideDailyRedDot();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Travel_TravelForm, GuideID.ModelGuide_Travel_New);
     }

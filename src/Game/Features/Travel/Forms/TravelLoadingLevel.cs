@@ -39,6 +39,6 @@ public sealed class TravelLoadingLevel : UINode
             canvas.DrawCircle(X(point), y, radius + 2.5f, Pen.Fill(Theme.Ink.Fade(0.75f * alpha)));
             canvas.DrawCircle(X(point), y, radius, Pen.Fill((point <= m_Reached + 0.01f ? Theme.Buy : Theme.Cream).Fade(alpha)));
         }
-        m_Hat.Draw(canvas, X(m_Reached), y - 10, 0.42f);
+        m_Hat.Draw(canvas, X(m_Reached), y - 10, 0.34f);
     }
 }

@@ -33,6 +33,15 @@ internal static class TravelLooks
         _ => place?.TemperamentReward
     }) ?? [];
 
+    /// <summary>How lucky something was: the colour on which its word stands.</summary>
+    public static SKColor LuckOf(Quality rating) => rating switch
+    {
+        Quality.C => Theme.Dusk,
+        Quality.B => Theme.Calm,
+        Quality.A => Theme.Buy,
+        _ => Theme.Stop
+    };
+
     public static string BundleOf(int traveller) => "Journey/bundle/" + s_Bundles[traveller % s_Bundles.Length];
 
     /// <summary>The country around a place. An area has one, or one for each of its places.</summary>

@@ -22,9 +22,9 @@ public sealed partial class TravelingForm
             // On the road, behind those who walk there.
             m_ParallaxBackground.Road.Add(signpost.Hidden()).SiblingIndex = 0;
         }
-        m_Banner = m_Place.Add(Ui.Ribbon("...", 560, 40).Named("Banner").At(0.5f, 1, 0, -150)).Hidden();
+        m_Banner = m_Place.Add(Ui.Ribbon("...", 560, 40).Named("Banner").At(0.5f, 1, 0, -186)).Hidden();
         m_TxtBanner = m_Banner.GetBelow<Text>(true)!;
-        Combo = m_Place.Add(Ui.Row().Named("Combo").At(0.5f, 1, 0, -250).Sized(520, 120)).Hidden();
+        Combo = m_Place.Add(Ui.Row().Named("Combo").At(0.5f, 1, 0, -286).Sized(520, 120)).Hidden();
         (((LinearBox)Combo).Main, ((LinearBox)Combo).Gap) = (Align.Center, 20);
         for (int i = 0; i < m_Gains.Length; i++)
         {
@@ -242,7 +242,7 @@ public sealed partial class TravelingForm
         {
             rating = Tables.DTTravelEvent.GetOrDefault(Travel.EventId)?.EventLevel ?? rating;
         }
-        ShowBanner(UIExtension.GetEventLevelLog((int)rating));
+        ShowBanner(UIExtension.GetEventLevelWord((int)rating));
         Effects.PlayInForm(UIExtension.GetEventLevel((int)rating)["Effect/".Length..], m_Banner);
     }
 

@@ -16,7 +16,7 @@ public sealed partial class TravelingForm : UGuiForm
     private UINode m_Down = null!, EndingView = null!, rewardparentObj = null!, BtnOvere = null!, uiText = null!;
     private FaceButton BtnGo = null!, BtnGoInstern = null!;
     private Bar m_EnegryLoad = null!;
-    private Text m_TxtTickets = null!;
+    private Text m_TxtTickets = null!, m_TxtEnd = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -29,7 +29,9 @@ public sealed partial class TravelingForm : UGuiForm
         m_ParallaxBackground = new TravelParallaxBackground().Over(0, c_SheetHeight - c_SheetEdge);
         m_Place = new Place("...", m_ParallaxBackground, c_SheetHeight, Front.Wood) { Close = Close };
         m_Place.CloseButton.Name = "BtnClsoe";
-        m_Place.Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 1, 0, -84));
+        // A tap on the way tells what it has brought so far.
+        m_Place.Add(new Button("BtnSoFar").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.TravelSettlementForm)).Sized(600, 70).At(0.5f, 1, 0, -108))
+            .Add(new TravelLoadingLevel().As(out m_LoadingLevel).At(0.5f, 0.5f));
         BuildEvents();
         BuildSheet(m_Place.Sheet);
         BuildEnding(m_Place.Sheet);
@@ -137,7 +139,7 @@ public sealed partial class TravelingForm : UGuiForm
     private void BuildEnding(UINode sheet)
     {
         EndingView = sheet.Add(Ui.Box().Named("EndingView").Over());
-        EndingView.Add(Ui.Verse(Texts.Get("UI/Travel/Tired"), 600, Role.Heading).At(0.5f, 1, 0, -60));
+        EndingView.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtEnd).Put(75, 56, 600, 96));
         for (int i = 0; i < m_Results.Length; i++)
         {
             EndingView.Add(m_Results[i].Put(40 + i * 226, 170, 218, 300));
@@ -216,6 +218,7 @@ public sealed partial class TravelingForm : UGuiForm
     {
         ShowSheet(false);
         m_Place.CloseButton.ActiveSelf = true;
+        m_TxtEnd.Value = Texts.Get(IsTired ? "UI/Travel/Tired" : "UI/Travel/TurnBack");
         Array.ForEach(m_Results, static result => result.Refresh());
     }
 

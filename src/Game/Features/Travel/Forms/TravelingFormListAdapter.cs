@@ -51,7 +51,8 @@ public sealed class TravelingFormListItemViewsHolder : UINode
 {
     private static readonly SKColor m_AddColor = new(136, 180, 97), m_SubtractColor = new(255, 108, 108);
 
-    private readonly Text m_DayText, m_TxtDesc, m_ImgRating;
+    private readonly Text m_DayText, m_TxtDesc;
+    private readonly Badge m_ImgRating;
     private readonly Surface m_TipsBG = new("TipsBG", Surfaces.Card);
     private readonly UINode m_Day, m_Tips, m_Attribute;
     private readonly Text[] m_TxtAttributes = new Text[TravelLooks.Attributes.Length];
@@ -62,7 +63,7 @@ public sealed class TravelingFormListItemViewsHolder : UINode
         m_Tips = Add(new UINode("Tips").Over());
         m_Tips.Add(m_TipsBG.Over());
         m_TxtDesc = m_Tips.Add(Ui.Paragraph("", Role.Note).Named("TxtDesc"));
-        m_ImgRating = m_Tips.Add(Ui.Text("", Role.Note, 1).Named("ImgRating").At(1, 1, -20, -12).Sized(190, 30));
+        m_ImgRating = m_Tips.Add(new Badge("", Theme.Calm).Named("ImgRating").At(1, 1, -20, -10).Sized(150, 34));
         m_Attribute = m_Tips.Add(Ui.Row().Named("Attribute").At(1, 0, -14, 12).Sized(264, 64));
         ((LinearBox)m_Attribute).Main = Align.End;
         for (int i = 0; i < m_TxtAttributes.Length; i++)
@@ -84,8 +85,8 @@ public sealed class TravelingFormListItemViewsHolder : UINode
         m_TxtDesc.Over(20, 6, model.IsDesc ? 20 : 300, 6);
         m_TipsBG.Variant = !model.IsDesc && model.Rating >= Quality.A ? 1 : 0;
         m_Attribute.ActiveSelf = m_ImgRating.ActiveSelf = !model.IsDesc;
-        m_ImgRating.Value = UIExtension.GetEventLevelLog((int)model.Rating);
-        m_ImgRating.Style = m_ImgRating.Style with { Outline = UIExtension.GetEventLevelLogColor((int)model.Rating) };
+        m_ImgRating.Label.Value = UIExtension.GetEventLevelWord((int)model.Rating);
+        m_ImgRating.Color = TravelLooks.LuckOf(model.Rating);
         for (int i = 0; i < m_TxtAttributes.Length; i++)
         {
             bool isChanged = model.Attributes.TryGetValue(TravelLooks.Attributes[i], out int gain);

@@ -1,18 +1,23 @@
 namespace Vantry.Game;
 
-// How the selected thing gives: a sign for each way, which tells more for a while when it is tapped.
-public sealed partial class MergeMainForm
+/// <summary>How a thing gives: a sign for each way, which tells more for a while when it is tapped.</summary>
+public sealed class ItemTags
 {
     private const float c_ReadingTime = 5, c_TagPanelWidth = 380, c_TagPanelHeight = 152, c_LineHeight = 44;
     private const int c_Time = 1, c_Count = 2, c_Strength = 3, c_Elf = 4, c_House = 5;
 
-    private readonly LinearBox m_TagLines = Ui.Column();
+    private readonly LinearBox m_Row, m_TagLines = Ui.Column();
+    private readonly UINode m_Panel;
     private readonly Surface m_InfoBarPanel_TagPanel_Transf = Ui.Card();
-    private Tag[] m_Tags = [];
+    private readonly Tag[] m_Tags;
+    private ItemInfo? m_Info;
     private Owned? m_TagPanelHideCountdown;
 
-    private void BuildTags()
+    /// <param name="row">Gets the signs.</param>
+    /// <param name="panel">What is told stands above it.</param>
+    public ItemTags(LinearBox row, UINode panel)
     {
+        (m_Row, m_Panel) = (row, panel);
         m_Tags =
         [
             AddTag("InfoBar_TapTagBtn", "Common/cctb_1", WhenTapped), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", WhenPicked),
@@ -21,7 +26,25 @@ public sealed partial class MergeMainForm
         ];
         m_TagLines.Gap = 0;
         m_InfoBarPanel_TagPanel_Transf.Add(m_TagLines.Over(18, 10, 18, 10));
-        InfoBarPanel.Add(m_InfoBarPanel_TagPanel_Transf.Hidden());
+        panel.Add(m_InfoBarPanel_TagPanel_Transf.Hidden());
+    }
+
+    /// <summary>A way that has nothing to tell has no sign; nor has nothing.</summary>
+    public void Show(ItemInfo? info)
+    {
+        m_Info = info;
+        HidePanel();
+        foreach (var tag in m_Tags)
+        {
+            tag.Button.ActiveSelf = info != null && Array.Exists(tag.LinesOf(info), static line => line != null);
+        }
+        m_Row.ActiveSelf = Array.Exists(m_Tags, static tag => tag.Button.ActiveSelf);
+    }
+
+    public void HidePanel()
+    {
+        m_TagPanelHideCountdown?.End();
+        m_InfoBarPanel_TagPanel_Transf.ActiveSelf = false;
     }
 
     private static TagLine?[] WhenTapped(ItemInfo info) => info.ItemDef is not { TapCreate: not 0, TapDouble: false } row ? [] :
@@ -55,19 +78,19 @@ public sealed partial class MergeMainForm
     private static TagLine?[] WhenCharged(ItemInfo info) => info.ItemDef is not { ChargingCreate: not 0 } row ? [] :
         [new TagLine(c_Time, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
 
-    private static TagLine? Number(int icon, string term, int number) => number == 0 ? null : new TagLine(icon, term, Plain(number));
+    private static TagLine? Number(int icon, string term, int number) => number == 0 ? null : new TagLine(icon, term, $"{number}");
 
     private static string IconOf(int number) => $"MainUI/main_wpxx_bq_icon_{number}";
 
     private Tag AddTag(string name, string icon, Func<ItemInfo, TagLine?[]> linesOf)
     {
-        var button = InfoBarTags.Add(new Button(name).Sized(48, 44).With(
+        var button = m_Row.Add(new Button(name).Sized(48, 44).With(
             new Surface("Tag", PaintTag).Over(0, 2, 0, 2), Ui.Picture(icon).Over(8, 6, 8, 6)));
         button.Clicked += () =>
         {
-            if (IsAvailable(m_MergeItemEntity))
+            if (m_Info != null)
             {
-                ShowTagPanel(button, linesOf(m_MergeItemEntity.Info));
+                ShowTagPanel(button, linesOf(m_Info));
             }
         };
         return new Tag(button, linesOf);
@@ -75,16 +98,6 @@ public sealed partial class MergeMainForm
 
     private static void PaintTag(SKCanvas canvas, SKRect rect, Baked.Key key) =>
         canvas.Plate(rect, 12, Theme.Calm.Light(0.75f), Theme.Calm.Light(0.5f), Theme.Calm.Dark(0.1f), 2);
-
-    // A way that has nothing to tell has no sign.
-    private void ShowTagsFor(ItemInfo info)
-    {
-        foreach (var tag in m_Tags)
-        {
-            tag.Button.ActiveSelf = Array.Exists(tag.LinesOf(info), static line => line != null);
-        }
-        InfoBarTags.ActiveSelf = Array.Exists(m_Tags, static tag => tag.Button.ActiveSelf);
-    }
 
     private void ShowTagPanel(Button button, TagLine?[] lines)
     {
@@ -96,18 +109,12 @@ public sealed partial class MergeMainForm
                 Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
         }
         // Over the sign, as far as there is room.
-        float x = InfoBarPanel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (InfoBarPanel.Width - c_TagPanelWidth) / 2;
+        float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X, most = (m_Panel.Width - c_TagPanelWidth) / 2;
         m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
             .At(0.5f, 0, Math.Clamp(x, -most, most), c_TagPanelHeight);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
         m_TagPanelHideCountdown?.End();
-        m_TagPanelHideCountdown = WhileOpen.Delay(c_ReadingTime, HideTagPanel);
-    }
-
-    private void HideTagPanel()
-    {
-        m_TagPanelHideCountdown?.End();
-        m_InfoBarPanel_TagPanel_Transf.ActiveSelf = false;
+        m_TagPanelHideCountdown = m_Panel.Scope.Delay(c_ReadingTime, HidePanel);
     }
 
     private sealed record TagLine(int Icon, string Term, string Value);

@@ -1,0 +1,75 @@
+namespace Vantry.Game;
+
+// What can be done with whoever the card is about.
+public sealed partial class FriendInfoForm
+{
+    private void BuildActions()
+    {
+        m_Place.Act(Ui.Button(Texts.Say("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn), Ui.Button(Texts.Say("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
+            Ui.Button(Texts.Say("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76));
+        m_GiftBtn.Add(Ui.Box(26, 26).As(out m_FriendsListRedPoint).At(1, 1, 4, 4));
+        m_Place.Float.With(new RoundButton("HUD/more", Texts.Say("更多"), Theme.Calm, 70).OnClicked(MoreOnClick).As(out m_MoreBtn).Put(653, 132),
+            Ui.Card().As(out m_MoreBtnPage).Put(400, 126, 236, 250).With(Ui.Column(
+                Ui.Button(Texts.Say("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
+                Ui.Button(Texts.Say("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
+                Ui.Button(Texts.Say("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
+                Ui.Button(Texts.Say("取消屏蔽"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)).Over(18, 16, 18, 16)));
+    }
+
+    private void ShowActions()
+    {
+        bool isSelf = m_userId == UserDataManager.Instance.GetUserId();
+        m_AddBtn.ActiveSelf = !isSelf && !Info.IsFriend && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Friends);
+        m_DelBtn.ActiveSelf = m_GiftBtn.ActiveSelf = Info.IsFriend;
+        m_VisitBtn.ActiveSelf = !isSelf && m_userId != FriendManager.Instance.curFriendID;
+        m_friendInitmacyLevel.InitTag(Info.IsFriend ? Info.IntimacyLevel : 0, m_userId);
+        (m_MoreBtn.ActiveSelf, m_MoreBtnPage.ActiveSelf) = (!isSelf, false);
+        ShowBlocked(ChatManager.Instance.isBlocked(m_userId));
+    }
+
+    private void ShowBlocked(bool isBlocked) => (m_BlockBtn.ActiveSelf, m_CancelBlockBtn.ActiveSelf) = (!isBlocked, isBlocked);
+
+    private void VisitBtnOnClick()
+    {
+        Close();
+        FriendManager.Instance.VisitFriendMap(m_userId, []);
+        if (MapMgr.Instance.isFriendMap)
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.FriendTreeFriendForm);
+            GameEntry.UI.CloseUIForm(UIFormId.LanternForm);
+        }
+    }
+
+    private void AddBtnOnClick() => FriendManager.Instance.C_FRIEND_APPLY($"{m_userId}", () => m_AddBtn.ActiveSelf = false);
+
+    private void DelBtnOnClick() => FriendItemViewsHolder.AskToPart(m_userId, () => m_GiftBtn.ActiveSelf = false);
+
+    private void OnDeleteFriend(DeleteFriendEventArgs e) => Change(e.UserID, () =>
+    {
+        Info.IsFriend = false;
+        ShowActions();
+    });
+
+    private void GiftOnClick() => FriendManager.Instance.OpenGifts(m_userId);
+
+    private void MoreOnClick()
+    {
+        m_MoreBtnPage.ActiveSelf = true;
+        m_MoreHiding?.End();
+        m_MoreHiding = WhileOpen.Delay(c_MoreTime, HideMoreBtnPage);
+    }
+
+    private void HideMoreBtnPage()
+    {
+        m_MoreHiding?.End();
+        m_MoreBtnPage.ActiveSelf = false;
+    }
+
+    private void ReportOnClick()
+    {
+        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(m_userId, Info.NickName, _param.maybeReportContent));
+        HideMoreBtnPage();
+    }
+
+    private void Block(bool isBlocked) => ChatManager.Instance.C_BLOCK(isBlocked ? 1 : 2, m_userId, (type, userId) => Change(userId, () => ShowBlocked(type == 1)));
+}

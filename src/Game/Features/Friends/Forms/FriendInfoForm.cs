@@ -1,0 +1,121 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Somebody's card: who they are, how far along, and what the player may do with them.</summary>
+public sealed partial class FriendInfoForm : UGuiForm
+{
+    private const float c_Sheet = 560, c_MoreTime = 10;
+
+    private readonly PlayerHead m_Head = new(136);
+    private readonly FriendIntimacyLevelTag m_friendInitmacyLevel = new();
+    private readonly UIEntityAnchoring m_EpithetParent = new(), m_RoleSkinIcon = new();
+    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.Several(5);
+    private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[5];
+    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private Place m_Place = null!;
+    private Text m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtPower = null!, m_TxtHandbookPoint = null!, m_TxtComfort = null!, m_TxtHealLand = null!;
+    private Text m_TxtVipLevel = null!;
+    private Image m_VipLogo = null!;
+    private Button m_MoreBtn = null!;
+    private FaceButton m_VisitBtn = null!, m_AddBtn = null!, m_GiftBtn = null!, m_DelBtn = null!, m_BlockBtn = null!, m_CancelBlockBtn = null!;
+    private UINode m_MoreBtnPage = null!, m_FriendsListRedPoint = null!;
+    private Owned? m_MoreHiding;
+    private FriendInfoFormParam _param = null!;
+
+    private USER_DETAIL_INFO Info => _param.info;
+    private int m_userId => Info.UserId;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("好友"), SocialPlaces.Lawn.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        m_Place.Stage.With(new Standee(Sprites.Get("Thing/Cottage"), 2.2f).Put(176, 640),
+            Ui.Hero(Ui.Box(420, 420, m_RoleSkinIcon.Over()), 2, 290).Stand(470, 734));
+        BuildActions();
+        BuildSheet();
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        _param = (FriendInfoFormParam)userData!;
+        WhileOpen.Subscribe<DeleteFriendEventArgs>(OnDeleteFriend);
+        WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e => Change(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level)));
+        WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(e => Change(e.friendID, () => Info.IntimacyLevel = e.level));
+        ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Info.VipLevel, false, false);
+        m_Head.Show(Info.HeadId, Info.HeadFrameId, Info.Level);
+        ShowEpithet();
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_FriendsListRedPoint, $"IntimacyLevel.{m_userId}") { StartNode = FriendManager.Instance.StartNode });
+        m_Place.Sign.Set(Texts.Say("{0}的岛屿", Markup.Escape(Info.NickName)));
+        (m_TxtNickName.Value, m_TxtUID.Value) = (Markup.Escape(Info.NickName), $"{m_userId}");
+        m_TxtGuild.Value = Info.ClubName == "" ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Info.ClubName);
+        (m_TxtPower.Value, m_TxtHandbookPoint.Value) = ($"{Info.PowerAll ?? 0}", $"{Info.HandbookPoint ?? 0}");
+        (m_TxtComfort.Value, m_TxtHealLand.Value) = ($"{Info.Comfort}", $"{Info.MapPlotCount}");
+        m_Mark.ActiveSelf = FriendRules.IsNeighbour(m_userId);
+        for (int i = 0; i < m_ElfDisplayFieldEmptys.Length; i++)
+        {
+            bool isShown = i < Info.ShowElfConfigIds.Count;
+            m_ElfDisplayFieldEmptys[i].ActiveSelf = !isShown;
+            m_ElfDisplayFieldUIEntityAnchings[i].Clear();
+            if (isShown)
+            {
+                m_ElfDisplayFieldUIEntityAnchings[i].Show(Info.ShowElfConfigIds[i]);
+            }
+        }
+        m_RoleSkinIcon.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Info.DressIds.Select(static id => (int)id)], true));
+        ShowActions();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        foreach (var place in m_ElfDisplayFieldUIEntityAnchings.Append(m_EpithetParent).Append(m_RoleSkinIcon))
+        {
+            place.Clear();
+        }
+        base.OnClose(isShutdown, userData);
+    }
+
+    private void BuildSheet()
+    {
+        var facts = Ui.Grid(160, 84).Put(34, 146, 674, 90);
+        facts.Gap = 11;
+        facts.With(Fact("Item/Currency/6", "Power", out m_TxtPower), Fact("Item/Currency/5", "HandbookPoint", out m_TxtHandbookPoint),
+            Fact("Item/Currency/26", "Comfort", out m_TxtComfort), Fact("Tile/light", "HealLand", out m_TxtHealLand));
+        var sheet = m_Place.Sheet.With(m_Head.Put(38, -34), Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtNickName), m_Mark).Put(186, 24, 420, 42),
+            m_EpithetParent.Put(186, 66, 200, 40), Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).Put(400, 70, 310, 36),
+            m_friendInitmacyLevel.Put(186, 108, 190, 34), Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).Put(400, 108, 310, 34),
+            new Image().As(out m_VipLogo).Put(626, 24, 84, 38).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
+            facts, new Surface("Shelf", Furniture.Shelf, 16).Put(38, 402, 674, 26));
+        for (int i = 0; i < m_ElfDisplayFieldEmptys.Length; i++)
+        {
+            sheet.With(Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).Stand(102 + i * 135, 388), m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).Stand(102 + i * 135, 410));
+        }
+    }
+
+    private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 48).At(0, 0.5f, 12),
+        Ui.Text("", Role.Body).As(out value).Sized(92, 34).At(0, 1, 66, -10), Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).At(0, 0, 66, 12));
+
+    private void ShowEpithet()
+    {
+        m_EpithetParent.Clear();
+        if (GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(Info.EpithetId) != null)
+        {
+            m_EpithetParent.Show(Info.EpithetId);
+        }
+        else
+        {
+            Log.Error($"用户个性配置表不存在配置id为 {Info.EpithetId} 的配置信息");
+        }
+    }
+
+    private void Change(int userId, Action change)
+    {
+        if (userId == m_userId)
+        {
+            change();
+        }
+    }
+}

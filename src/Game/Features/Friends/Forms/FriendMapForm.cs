@@ -1,0 +1,146 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What frames somebody else's island: whose it is, what may still be taken, and the way home.</summary>
+public sealed partial class FriendMapForm : UGuiForm
+{
+    private const int c_StreetClosed = 211006;
+    private const float c_Fade = 0.35f, c_TitleTime = 2;
+
+    private readonly PlayerHead m_Head = new(100);
+    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly Surface m_NameCanvasGroup = Ui.Ribbon("", 560, 38);
+    private Text m_TxtName = null!, m_TxtPower = null!, m_Friend_TxtName = null!, m_TxtVipLevel = null!;
+    private Text m_Friend_TxtDailyLeftFlotageCount = null!, m_Friend_TxtCurFriendLeftFlotageCount = null!;
+    private Image m_ImgVip = null!;
+    private UINode m_Finds = null!, m_Corner = null!;
+    private RoundButton m_FriendHomeBtn = null!, m_FriendMergeBtn = null!;
+    private USER_LIST_PROFILE_INFO pInfo = new();
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    private bool IsStreetKnown => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()), pInfo.PowerAll ?? 0);
+    private static bool IsStreetOpen => MapMgr.Instance.CurfriendMap is { HomeMapUnlockStatus: not 0 };
+
+    protected override UINode Build()
+    {
+        var host = Ui.Card().Sized(392, 196);
+        m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
+        host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36), m_Mark.Put(128, 54),
+            Ui.Row(Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(262, 52, 120, 34),
+            new Image().As(out m_ImgVip).Put(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
+            Ui.Column(Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30), Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30))
+                .As(out m_Finds).Put(20, 122, 354, 64));
+        ((LinearBox)m_Finds).Gap = 2;
+        m_TxtName = m_NameCanvasGroup.GetBelow<Text>()!;
+        return Ui.Stack(host.At(0, 1, 16, -16), m_NameCanvasGroup.At(0.5f, 1, 0, -236),
+            Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("回家"), Theme.Buy, 96, BackSelfMap).At(1, 1, -24, -20),
+            Ui.Box(300, 110, Round("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Say("云霄街"), Theme.Go, 92, SwichFriendMap_Home).As(out m_FriendHomeBtn).At(0, 0, 24, 34),
+                Round("SwichFriendMap_Merge", "Thing/Cottage", Texts.Say("岛屿"), Theme.Go, 92, SwichFriendMap_Merge).As(out m_FriendMergeBtn).At(0, 0, 24, 34)).As(out m_Corner).At(0, 0),
+            BuildBag(), BuildInfoBar()).OverWindow();
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        pInfo = userData switch
+        {
+            USER_LIST_PROFILE_INFO info => info,
+            USER_DETAIL_INFO info => new USER_LIST_PROFILE_INFO
+            {
+                UserId = info.UserId, HeadId = info.HeadId, HeadFrameId = info.HeadFrameId, Level = info.Level, NickName = info.NickName, PowerAll = info.PowerAll,
+                IsFriend = info.IsFriend, IntimacyLevel = info.IntimacyLevel
+            },
+            _ => new USER_LIST_PROFILE_INFO()
+        };
+        WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
+        WhileOpen.Subscribe<PutItemInBackpackEventArgs>(OnPutFlotageInTempBackpack);
+        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((OpenUIFormSuccessEventArgs)e).UIForm.UIGroup));
+        WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((CloseUIFormCompleteEventArgs)e).UIGroup));
+        WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(OnIntimacyLevelUp);
+        m_Finds.ActiveSelf = pInfo.IsFriend;
+        bool isStreet = MapMgr.Instance.friendMapId == MapMgr.HomeMapId;
+        (m_FriendMergeBtn.ActiveSelf, m_FriendHomeBtn.ActiveSelf) = (isStreet, !isStreet);
+        m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
+        m_Head.Show(pInfo.HeadId, pInfo.HeadFrameId, pInfo.Level);
+        m_Mark.ActiveSelf = FriendRules.IsNeighbour(pInfo.UserId);
+        (m_Friend_TxtName.Value, m_TxtPower.Value) = (Markup.Escape(pInfo.NickName), $"{pInfo.PowerAll ?? 0}");
+        m_TxtName.Value = Texts.Say(isStreet ? "{0}的街" : "{0}的岛屿", Markup.Escape(pInfo.NickName));
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, pInfo.VipLevel, false, false);
+        EmptyBag();
+        UpdateLeftTextUI();
+        FlotageMgr.Instance.AddAction(UpdateLeftTextUI);
+        WhileOpen.Tween(0, 1, c_Fade, Fade);
+        WhileOpen.Delay(c_TitleTime, () => WhileOpen.Tween(1, 0, c_Fade, Fade));
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        FlotageMgr.Instance.AddAction(null);
+        CloseInfoBar();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static RoundButton Round(string name, string picture, string text, SKColor color, float size, Action clicked)
+    {
+        var button = new RoundButton(picture, text, color, size).Named(name);
+        button.Clicked += clicked;
+        return button;
+    }
+
+    // Other forms take its place.
+    private void DefaultUIGroupRefresh(UIGroup group)
+    {
+        if (group.Name == nameof(UIGroupId.Default))
+        {
+            ActiveSelf = group.CurrentUIForm == this;
+        }
+    }
+
+    private void Fade(float alpha) => m_NameCanvasGroup.Alpha = alpha;
+
+    // The merchant would be left talking to nobody.
+    private void BackSelfMap()
+    {
+        if (RoleMgr.Instance.MerchantRole is not { isOpeningForm: true })
+        {
+            Close();
+            Friends.BackSelfMap();
+        }
+    }
+
+    private void SwichFriendMap_Merge() => Friends.VisitFriendMap(pInfo.UserId, [], MapMgr.MergeMapId, true);
+
+    private void SwichFriendMap_Home()
+    {
+        if (!IsStreetKnown)
+        {
+            return;
+        }
+        if (IsStreetOpen)
+        {
+            Friends.VisitFriendMap(pInfo.UserId, [], MapMgr.HomeMapId, true);
+        }
+        else
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_StreetClosed);
+        }
+    }
+
+    private void UpdateLeftTextUI()
+    {
+        int all = FlotageMgr.GoFriendHomeTotalFlotageCount, here = FriendRules.Finds(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
+        m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get("UI/Friends/DayCollectCount", all - UserDataManager.Instance.DailyFriendFlotageCount, all);
+        m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get("UI/Friends/FriendsCollectCount", here - Friends.CurFriendFlotageCount, here);
+    }
+
+    private void OnIntimacyLevelUp(IntimacyLevelUpEventArgs e)
+    {
+        if (e.friendID == pInfo.UserId)
+        {
+            pInfo.IntimacyLevel = e.level;
+            UpdateLeftTextUI();
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>Somebody who was on the player's island, and what they did there.</summary>
+public sealed class FriendVisitorItem : UINode
+{
+    public const float c_Height = 146;
+
+    private static readonly string[] s_Deeds = ["Thing/Basket", "Item/Currency/4", "HUD/letter", "Item/Currency/22"];
+
+    private readonly Text m_NickName = Ui.Text("", Role.Body), m_LogTime = Ui.Text("", Role.Soft);
+    private readonly Badge m_Mark = WhenSeen.Mark(0);
+    private readonly UINode[] m_LogObjs = [.. s_Deeds.Select(static picture => Ui.Picture(picture, 36))];
+    private readonly UIEntityAnchoring m_SkinParent = new();
+    private int m_UserId;
+
+    public FriendVisitorItem() : base(nameof(FriendVisitorItem))
+    {
+        var figure = new Button("InfoOnClick").Sized(110, 130).With(m_SkinParent.Over());
+        figure.Clicked += () => FriendManager.Instance.ShowCard(m_UserId);
+        var words = Ui.Column(Ui.Row(m_NickName, m_Mark).Sized(0, 36), m_LogTime.Sized(0, 30), Ui.Row(m_LogObjs).Sized(0, 38));
+        words.Gap = 4;
+        Add(Ui.CardRow(c_Height, figure, words.Growing(),
+            new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Over());
+    }
+
+    public void Init(FRIEND_VISITORS_LIST visitor)
+    {
+        m_UserId = visitor.FriendUserId;
+        (m_NickName.Value, m_LogTime.Value) = (Markup.Escape(visitor.NickName), WhenSeen.TellVisit(visitor.CreateAt));
+        m_Mark.ActiveSelf = FriendRules.IsNeighbour(m_UserId);
+        for (int i = 0; i < m_LogObjs.Length; i++)
+        {
+            m_LogObjs[i].ActiveSelf = visitor.VisitorsData.Contains(i + 1);
+        }
+        m_SkinParent.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId, role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], true));
+    }
+}

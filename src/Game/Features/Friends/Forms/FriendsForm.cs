@@ -1,0 +1,316 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+public enum FriendItemType
+{
+    None,
+    FriendsList,
+    FriendsScearch,
+    FriendsApply,
+    FriendsVisitor
+}
+
+/// <summary>The player's friends, others who might become some, who would like to, and who came by.</summary>
+public sealed class FriendsForm : UGuiForm
+{
+    private const int c_NothingTyped = 410001;
+    private const float c_Sheet = 846;
+
+    private readonly UINode[] m_Footers = new UINode[4], m_Empty = new UINode[4];
+    private readonly List<FRIEND_VISITORS_LIST> visitorItmeList = [];
+    private IReadOnlyList<USER_LIST_PROFILE_INFO> curUserInfoList = [];
+    private LinearBox m_Tabs = null!, m_FriendFilter = null!;
+    private ListView m_List = null!, m_Visitors = null!;
+    private InputField m_UidInput = null!, m_UidInputForFriend = null!;
+    private Text m_FriendCount = null!, m_ApplyCount = null!, m_RecommendRefeshTxt = null!;
+    private FaceButton m_ManageBtn = null!, m_OutManageBtn = null!, m_RecommendBtn = null!;
+    private UINode m_BtnContent = null!;
+    private FriendItemType curPageType;
+
+    // The player searched for somebody, and isn't shown suggestions.
+    private bool m_IsSearching;
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    private static int FriendMax => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendMax;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
+            new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
+        place.Stage.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
+            .Named("GiftLogOnClick").Put(640, 316));
+        m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
+            ("MainUI/Function/UserEvent", Texts.Say("找邻居")), ("HUD/letter", Texts.Say("申请")), ("Thing/Cottage", Texts.Say("访客")));
+        m_List = new ListView(() => new FriendItemViewsHolder(this, OnDecided), (cell, index) => ((FriendItemViewsHolder)cell).UpdataData(curUserInfoList[index], curPageType))
+        {
+            Cell = new Vector2(0, FriendItemViewsHolder.c_Height), Gap = 12, Inner = new Padding(8, 6, 8, 6)
+        };
+        m_Visitors = new ListView(static () => new FriendVisitorItem(), (cell, index) => ((FriendVisitorItem)cell).Init(visitorItmeList[index]))
+        {
+            Cell = new Vector2(0, FriendVisitorItem.c_Height), Gap = 12, Inner = new Padding(8, 6, 8, 6)
+        };
+        BuildFooters();
+        BuildEmpty();
+        place.Sheet.With(m_List.Put(30, 34, 690, 716), m_Visitors.Put(30, 34, 690, 716));
+        for (int i = 0; i < m_Footers.Length; i++)
+        {
+            place.Sheet.With(m_Empty[i].Put(60, 120, 630, 500), m_Footers[i].Put(44, 762, 662, 64));
+        }
+        return place;
+    }
+
+    /// <param name="userData">4 shows the visitors.</param>
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Friends.isManageMode = m_IsSearching = false;
+        int page = userData is (int)FriendItemType.FriendsVisitor ? 3 : 0;
+        for (int i = 0; i < m_Tabs.ChildCount; i++)
+        {
+            ((Toggle)m_Tabs.Children[i]).SetSilently(i == page);
+        }
+        RequestPageInfo((FriendItemType)(page + 1));
+        WhileOpen.Subscribe<DeleteFriendEventArgs>(_ => Refresh(FriendItemType.FriendsList));
+        WhileOpen.Subscribe<NewFriendApplyEventArgs>(_ => Refresh(FriendItemType.FriendsApply));
+        WhileOpen.Subscribe<FriendApplyEventArgs>(_ => m_List.Rebind());
+        WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
+        WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
+        WhileOpen.Repeat(1, RefreshPage);
+        foreach (var (tab, path) in ((int, string)[])[(0, "IntimacyLevel"), (2, "ApplyList")])
+        {
+            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) });
+        }
+        CheckGuides();
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        curPageType = FriendItemType.None;
+        m_List.SetCount(0);
+        m_Visitors.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Back from a visit.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Refresh(FriendItemType.FriendsList);
+    }
+
+    private void BuildFooters()
+    {
+        m_Footers[0] = Ui.Row(Ui.Text("", Role.Soft).As(out m_FriendCount),
+            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInputForFriend).Growing(), Ui.Button(Texts.Say("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60))
+                .As(out m_FriendFilter).Growing(),
+            Ui.Spacer(), Ui.Button(Texts.Say("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
+            Ui.Button(Texts.Say("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60));
+        m_Footers[1] = Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInput).Growing(), Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
+            Ui.Button(Texts.Say("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60), Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60));
+        m_Footers[2] = Ui.Row(Ui.Text("", Role.Soft).As(out m_ApplyCount), Ui.Spacer(), Ui.Row(Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
+            Ui.Button(Texts.Say("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)).As(out m_BtnContent));
+        m_Footers[3] = Ui.Row(Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Soft));
+        m_UidInput.Submitted += _ => SearchBtnOnClick();
+        m_UidInputForFriend.Submitted += _ => SeachFriendsBtnOnClick();
+    }
+
+    private void BuildEmpty()
+    {
+        m_Empty[0] = Ui.Nothing(new ElfView("1003", ElfBody.Idle, 230), Texts.Say("还没有好友，门外的邻居倒不少。"), Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true));
+        m_Empty[1] = Ui.Nothing(new ElfView("1302", ElfBody.Idle, 230), Texts.Say("没人叫这个名字。"));
+        m_Empty[2] = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("现在没人敲门。"));
+        m_Empty[3] = Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("最近没人来过。"));
+    }
+
+    private void Refresh(FriendItemType page)
+    {
+        if (curPageType == page)
+        {
+            RequestPageInfo(page);
+        }
+    }
+
+    private void RequestPageInfo(FriendItemType page)
+    {
+        if (curPageType != page)
+        {
+            curPageType = page;
+            m_UidInput.Value = "";
+            m_IsSearching = false;
+            Show([], isKnown: false);
+        }
+        switch (page)
+        {
+            case FriendItemType.FriendsList:
+                Friends.C_FRIEND_LIST(() => UpdateAdapterList(page));
+                break;
+            case FriendItemType.FriendsScearch when Friends.RecommendList.Count == 0:
+                Friends.isScearched = false;
+                Friends.C_FRIEND_SEARCH_LIST("", () => UpdateAdapterList(page));
+                break;
+            case FriendItemType.FriendsScearch:
+                UpdateAdapterList(page);
+                break;
+            case FriendItemType.FriendsApply:
+                Friends.C_FRIEND_APPLY_LIST(() => UpdateAdapterList(page));
+                break;
+            case FriendItemType.FriendsVisitor:
+                Friends.C_FRIEND_VISITORS_INFO(ShowVisitors);
+                break;
+        }
+    }
+
+    // An answer may come when the player looks at another page already.
+    private void UpdateAdapterList(FriendItemType page)
+    {
+        if (Available && curPageType == page)
+        {
+            Show(page switch
+            {
+                FriendItemType.FriendsList => FindFriends(),
+                FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
+                _ => Friends.ApplyList
+            });
+        }
+    }
+
+    private void Show(IReadOnlyList<USER_LIST_PROFILE_INFO> people, bool isKnown = true)
+    {
+        bool isSame = people.Count == curUserInfoList.Count;
+        // The manager sorts its list anew whenever somebody asks.
+        curUserInfoList = [.. people];
+        m_List.SetCount(people.Count, isSame);
+        ShowPage(isKnown && people.Count == 0);
+        m_FriendCount.Value = $"{Texts.Get("UI/Friends/FriendsNum")}{people.Count}/{FriendMax}";
+        m_ApplyCount.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{people.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendApplyLimit}";
+        m_BtnContent.ActiveSelf = people.Count > 0;
+        bool isManaged = Friends.isManageMode;
+        (m_ManageBtn.ActiveSelf, m_OutManageBtn.ActiveSelf) = (!isManaged && people.Count > 0, isManaged);
+        (m_FriendFilter.ActiveSelf, m_FriendCount.ActiveSelf) = (isManaged, !isManaged);
+        RefreshPage();
+    }
+
+    private void ShowVisitors(IReadOnlyList<FRIEND_VISITORS_LIST> visitors)
+    {
+        if (Available && curPageType == FriendItemType.FriendsVisitor)
+        {
+            visitorItmeList.Clear();
+            visitorItmeList.AddRange(visitors.OrderByDescending(static each => each.CreateAt == 0 ? int.MaxValue : each.CreateAt));
+            m_Visitors.SetCount(visitorItmeList.Count);
+            ShowPage(visitorItmeList.Count == 0);
+        }
+    }
+
+    private void ShowPage(bool isEmpty)
+    {
+        int page = (int)curPageType - 1;
+        for (int i = 0; i < m_Footers.Length; i++)
+        {
+            (m_Footers[i].ActiveSelf, m_Empty[i].ActiveSelf) = (i == page, i == page && isEmpty);
+        }
+        (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (curPageType != FriendItemType.FriendsVisitor, curPageType == FriendItemType.FriendsVisitor);
+    }
+
+    // By number, or a part of the name.
+    private IReadOnlyList<USER_LIST_PROFILE_INFO> FindFriends()
+    {
+        string text = Friends.isManageMode ? m_UidInputForFriend.Value : "";
+        return text == "" ? Friends.FriendsList
+            : [.. Friends.FriendsList.Where(friend => $"{friend.UserId}" == text || friend.NickName.Contains(text, StringComparison.Ordinal))];
+    }
+
+    private void Manage(bool isManaged)
+    {
+        Friends.isManageMode = isManaged;
+        m_UidInputForFriend.Value = "";
+        UpdateAdapterList(FriendItemType.FriendsList);
+    }
+
+    private void SeachFriendsBtnOnClick()
+    {
+        if (HasText(m_UidInputForFriend))
+        {
+            UpdateAdapterList(FriendItemType.FriendsList);
+        }
+    }
+
+    private void SearchBtnOnClick()
+    {
+        if (HasText(m_UidInput))
+        {
+            m_IsSearching = true;
+            Friends.C_FRIEND_SEARCH_LIST(m_UidInput.Value, () => UpdateAdapterList(FriendItemType.FriendsScearch));
+        }
+    }
+
+    private static bool HasText(InputField input)
+    {
+        if (input.Value == "")
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_NothingTyped);
+        }
+        return input.Value != "";
+    }
+
+    private void RefreshBtnOnClick()
+    {
+        Friends.isScearched = m_IsSearching = false;
+        Friends.NextCanRefreshTime = TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendRefreshCD;
+        Friends.C_FRIEND_SEARCH_LIST("", () => UpdateAdapterList(FriendItemType.FriendsScearch));
+        RefreshPage();
+    }
+
+    private void RefreshPage()
+    {
+        long left = Friends.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
+        (m_RecommendBtn.ActiveSelf, m_RecommendRefeshTxt.ActiveSelf) = (left < 1, left >= 1);
+        m_RecommendRefeshTxt.Value = Texts.Say("{0}秒", left);
+    }
+
+    private void OnDecided(string words)
+    {
+        Refresh(FriendItemType.FriendsApply);
+        TipsForm.ShowMessage(Texts.Get(words));
+    }
+
+    private void AnswerAll(bool isAccepted) => GameEntry.UI.OpenDialog(new DialogParams
+    {
+        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
+        OnClickConfirm = _ => Friends.AnswerAll(isAccepted, () => OnDecided(isAccepted ? "Tips/AccpetAllFriends" : "Tips/RefuseAllFriends"))
+    });
+
+    // Whoever makes friends needs a name first.
+    private static void CheckGuides()
+    {
+        var guides = GuideManager.Instance;
+        if (guides.JustCheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends) != GuideID.None && UserDataManager.Instance.GetNickNameModifyCount() == 0)
+        {
+            guides.CheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends);
+        }
+        else
+        {
+            guides.CheckGuide(GuideID.ModelGuide_Friends_Finger);
+        }
+    }
+
+    private static void OnGuideEvent(GuideEventArgs e)
+    {
+        if (e is { GuideMonment: GuideMonment.GuideDone, GuideID: GuideID.ModelGuide_Friends_Plot })
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ModifyNickNameForm, false);
+        }
+    }
+
+    private static void OnCloseUGuiForm(CloseUGuiFormEventArgs e)
+    {
+        if (e.UIFormId == UIFormId.ModifyNickNameForm)
+        {
+            GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Friends_Finger);
+        }
+    }
+}

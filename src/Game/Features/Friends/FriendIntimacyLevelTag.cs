@@ -1,0 +1,38 @@
+namespace Vantry.Game;
+
+/// <summary>How close the player and a friend are, in a picture and a word. It follows them.</summary>
+public sealed class FriendIntimacyLevelTag : UINode
+{
+    private readonly Image m_TagIcon = new();
+    private readonly Text m_TagTxt = Ui.Text("", Role.Soft);
+    private int m_FriendUserId;
+
+    public FriendIntimacyLevelTag() : base("InitmacyLevel")
+    {
+        this.Sized(190, 34);
+        Add(Ui.Row(m_TagIcon.Sized(34, 34), m_TagTxt.Growing()).Over());
+    }
+
+    /// <param name="userId">0 to follow nobody.</param>
+    public void InitTag(int level, int userId)
+    {
+        m_FriendUserId = userId;
+        var row = GameEntry.ConfigTable.Tables.DTIntimacyLevel.GetOrDefault(level);
+        ActiveSelf = row != null;
+        m_TagTxt.Value = Texts.Get(row?.KeyName);
+        m_TagIcon.ActiveSelf = row is { Icon: not "" };
+        m_TagIcon.Sprite = row is { Icon: not "" } ? Sprites.Get(UIExtension.GetFriendIntimacyLevel(row.Icon)) : null;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Scope.Subscribe<IntimacyLevelUpEventArgs>(e =>
+        {
+            if (e.friendID == m_FriendUserId)
+            {
+                InitTag(e.level, e.friendID);
+            }
+        });
+    }
+}

@@ -1,0 +1,54 @@
+namespace Vantry.Game;
+
+/// <summary>The player leaves a stage that isn't done: it shrinks to the small world that it is, and waits under its glass.</summary>
+public sealed class LevelLeaveForm : UGuiForm
+{
+    private const float c_ReadingTime = 2.5f;
+
+    private UINode m_World = null!;
+    private Bar m_Done = null!;
+    private Action? m_OnLeft;
+
+    protected override UINode Build()
+    {
+        var form = new UINode("Leave");
+        form.Stretch();
+        form.With(new Rays(Theme.Lamp, 1000).At(0.5f, 0.5f, 0, 60), new UINode("World", 520, 620).As(out m_World).At(0.5f, 0.5f, 0, 70),
+            Ui.Shout(Texts.Get("Stage/Leave"), 42, Theme.Title.Dark(0.55f)).Sized(700, 64).At(0.5f, 0.5f, 0, -290),
+            new Bar(Theme.Buy).As(out m_Done).Sized(420, 36).At(0.5f, 0.5f, 0, -350),
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Sized(600, 40).At(0.5f, 0.5f, 0, -410));
+        return PopUp(form);
+    }
+
+    /// <param name="userData">What follows, if anything does.</param>
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_OnLeft = userData as Action;
+        var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
+        m_World.DestroyChildren();
+        var world = m_World.Add(new StageWorld(chapter, 520, true).At(0.5f, 0.5f));
+        world.LocalScale = new Vector3(1.8f);
+        world.ScaleTo(1, 0.6f).SetEase(Eases.OutBack);
+        var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToArray();
+        int done = outlines.Count(static tile => !tile.CanFill);
+        (m_Done.Value, m_Done.Caption) = ((float)done / Math.Max(1, outlines.Length), Texts.Get("Stage/Leave/Done", done, outlines.Length));
+        m_Done.ActiveSelf = outlines.Length > 0;
+        if (m_OnLeft != null)
+        {
+            WhileOpen.Delay(c_ReadingTime, Close);
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_World.DestroyChildren();
+        base.OnClose(isShutdown, userData);
+        var onLeft = m_OnLeft;
+        m_OnLeft = null;
+        if (!isShutdown)
+        {
+            onLeft?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Vantry.Game;
+
+/// <summary>What can be touched on a map and leaves it is gone. What begins outside may come in.</summary>
+/// <param name="area">In the world.</param>
+public sealed class HideByBoundary(SKRect area) : Behaviour
+{
+    private const float c_Pause = 0.5f;
+
+    private readonly HashSet<Collider> m_Inside = [];
+    private readonly List<Collider> m_Left = [];
+
+    protected override void OnAttach() => Node.Scope.Repeat(c_Pause, Look);
+
+    private void Look()
+    {
+        foreach (var collider in Collider.All)
+        {
+            var place = collider.Node.ToWorld(collider.Offset);
+            if (area.Contains(place.X, place.Y))
+            {
+                m_Inside.Add(collider);
+            }
+            else if (m_Inside.Contains(collider))
+            {
+                m_Left.Add(collider);
+            }
+        }
+        // Hiding takes them out of the list that was just read.
+        m_Left.ForEach(OnTriggerExit);
+        m_Left.Clear();
+        m_Inside.RemoveWhere(static collider => !collider.Node.Active);
+    }
+
+    private void OnTriggerExit(Collider collider)
+    {
+        m_Inside.Remove(collider);
+        if (collider.Node.GetAbove<Entity>() is { } entity)
+        {
+            GameEntry.Entity.TryHideEntity(entity);
+        }
+        else
+        {
+            Log.Warning($"'{collider.Node.Name}' left the map. Only entities may do that.");
+            collider.Node.Destroy();
+        }
+    }
+}

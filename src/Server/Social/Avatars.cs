@@ -1,0 +1,179 @@
+using System.Runtime.CompilerServices;
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// Whose figure walks where. Everybody on the same map sees the others come, walk and go; neighbours too, who are about at home, and come by now and then.
+/// It only lasts while somebody is there to see it.
+/// </summary>
+internal sealed class Avatars : Feature
+{
+    private const int c_Street = 2, c_Wander = 1, c_Pause = 9;
+
+    private static readonly ConditionalWeakTable<People, Dictionary<int, Spot>> s_Spots = [];
+    private static readonly ACTION_CHANGE_INFO s_Spawn = new() { X = -75.7f };
+
+    public Avatars()
+    {
+        Answers<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(static (player, request) =>
+        {
+            Visits.End(player);
+            Come(player, player.UserId, request.MapId, request.Coord);
+            return new S_FRIEND_PROTAGONIST_ONLINE();
+        });
+        Answers<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(static (player, request) =>
+        {
+            var host = Cards.Somebody(player, request.FriendUserId);
+            Come(player, host.UserId, request.MapId, request.Coord);
+            if (Neighbours.Are(host.UserId) && host.IsUp)
+            {
+                Come(host, host.UserId, request.MapId, RandomSpot(request.MapId));
+            }
+            return new S_FRIEND_PROTAGONIST_VISIT();
+        });
+        Answers<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (player, _) =>
+        {
+            Leave(player);
+            return new S_FRIEND_PROTAGONIST_OFFLINE();
+        });
+        Answers<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(static (player, _) =>
+        {
+            Leave(player);
+            return new S_FRIEND_PROTAGONIST_LEAVE();
+        });
+        Answers<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(static (player, request) =>
+        {
+            Move(player, request.BeforeCoord, request.AfterCoord, request.MoveType);
+            return new S_FRIEND_PROTAGONIST_ACTION_CHANGE();
+        });
+        Due(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
+    }
+
+    /// <summary>A neighbour comes by for a while, if the player is at home.</summary>
+    public static void Invite(Player player, Player neighbour)
+    {
+        if (SpotsOf(player).TryGetValue(player.UserId, out var own) && own.Host == player.UserId)
+        {
+            Come(neighbour, player.UserId, own.MapId, s_Spawn);
+            SpotsOf(player)[neighbour.UserId].End = World.Now + Neighbours.Within([120, 300], neighbour.UserId, World.Now);
+        }
+    }
+
+    /// <summary>It wears something else.</summary>
+    public static void Dress(Player who)
+    {
+        foreach (var other in SpotsOf(who).TryGetValue(who.UserId, out var spot) ? OthersAt(who, spot) : [])
+        {
+            other.Pushes.Add(new S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH
+            {
+                HouseOwnerUserId = who.UserId, DressChangeIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+            });
+        }
+    }
+
+    /// <summary>The figure is gone from wherever it was.</summary>
+    public static void Leave(Player who)
+    {
+        var all = SpotsOf(who);
+        if (!all.Remove(who.UserId, out var spot))
+        {
+            return;
+        }
+        foreach (var other in OthersAt(who, spot))
+        {
+            other.Pushes.Add(new S_FRIEND_PROTAGONIST_LEAVE_PUSH { FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId });
+        }
+        // Nobody wanders about unseen.
+        foreach (int left in all.Where(each => Neighbours.Are(each.Key) && !all.Any(one => !Neighbours.Are(one.Key) && one.Value.IsBeside(each.Value)))
+            .Select(static each => each.Key).ToArray())
+        {
+            all.Remove(left);
+        }
+    }
+
+    private static Dictionary<int, Spot> SpotsOf(Player who) => s_Spots.GetOrCreateValue(who.People);
+
+    private static IEnumerable<Player> OthersAt(Player who, Spot spot) =>
+        SpotsOf(who).Where(each => each.Key != who.UserId && each.Value.IsBeside(spot)).Select(each => who.People[each.Key]).ToArray();
+
+    private static void Come(Player who, int host, int map, ACTION_CHANGE_INFO? place)
+    {
+        Refused.Unless(map is Land.MapId or c_Street && IsPlace(place ?? s_Spawn), Refused.Mismatch, "Nobody walks there.");
+        if (SpotsOf(who).TryGetValue(who.UserId, out var before) && before.Host == host && before.MapId == map && Neighbours.Are(who.UserId))
+        {
+            return;
+        }
+        Leave(who);
+        var spot = new Spot(host, map) { Place = place ?? s_Spawn, Next = World.Now + c_Pause };
+        foreach (var other in OthersAt(who, spot))
+        {
+            Show(who, spot, other);
+            Show(other, SpotsOf(who)[other.UserId], who);
+        }
+        SpotsOf(who)[who.UserId] = spot;
+    }
+
+    private static void Show(Player who, Spot spot, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
+    {
+        FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = spot.Place, DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+    });
+
+    private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)
+    {
+        Refused.Unless(from != null && to != null && IsPlace(from) && IsPlace(to), Refused.Mismatch, "Nobody walks there.");
+        if (!SpotsOf(who).TryGetValue(who.UserId, out var spot))
+        {
+            return;
+        }
+        spot.Place = to!;
+        foreach (var other in OthersAt(who, spot))
+        {
+            other.Pushes.Add(new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
+            {
+                MapId = spot.MapId,
+                ActionChangeData = new ACTION_CHANGE_DATA { UserId = who.UserId, BeforeCoord = from, AfterCoord = to, MoveTime = World.Now, MoveType = way }
+            });
+        }
+    }
+
+    // Neighbours on the map on which the player is.
+    private static IEnumerable<(int Id, Spot Spot)> GuestsOf(Player player) => SpotsOf(player).TryGetValue(player.UserId, out var own)
+        ? SpotsOf(player).Where(each => Neighbours.Are(each.Key) && each.Value.IsBeside(own)).Select(static each => (each.Key, each.Value)) : [];
+
+    private static void Stroll(Player player)
+    {
+        var (id, spot) = GuestsOf(player).MinBy(static guest => guest.Spot.Next);
+        var neighbour = player.People[id];
+        if (spot.End > 0 && spot.End <= World.Now)
+        {
+            Leave(neighbour);
+            return;
+        }
+        spot.Next = World.Now + c_Pause + Random.Shared.Next(c_Pause);
+        Move(neighbour, spot.Place, RandomSpot(spot.MapId), c_Wander);
+    }
+
+    private static bool IsPlace(ACTION_CHANGE_INFO place) => float.IsFinite(place.X) && float.IsFinite(place.Y);
+
+    // Somewhere on the land that is open from the start, as the map counts.
+    private static ACTION_CHANGE_INFO RandomSpot(int map)
+    {
+        DRMap[] land = [.. (map == c_Street ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell => cell is { FogAreaId: 0, IsPierced: false })];
+        var cell = land[Random.Shared.Next(land.Length)];
+        return new ACTION_CHANGE_INFO { X = 2.88f * (cell.CoordX - cell.CoordY), Y = 1.44f * (cell.CoordX + cell.CoordY) };
+    }
+
+    private sealed class Spot(int host, int mapId)
+    {
+        public int Host => host;
+        public int MapId => mapId;
+        public ACTION_CHANGE_INFO Place { get; set; } = s_Spawn;
+
+        /// <summary>When a neighbour goes on, and goes home; 0 where they live.</summary>
+        public int Next { get; set; }
+        public int End { get; set; }
+
+        public bool IsBeside(Spot other) => other.Host == host && other.MapId == mapId;
+    }
+}

@@ -1,0 +1,90 @@
+namespace Vantry.Server;
+
+// Where they live. Nobody has to remember it: it follows from what they have by now.
+internal sealed partial class Neighbours
+{
+    private const int c_ElfHome = 2201, c_ComfortOfOne = 60, c_Hut = 600001, c_Lesser = 4;
+
+    /// <summary>One with the island and the street that are theirs by now, to be looked at.</summary>
+    public static Player AtHome(Player neighbour)
+    {
+        var (row, now) = (RowOf(neighbour.UserId), GrowthOf(neighbour));
+        var home = new Player(neighbour.UserId, neighbour.Record().Clone()) { People = neighbour.People };
+        Plant(home, row, now);
+        if (now.Hut > 0)
+        {
+            Furnish(home, row, now);
+        }
+        home.Data.Elfs.AddRange(home.Data.ShownElfs.Select(id => new ELF
+        {
+            ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Land.MapId, Position = Land.MapId
+        }));
+        return home;
+    }
+
+    private static void Plant(Player home, NeighbourRow row, Growth now)
+    {
+        var cells = World.Tables.DTMap.DataList;
+        int left = cells.Min(static cell => cell.CoordX), right = cells.Max(static cell => cell.CoordX);
+        int bottom = cells.Min(static cell => cell.CoordY), top = cells.Max(static cell => cell.CoordY);
+        DRMap[] land = [.. cells.Where(cell => !cell.IsPierced && cell.FogAreaId <= now.Areas)];
+        foreach (var cell in land)
+        {
+            home.Island.AddLand(cell.CoordX, cell.CoordY);
+        }
+        home.Data.OpenFogAreas.AddRange(Enumerable.Range(1, now.Areas));
+        var drawing = World.Rows<IslandRow>().First(island => island.ID == row.Island).Drawing;
+        // Every second one is turned round. The best things are large, and come first.
+        bool isTurned = row.ID % 2 == 0;
+        char SignAt(DRMap cell)
+        {
+            int line = isTurned ? cell.CoordY - bottom : top - cell.CoordY, column = isTurned ? right - cell.CoordX : cell.CoordX - left;
+            return line < drawing.Count && column < drawing[line].Length ? drawing[line][column] : ' ';
+        }
+        foreach (var (cell, sign) in land.Select(cell => (cell, sign: SignAt(cell))).Where(static each => char.IsLetter(each.sign)).OrderByDescending(static each => char.IsUpper(each.sign)))
+        {
+            int chain = sign == 'o' ? c_ElfHome : row.Things[char.ToLowerInvariant(sign) - 'a'];
+            int level = sign == 'o' ? now.Elf : char.IsUpper(sign) ? now.Thing
+                : Dice(row.ID, cell.CoordX, cell.CoordY).Next(Math.Max(1, now.Thing - c_Lesser), now.Thing);
+            Put(home.Island, ThingOf(chain, level), cell.CoordX, cell.CoordY);
+        }
+    }
+
+    private static void Furnish(Player home, NeighbourRow row, Growth now)
+    {
+        var street = home.Street;
+        foreach (var area in World.Tables.DTFogArea.DataList.Where(area => area.UnlockCondition == Condition.Comfort1
+            && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= now.Comfort).Select(static area => area.Id).Prepend(0))
+        {
+            Street.OpenArea(street, area);
+        }
+        foreach (var house in House.All(home))
+        {
+            bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == c_Hut && asked.C > now.Hut);
+            house.Item.Location = isRuin ? HomeRules.Repairing : HomeRules.OnStreet;
+            house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
+        }
+        if (House.Find(home, BuildType.Train) is { IsRuin: false } halt)
+        {
+            Facility.Of(halt)!.OnRepaired(halt, new RESOURCE());
+        }
+        int number = 0;
+        foreach (var place in World.Rows<StreetRow>().First(each => each.ID == row.Street).Cells.Take(now.Comfort / c_ComfortOfOne))
+        {
+            Put(street, ThingOf(row.Decor[number % row.Decor.Count], 1 + number % Math.Max(1, now.Elf)), place[0], place[1]);
+            number++;
+        }
+    }
+
+    private static DRItemDef? ThingOf(int chain, int level) =>
+        World.Tables.DTItemDef.DataList.Where(thing => thing.KeyChain == chain && thing.Level <= Math.Max(1, level)).MaxBy(static thing => thing.Level);
+
+    // Some land is taken by larger things beside it.
+    private static void Put(Board board, DRItemDef? thing, int x, int y)
+    {
+        if (thing != null && board.HasRoomAt(new Footprint(x, y, thing.W, thing.H)))
+        {
+            board.Create(thing.ID, new COORD { X = x, Y = y });
+        }
+    }
+}

@@ -1,0 +1,203 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>What a visitor sees of an island and its street, takes home from there, and leaves behind: a line in the book of visitors.</summary>
+internal sealed class Visits : Feature
+{
+    public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
+    private const int c_Street = 2, c_Kept = 50, c_Seconds = 150, c_OnTheWay = 2;
+
+    public Visits()
+    {
+        Answers<C_FRIEND_MAP, S_FRIEND_MAP>(Go, GameFunctionType.Friends);
+        Answers<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
+        {
+            var host = Cards.Somebody(player, request.FriendUserId);
+            var sky = Sky.Weather(host);
+            return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
+        });
+        Answers<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
+        {
+            FriendVisitorsList = { player.Of<VisitsData>().Visitors.Select(each => Describe(player, each)) }
+        });
+        Answers<C_GET_FRIEND_FLOTAGE, S_GET_FRIEND_FLOTAGE>(static (player, request) => Drift(player, Cards.Somebody(player, request.FriendUserId)));
+        Answers<C_CLICK_FRIEND_FLOTAGE, S_CLICK_FRIEND_FLOTAGE>(Take);
+        Neighbours.Do(static temper => temper.Visit, static (they, player) => Call(player, they, 0), "Visit");
+        Neighbours.Do(static temper => temper.Loots, static (they, player) => Call(player, they, Took));
+    }
+
+    /// <summary>Writes down that somebody was here, and what they did.</summary>
+    /// <param name="deed">0 for coming.</param>
+    public static void Note(Player host, Player visitor, int deed = 0)
+    {
+        var visitors = host.Of<VisitsData>().Visitors;
+        var entry = visitors.FirstOrDefault(each => each.UserId == visitor.UserId) ?? new VisitorData { UserId = visitor.UserId };
+        if (World.DayOf(entry.At) != World.DayOf(World.Now))
+        {
+            entry.Deeds.Clear();
+        }
+        entry.At = World.Now;
+        if (deed > 0 && !entry.Deeds.Contains(deed))
+        {
+            entry.Deeds.Add(deed);
+        }
+        visitors.Remove(entry);
+        visitors.Insert(0, entry);
+        while (visitors.Count > c_Kept)
+        {
+            visitors.RemoveAt(c_Kept);
+        }
+    }
+
+    /// <summary>How much the player took today, wherever it was.</summary>
+    public static int FindsToday(Player player) => Today(player).Finds.Values.Sum();
+
+    private static VisitsData Today(Player player)
+    {
+        var data = player.Of<VisitsData>();
+        if (data.Day != Tasks.Today)
+        {
+            data.Day = Tasks.Today;
+            data.Finds.Clear();
+        }
+        return data;
+    }
+
+    private static void Call(Player player, Player neighbour, int deed)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
+        Note(player, neighbour, deed);
+        Avatars.Invite(player, neighbour);
+    }
+
+    private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)
+    {
+        var host = Cards.Somebody(player, request.FriendUserId);
+        Refused.Unless(host != player, Refused.Mismatch, "Nobody visits themselves.");
+        var home = Neighbours.Are(host.UserId) ? Neighbours.AtHome(host) : host;
+        var street = home.Of<HomeData>();
+        bool hasStreet = street.Tiles.Count > 0 && Tasks.IsOpen(home, GameFunctionType.OperateMap), isStreet = hasStreet && request.MapId == c_Street;
+        var map = new S_FRIEND_MAP { MapId = isStreet ? c_Street : Land.MapId, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { home.Data.Elfs } };
+        if (isStreet)
+        {
+            map.Map.AddRange(street.Tiles);
+            map.HomeItems.AddRange(home.Street.Items);
+            map.UnlockFogAreaIds.AddRange(street.OpenFogAreas);
+            map.UnlockCloudAreaIds.AddRange(Street.OpenClouds(home));
+            map.BuildInfo = Houses.Describe(House.All(home));
+        }
+        else
+        {
+            map.Map.AddRange(home.Data.Tiles);
+            map.Items.AddRange(home.Island.Items);
+            map.FlyItems.AddRange(home.Of<FlyItemsData>().Items);
+            map.UnlockFogAreaIds.AddRange(home.Data.OpenFogAreas);
+        }
+        map = Foreign.Name(map, host.UserId);
+        if (isStreet)
+        {
+            map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
+            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo : new Home.WAREHOUSE_INFO();
+        }
+        map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
+        (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));
+        Arrive(player, host);
+        return map;
+    }
+
+    /// <summary>The player is at home again, and the next visit is another one.</summary>
+    public static void End(Player player)
+    {
+        if (player.Of<VisitsData>() is { Host: not 0 } data)
+        {
+            data.Host = 0;
+        }
+    }
+
+    // Going up to the street and down again is all one visit, and nobody goes by quicker than the clouds.
+    private static void Arrive(Player player, Player host)
+    {
+        var data = Today(player);
+        if (data.Host == host.UserId)
+        {
+            return;
+        }
+        if (World.Now >= World.Past(data.At) + c_OnTheWay)
+        {
+            player.Did(Condition.VisitFriend);
+        }
+        (data.Host, data.At, data.Next) = (host.UserId, World.Now, 0);
+        data.Drifting.Clear();
+        Note(host, player);
+    }
+
+    private static FRIEND_VISITORS_LIST Describe(Player player, VisitorData entry)
+    {
+        var visitor = player.People[entry.UserId];
+        return new FRIEND_VISITORS_LIST
+        {
+            FriendUserId = entry.UserId, NickName = Cards.NameOf(visitor, player), DressIds = { Cards.DressOf(visitor) }, VisitorsData = { entry.Deeds },
+            CreateAt = World.Past(entry.At)
+        };
+    }
+
+    // Some neighbours have a weather of their own.
+    private static DRWeather? SkyOver(Player host) =>
+        Neighbours.Are(host.UserId) && World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own ? own : Sky.SkyOf(host);
+
+    private static int Left(Player player, Player host)
+    {
+        int here = FriendRules.Finds(World.Tables, Friends.Are(player, host.UserId), Friends.LevelOf(player, host.UserId)) - Today(player).Finds.GetValueOrDefault(host.UserId);
+        int all = World.Tables.DTGlobalConstant.Data.TotalFlotageCount + Rights.Of(player, RightsType.AddCollectFlotageCount) - FindsToday(player);
+        return Math.Max(0, Math.Min(here, all));
+    }
+
+    // No more than the player may still take.
+    private static S_GET_FRIEND_FLOTAGE Drift(Player player, Player host)
+    {
+        var data = Today(player);
+        Refused.Unless(data.Host == host.UserId, Refused.NotNow, "The player isn't there.");
+        foreach (var gone in data.Drifting.Where(static each => each.DestroyTime <= World.Now).ToArray())
+        {
+            data.Drifting.Remove(gone);
+        }
+        var brought = SkyOver(host)?.Flotage ?? [];
+        if (brought.Count > 0 && data.Next <= World.Now)
+        {
+            data.Next = World.Now + c_Seconds;
+            while (data.Drifting.Count < Left(player, host))
+            {
+                data.Drifting.Add(new FLOTAGE
+                {
+                    FlotageID = player.NewId(), FlotageConfigID = brought[Random.Shared.Next(brought.Count)].ID, DestroyTime = World.Now + c_Seconds
+                });
+            }
+        }
+        return new S_GET_FRIEND_FLOTAGE { Flotages = { data.Drifting }, NextCreateTime = brought.Count > 0 && Left(player, host) > 0 ? data.Next : 0 };
+    }
+
+    private static S_CLICK_FRIEND_FLOTAGE Take(Player player, C_CLICK_FRIEND_FLOTAGE request)
+    {
+        var (data, host) = (Today(player), Cards.Somebody(player, request.FriendUserId));
+        var caught = data.Host == host.UserId ? data.Drifting.FirstOrDefault(each => each.FlotageID == request.FlotageID) : null;
+        Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.Patience && Left(player, host) > 0, Refused.NotNow,
+            $"Nothing called '{request.FlotageID}' drifts by.");
+        // Only things: what counts is told to whoever is at home.
+        int[] things = [.. World.Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput).RewardList
+            .SelectMany(static draw => draw).Select(static reward => reward.ID).Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)];
+        Refused.Unless(things.All(player.Island.HasRoomFor), Refused.Place, "There is no room for more.");
+        data.Drifting.Remove(caught);
+        data.Finds[host.UserId] = data.Finds.GetValueOrDefault(host.UserId) + 1;
+        var reply = new S_CLICK_FRIEND_FLOTAGE
+        {
+            OperationCode = request.OperationCode, Resource = new RESOURCE(), FriendFlotageCount = data.Finds[host.UserId], FriendFlotageTotalCount = FindsToday(player)
+        };
+        if (things.Length > 0)
+        {
+            player.Give(things[Random.Shared.Next(things.Length)], 1, reply.Resource);
+        }
+        Note(host, player, Took);
+        return reply;
+    }
+}

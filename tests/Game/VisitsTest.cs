@@ -1,0 +1,111 @@
+using GameExpand;
+using Vantry.Config;
+using Vantry.Game;
+using Vantry.Server;
+using Vantry.Tests.Server;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>The player goes to see others, who are there in the same way, whether somebody plays them or not.</summary>
+public sealed class VisitsTest : PlayTest
+{
+    private const int c_Neighbour = 900001;
+
+    private static FriendManager Friends => FriendManager.Instance;
+    private static MapMgr Maps => MapMgr.Instance;
+
+    [Fact]
+    public void A_neighbour_becomes_a_friend_and_is_visited_on_the_island_and_the_street()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        string board = Board();
+        Friends.C_FRIEND_APPLY($"{c_Neighbour}");
+        Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
+        Hand.Open(UIFormId.FriendsForm);
+        Hand.Wait(1);
+        Hand.Tap("visit");
+        WaitThere(MapMgr.MergeMapId);
+        Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
+        Assert.NotEqual(board, Board());
+        Hand.Tap("SwichFriendMap_Home");
+        WaitThere(MapMgr.HomeMapId);
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Assert.True(GameEntry.UI.GetUIForm(UIFormId.FriendsForm)!.ActiveSelf && Maps.MapId == MapMgr.MergeMapId);
+        Hand.WaitFor("the own island", () => Board() == board);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_is_caught_there_lies_on_the_own_island_afterwards()
+    {
+        // It always snows there.
+        int host = Neighbours.Ids.First(static id => Neighbours.RowOf(id).Weather > 0);
+        EnterAfter(static player => player.Data.Level = 14);
+        HashSet<string> before = [.. Board().Split('\n')];
+        Friends.VisitFriendMap(host, []);
+        WaitThere(MapMgr.MergeMapId);
+        Hand.WaitFor("something in the air", static () => FlotageMgr.Instance.All.Any());
+        while (Friends.CurFriendFlotageCount == 0)
+        {
+            Hand.TapAt(Camera.Main.WorldToScreen(FlotageMgr.Instance.All.First().Node.Position.ToVector2()));
+            Hand.Wait(0.3f);
+        }
+        Hand.Wait(2);
+        Hand.Tap("BackSelfMap");
+        WaitHome();
+        Hand.WaitFor("the find", () => Board().Split('\n').Except(before).Any());
+        Assert.Equal(1, UserDataManager.Instance.DailyFriendFlotageCount);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_gets_no_answer_finds_the_way_home(bool isRefused)
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var proxy = ConnectThroughProxy();
+        string board = Board();
+        // Nobody has this number.
+        Friends.VisitFriendMap(isRefused ? 5 : c_Neighbour, []);
+        proxy.SwallowsRequests = !isRefused;
+        Hand.WaitFor("the clouds", static () => GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor("the empty sea", static () => !Maps.MapDataLoadComplete);
+        Hand.Wait(1);
+        proxy.SwallowsRequests = false;
+        WaitHome();
+        Hand.WaitFor("the own island", () => Board() == board);
+    }
+
+    [Fact]
+    public void Two_players_see_each_other_on_one_island()
+    {
+        EnterAfter(static player => player.Data.Level = 14);
+        using var other = new TestPlayer(Game.ServerUrl, "somebody else");
+        int self = UserDataManager.Instance.GetUserId();
+        Say(other.Login());
+        Say(other.Connect());
+        Say(other.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = self, MapId = 1 }));
+        Say(other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = self, MapId = 1, Coord = new ACTION_CHANGE_INFO { X = -60 } }));
+        Hand.WaitFor("the visitor", () => RoleMgr.Instance.Visitor(other.UserId) != null);
+        float before = RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X;
+        Say(other.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
+        {
+            BeforeCoord = new ACTION_CHANGE_INFO { X = -60 }, AfterCoord = new ACTION_CHANGE_INFO { X = -70 }, MoveType = 2
+        }));
+        Hand.WaitFor("a few steps", () => RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X < before - 5);
+        other.Dispose();
+        Hand.WaitFor("the end of the visit", () => RoleMgr.Instance.Visitor(other.UserId) == null);
+        Assert.Empty(Errors);
+    }
+
+    // The game goes on meanwhile.
+    private void Say(Task task) => Hand.WaitFor("the other player", () => task.IsCompletedSuccessfully);
+
+    private void WaitThere(int map) => Hand.WaitFor("the other island", () => Maps is { isFriendMap: true, MapDataLoadComplete: true } && Maps.MapId == map
+        && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+
+    private void WaitHome() => Hand.WaitFor("the way home", static () => Maps is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting
+        && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+internal static partial class Gallery
+{
+    /// <summary>The grid of the map with what is taken, and where everything on it has its foot.</summary>
+    [OverMap("gizmos")]
+    private static void Gizmos()
+    {
+        GameEntry.CameraManager.UpdateMainCameraOrthographicSize(24);
+        var tiles = TileMgr.Instance.LivingTiles.ToArray();
+        int x = tiles.Min(static tile => tile.X), y = tiles.Min(static tile => tile.Y);
+        Roots.World.Add(new IsoMetricGrid_Editor(new Vector2(5.76f, 2.88f), GameUtility.GetTileV2PosByCoord(x, y),
+            tiles.Max(static tile => tile.X) - x + 1, tiles.Max(static tile => tile.Y) - y + 1,
+            cell => TileMgr.Instance.GetTile(cell.X + x, cell.Y + y) is not { Occupied: false, Dead: false }));
+        foreach (var item in ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null))
+        {
+            Roots.World.Add(new PivotDebugger(item.Entity!.Node));
+        }
+    }
+}
+
+/// <summary>Shows the cells of a grid: green where something may stand, red where nothing may, and the corners of the whole area.</summary>
+/// <param name="cellSize">Of a diamond.</param>
+/// <param name="origin">The middle of cell (0, 0).</param>
+internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int width, int height, Predicate<(int X, int Y)> isBlocked)
+    : WorldPainter(nameof(IsoMetricGrid_Editor))
+{
+    private const float c_Line = 0.08f, c_Point = 0.35f, c_Depth = -0.1f;
+
+    private static readonly SKColor s_Free = new(0, 200, 0, 76), s_Blocked = new(255, 0, 0, 76), s_Edge = new(255, 76, 76, 130);
+
+    public override SKRect LocalBounds => new(GridToWorld(0, height).X, GridToWorld(0, 0).Y - cellSize.Y, GridToWorld(width, 0).X, GridToWorld(width, height).Y);
+
+    public Vector2 GridToWorld(int x, int y) => origin + new Vector2((x - y) * cellSize.X, (x + y) * cellSize.Y) / 2;
+
+    public (int X, int Y) WorldToGrid(Vector2 world)
+    {
+        var cells = (world - origin) / cellSize;
+        return ((int)MathF.Round(cells.X + cells.Y), (int)MathF.Round(cells.Y - cells.X));
+    }
+
+    /// <param name="snap">To the middle of the cell.</param>
+    public Vector2 GetMouseWorldPos(bool snap)
+    {
+        var world = GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2();
+        return snap && WorldToGrid(world) is var (x, y) ? GridToWorld(x, y) : world;
+    }
+
+    public static float GetSortingZ(Vector2 world) => c_Depth * world.Y;
+
+    public bool IsCellPlaceable(int x, int y) => x >= 0 && y >= 0 && x < width && y < height && !isBlocked((x, y));
+
+    protected override void Paint(SKCanvas canvas)
+    {
+        for (int x = 0; x < width; x++)
+        {
+            for (int y = 0; y < height; y++)
+            {
+                var (middle, half) = (GridToWorld(x, y), cellSize / 2);
+                using var diamond = Pen.Shape(path =>
+                {
+                    path.MoveTo(middle.X, middle.Y + half.Y);
+                    path.LineTo(middle.X + half.X, middle.Y);
+                    path.LineTo(middle.X, middle.Y - half.Y);
+                    path.LineTo(middle.X - half.X, middle.Y);
+                    path.Close();
+                });
+                canvas.DrawPath(diamond, Pen.Fill(IsCellPlaceable(x, y) ? s_Free : s_Blocked));
+                canvas.DrawPath(diamond, Pen.Line(s_Edge, c_Line));
+            }
+        }
+        Mark(GridToWorld(0, 0), Theme.Buy);
+        Mark(GridToWorld(width - 1, height - 1), SKColors.White);
+        Mark(GridToWorld(0, height - 1), SKColors.Red);
+        Mark(GridToWorld(width - 1, 0), SKColors.Green);
+        Mark((GridToWorld(0, 0) + GridToWorld(width - 1, height - 1)) / 2, SKColors.Black);
+
+        void Mark(Vector2 point, SKColor color) => canvas.DrawCircle(point.X, point.Y, c_Point, Pen.Fill(color));
+    }
+}
+
+/// <summary>Shows where a thing has its foot: what stands lower is drawn before it.</summary>
+internal sealed class PivotDebugger(Node owner) : WorldPainter(nameof(PivotDebugger))
+{
+    private const float c_Radius = 0.2f, c_Width = 1, c_Height = 0.5f;
+
+    public override SKRect LocalBounds => SKRect.Create(owner.LocalPosition.X - c_Width / 2, owner.LocalPosition.Y - c_Height / 2, c_Width, c_Height);
+
+    protected override void Paint(SKCanvas canvas)
+    {
+        canvas.DrawCircle(owner.LocalPosition.X, owner.LocalPosition.Y, c_Radius, Pen.Fill(SKColors.Red));
+        canvas.DrawRect(LocalBounds, Pen.Line(SKColors.Lime, 0.08f));
+    }
+}

@@ -135,6 +135,18 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void What_a_house_teaches_takes_over_from_what_it_taught_before()
+    {
+        EnterWithGuides();
+        Guides.ShowGuide(GuideID.BuildGuide_HuaPu3);
+        Hand.WaitFor("the guide", static () => Guides.IsGuideRunning);
+        Assert.Equal(GuideID.BuildGuide_HuaPu5, Guides.CheckGuide(GuideID.BuildGuide_HuaPu5));
+        // Nothing takes over from a new player's first steps.
+        Guides.ShowGuide(GuideID.NewUser_1);
+        Assert.Equal(GuideID.None, Guides.CheckGuide(GuideID.BuildGuide_HuaPu6));
+    }
+
+    [Fact]
     public void What_is_new_on_the_island_speaks_in_turn()
     {
         const int chestnut = 210701, bucket = 210801;

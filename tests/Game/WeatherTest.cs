@@ -9,7 +9,7 @@ public sealed class WeatherTest : PlayTest
     private const int c_Horn = 222001, c_RainWhistle = 203, c_Rain = 3;
 
     [Fact]
-    public void A_horn_calls_the_weather_and_rests()
+    public void A_horn_calls_one_weather_after_the_other()
     {
         EnterAfter(static player =>
         {
@@ -32,7 +32,7 @@ public sealed class WeatherTest : PlayTest
         int called = WeatherMgr.Instance.SummonNextWeatherId;
         Assert.Contains(called, (int[])[rain.DayWeather, rain.NightWeather]);
 
-        // One at a time; it comes with the next hour, and after it the horn still rests.
+        // One at a time; it comes with the next hour, and after it another can be called.
         Use();
         Hand.Wait(1);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
@@ -41,8 +41,7 @@ public sealed class WeatherTest : PlayTest
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();
-        Hand.WaitFor("why not", static () => Workbench.Hand.Find("Toast") != null);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
+        Hand.WaitFor("the next choice", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
     }
 
     private static void Use() => ((MergeItemEntity)On(-14, 13)!.Entity!).UseItem();

@@ -14,10 +14,6 @@ public static class WeatherRules
     public static bool IsInSeason(DRWeather weather, long now) =>
         !weather.IfLimit || TimeOf(weather.EffectiveTime) <= now && now <= TimeOf(weather.FailureTime);
 
-    /// <summary>What calls rests afterwards, larger ones not as long; 0 for what never called.</summary>
-    public static int RestsUntil(DRItemDef caller, int lastCall) =>
-        lastCall > 0 && int.TryParse(caller.CustomParameter, CultureInfo.InvariantCulture, out int rest) ? lastCall + rest : 0;
-
     private static long? TimeOf(string text) =>
         DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeLocal, out var time) ? time.ToUnixTimeSeconds() : null;
 }

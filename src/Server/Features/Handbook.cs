@@ -42,13 +42,12 @@ internal sealed class Handbook : Feature
         }
     }
 
-    // One claim takes all that the chain has to give.
+    // One claim takes all that is due: it isn't much for each, and there may be dozens.
     private static S_GET_HANDBOOK_UNLOCK_REWARD Claim(Player player, C_GET_HANDBOOK_UNLOCK_REWARD request)
     {
         MeetElves(player);
         var data = player.Of<HandbookData>();
-        int chain = HandbookRules.ChainOf(World.Tables, request.ConfigId);
-        int[] ids = [.. data.Met.Keys.Where(id => chain != 0 && HandbookRules.ChainOf(World.Tables, id) == chain).Except(data.Claimed).Order()];
+        int[] ids = [.. data.Met.Keys.Where(static id => HandbookRules.ChainOf(World.Tables, id) != 0).Except(data.Claimed).Order()];
         Refused.Unless(IsOpen(player) && request.HandbookType == c_ThingsAndElves && ids.Contains(request.ConfigId), Refused.NotNow,
             $"Nothing is due for {request.ConfigId}.");
         data.Claimed.AddRange(ids);

@@ -12,12 +12,9 @@ internal sealed class WeatherCalls : Feature
         Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == Board.OnLand && call is { IfShow: true },
             Refused.Mismatch, $"{item} can't call that.");
         Refused.Unless(Tasks.IsMet(player, call!.UnlockCondition), Refused.Condition, "That can't be called yet.");
-        Refused.Unless(World.Now + World.Patience >= WeatherRules.RestsUntil(World.ItemOf(item.ConfigId), item.InteractStartTime), Refused.NotNow, $"{item} rests.");
         var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
         var called = Call(player, call, reply.Resource);
         (reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime) = (called.WeatherId, called.Start, called.End);
-        item.InteractStartTime = World.Now;
-        reply.Resource.ChangeItems.Add(item);
         player.Did(Condition.Use, (int)item.ConfigId);
         return reply;
     });

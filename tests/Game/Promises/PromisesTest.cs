@@ -28,11 +28,8 @@ public sealed partial class PromisesTest : PlayTest
         {
             Furnished.Street(player, 2);
             s_All.SelectMany(static each => each.Beginnings).ToList().ForEach(prepare => prepare(player));
-            // Whatever elves do would be counted between two looks.
-            foreach (var elf in player.Data.Elfs)
-            {
-                elf.Capacity = 0;
-            }
+            // Whatever elves pick by themselves would be counted between two looks.
+            player.Data.Setting.IsAutoHarvest = 0;
         });
         using var proxy = ConnectThroughProxy();
         var atFirst = Belongings();
@@ -55,8 +52,10 @@ public sealed partial class PromisesTest : PlayTest
         Hand.GoTo(MapMgr.MergeMapId);
         s_All.SelectMany(static each => each.Events).ToList().ForEach(Happen);
         s_All.SelectMany(static each => each.Deeds).ToList().ForEach(static act => act());
-        WaitForAnswers();
         Clear();
+        // What was paid is still on its way to the map.
+        Hand.Wait(3);
+        WaitForAnswers();
         var before = Belongings();
         m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
         Enter();

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // When a guide may begin.
 public partial class GuideManager
 {
-    private const int c_NewUser = 10000, c_ElfToWork = 5;
+    private const int c_NewUser = 10000, c_Houses = 20000, c_ElfToWork = 5;
 
     private readonly List<GuideID> m_WaitGuideID = [];
     private float m_TimeElapsed;
@@ -15,7 +15,7 @@ public partial class GuideManager
     public GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None)
     {
         // A new player who picks something up isn't led away from the first steps.
-        if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId > (GuideID)c_NewUser
+        if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId is > (GuideID)c_NewUser and < (GuideID)c_Houses
             || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored && currentGuideId != GuideID.Trigger_MainTask)
         {
             return GuideID.None;

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What can be done with the selected thing or elf.
 public sealed partial class MergeMainForm
 {
-    private const int c_SellLevel = 5, c_WorthAsking = 6;
+    private const int c_SellLevel = 5;
 
     private FaceButton m_InfoBarPanel_LockFeaturesBtn_Obj = null!, m_InfoBarPanel_BackpackBtn_Obj = null!;
     private FaceButton m_InfoBarPanel_MagnetBtn_Obj = null!, m_InfoBarPanel_DeleteFeaturesBtn_Obj = null!;
@@ -117,7 +117,7 @@ public sealed partial class MergeMainForm
             ItemMgr.SellItem(item);
             HideInfoBarPanel(false);
         }
-        if (!row.ConfirmSell && row.SellValue < c_WorthAsking)
+        if (!row.ConfirmSell)
         {
             SellNow(null);
             return;

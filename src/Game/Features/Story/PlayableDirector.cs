@@ -1,9 +1,13 @@
 namespace Vantry.Game;
 
+/// <summary>What whoever plays a timeline may hand to its clips.</summary>
+public sealed record TimelineData(string dialogText = "", string charIcon = "", bool showOnLeft = false);
+
 /// <summary>Plays a timeline. Its children are what the clips move and change: each belongs to the track of its name.</summary>
 public sealed class PlayableDirector() : UINode("Director")
 {
     private readonly List<BasePlayableBehaviour> m_Clips = [];
+    private TimelineData? m_Data;
 
     public TimelineAsset? playableAsset { get; set; }
     public float Time { get; private set; }
@@ -32,7 +36,18 @@ public sealed class PlayableDirector() : UINode("Director")
                 m_Clips.AddRange(track.Clips.Select(clip => BasePlayableBehaviour.Create(clip, target)));
             }
         }
+        if (m_Data != null)
+        {
+            Initialize(m_Data);
+        }
         Played?.Invoke();
+    }
+
+    /// <summary>Hands something to all clips, also while they play.</summary>
+    public void Initialize(TimelineData data)
+    {
+        m_Data = data;
+        m_Clips.ForEach(clip => clip.Initialize(data));
     }
 
     public void Pause() => IsPlaying = false;

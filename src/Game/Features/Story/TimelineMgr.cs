@@ -38,6 +38,16 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         return true;
     }
 
+    public bool LoadTimelineWithData(string timelineName, PlayableDirector? director, TimelineData data)
+    {
+        bool isLoaded = LoadTimelineByFileName(timelineName, director);
+        ApplyDataToTracks(timelineName, data);
+        return isLoaded;
+    }
+
+    public void ApplyDataToTracks(string timelineName, TimelineData data) => _timelineDict.GetValueOrDefault(timelineName)?.Initialize(data);
+    public void RefreshTrackData(string timelineName, TimelineData newData) => ApplyDataToTracks(timelineName, newData);
+
     public void Play(string timelineName)
     {
         if (_timelineDict.TryGetValue(timelineName, out var director))
@@ -62,8 +72,12 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         return true;
     }
 
+    public bool PlayTimelineWithData(string timelineName, PlayableDirector director, TimelineData data, Action<string>? onStart = null, Action<string>? onFinish = null) =>
+        LoadTimelineWithData(timelineName, director, data) && PlayTimeline(timelineName, director, onStart, onFinish);
+
     /// <summary>Plays what a form holds already, from its beginning, and puts it away afterwards.</summary>
-    public static void PlaySceneTimeline(string timelineFileName, PlayableDirector? director, Action<string>? onStart = null, Action<string>? onFinish = null)
+    public static void PlaySceneTimeline(
+        string timelineFileName, PlayableDirector? director, TimelineData data, Action<string>? onStart = null, Action<string>? onFinish = null)
     {
         if (!HasTimelineAsset(timelineFileName, director))
         {
@@ -76,6 +90,7 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
             director.ActiveSelf = false;
         });
         director.ActiveSelf = true;
+        director.Initialize(data);
         director.Play();
     }
 

@@ -103,8 +103,9 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
     private void Refresh()
     {
         CheckRedDots();
+        // What was reached may still pay.
         IsAllDone = m_Goals.TrueForAll(static goal => goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0))
-            && Open.All(static task => task.Completed >= GoalOf(task));
+            && !Open.Any();
         if (IsAllDone)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.GoalPlan, true, true);

@@ -4,6 +4,7 @@ namespace Vantry.Game;
 internal sealed class TaskRow : Surface
 {
     public const float c_Height = 124;
+    private const float c_Room = 260;
     private readonly Image m_Picture;
     private readonly Text m_Words;
     private readonly Bar m_Bar;
@@ -28,7 +29,7 @@ internal sealed class TaskRow : Surface
     }
 
     /// <param name="completed">How far it is; of no use once it is done.</param>
-    /// <param name="rewards">What it pays; three find room.</param>
+    /// <param name="rewards">What it pays.</param>
     /// <param name="jump">None where there is no way.</param>
     /// <param name="target">In place of the task's own.</param>
     public void Show(DRTaskDef task, int completed, Progress progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump,
@@ -40,7 +41,7 @@ internal sealed class TaskRow : Surface
         m_Words.Value = $"<color=#A07F68>{TaskRewards.Describe(task, isDone ? null : completed, goal)}</color>";
         m_Bar.Value = isDone ? 1 : Math.Clamp((float)completed / Math.Max(1, goal), 0, 1);
         (m_Bar.ActiveSelf, m_Rewards.ActiveSelf) = (true, true);
-        ShowRewards([.. rewards.Take(3)]);
+        ShowRewards([.. rewards]);
         ClearOffer();
         (m_OnReceive, m_OnJump, m_UnLock) = (receive, jump, progress == Progress.Ready);
         m_BtnReceive.ActiveSelf = progress == Progress.Ready;
@@ -76,16 +77,17 @@ internal sealed class TaskRow : Surface
 
     private void ShowRewards((int ConfigId, int Count)[] gains)
     {
-        float right = 174 + gains.Length * 60;
+        // Many come closer together.
+        float each = MathF.Min(60, c_Room / gains.Length), right = 174 + gains.Length * each;
         m_Words.Over(114, 44, right, 12);
         m_Bar.Over(114, 18, right, 88);
         m_Rewards.DestroyChildren();
-        m_Rewards.Sized(gains.Length * 60, 92);
+        m_Rewards.Sized(gains.Length * each, 92);
         foreach (var (id, count) in gains)
         {
             int reward = id;
-            m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)).Sized(58, 88)).With(
-                Ui.Picture(UIExtension.GetUIEntityAssetName(id), 54).At(0.5f, 1, 0, -4), Ui.Text($"{count}", Role.Note, 0.5f).Sized(70, 26).At(0.5f, 0, 0, 4));
+            m_Rewards.Add(new Button("Reward").OnClicked(() => GameEntry.UI.OpenItemAccessForm(reward)).Sized(each - 2, 88)).With(
+                Ui.Picture(UIExtension.GetUIEntityAssetName(id), each - 6).At(0.5f, 1, 0, -4), Ui.Text($"{count}", Role.Note, 0.5f).Sized(each + 10, 26).At(0.5f, 0, 0, 4));
         }
     }
 

@@ -36,7 +36,8 @@ public partial class ItemMgr
             ConstructionSiteItemDic.TryAdd(info.ItemId, item);
         }
         AddHarvestableItem(item);
-        if (isNew && info is { CoordX: < int.MaxValue, CoordY: < int.MaxValue })
+        // Also when the map was read anew: what came meanwhile was never seen before.
+        if (info is { CreateGameActionType: not GameActionType.BackpackTackOut, CoordX: < int.MaxValue, CoordY: < int.MaxValue })
         {
             GameEntry.Event.Fire(this, CreatItemDefEventArgs.Create(item));
             GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));

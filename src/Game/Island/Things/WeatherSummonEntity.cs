@@ -38,14 +38,9 @@ public sealed class WeatherSummonEntity : MergeItemEntity
         {
             return;
         }
-        int left = WeatherRules.RestsUntil(ItemDef, Info.CurInteractStartTime) - (int)TimeUtility.GetClientEpochTimestamp();
         if (weather.StartWeatherSummonFlagValue > 0)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(c_OneAtATime);
-        }
-        else if (left > 0)
-        {
-            TipsForm.ShowMessage(Texts.Get("UI/WeatherCall/Rests", TimeUtility.FormatTime(left)));
         }
         else
         {

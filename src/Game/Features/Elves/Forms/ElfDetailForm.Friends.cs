@@ -7,7 +7,7 @@ public partial class ElfDetailForm
 {
     private const float c_NameOpens = 1, c_NameStays = 2;
 
-    private static readonly Vector2[] s_Friends = [new(146, 330), new(604, 330), new(132, 730), new(618, 730)];
+    private static readonly Vector2[] s_Friends = [new(132, 236), new(618, 236), new(118, 510), new(632, 510)];
 
     private UINode m_Roads = null!, m_elfRelationshipItems = null!, m_Total = null!;
 
@@ -17,9 +17,9 @@ public partial class ElfDetailForm
     private Place InitRelationship()
     {
         var row = Row!;
-        var place = new Place(row.Name, Scenery.Evening with { Depth = 420, Clearing = 0.58f }, 300) { Close = Close };
-        place.Stage.With(new UINode("Roads").As(out m_Roads).Over(), Ui.Glow(660, Theme.Lamp).Put(45, 300),
-            Ui.Hero(new ElfView(row.Prefab, ElfBody.Cute, 400), (int)row.Quality, 330).Stand(375, 822));
+        var place = new Place(row.Name, Scenery.Evening with { Depth = 420, Clearing = 0.58f }, c_Sheet) { Close = Close };
+        place.Stage.With(new UINode("Roads").As(out m_Roads).Over(), Ui.Glow(600, Theme.Lamp).Put(75, 150),
+            new ElfView(row.Prefab, ElfBody.Cute, 340).Stand(375, 660));
         place.Float.Add(new UINode("Friends").As(out m_elfRelationshipItems).Over());
         place.Sheet.Add(new UINode("Total").As(out m_Total).Over());
         UpdateRelationship();
@@ -42,7 +42,7 @@ public partial class ElfDetailForm
 
     private void AddFriend(DRElfTie tie, int index, int state)
     {
-        var (at, friend, lawn) = (s_Friends[index], tie[index + 1], new Vector2(s_Friends[index].X < 375 ? 250 : 500, 830));
+        var (at, friend, lawn) = (s_Friends[index], tie[index + 1], new Vector2(s_Friends[index].X < 375 ? 290 : 460, 650));
         bool hasMet = state >= FavorRules.HasMet;
         string species = Tables.DTElfConfig[ConfigDataManager.Instance.GetElfMaxConfigId(friend.Chain)].Prefab;
         m_Roads.Add(new Road(lawn, Vector2.Lerp(lawn, at, 0.5f) + new Vector2(at.X < 375 ? 34 : -34, 60), at) { Breadth = 17, Reached = 2, Color = hasMet ? Theme.Green : Theme.Off }.Over());
@@ -110,10 +110,11 @@ public partial class ElfDetailForm
                 .Marked(0, 0, Chain, ElfListManager.Form, ElfListManager.Relationship, ElfListManager.TotalReward),
             Ui.Text(Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), Role.Heading).Put(259, 50, 440, 46), Ui.Text(told, Role.Soft).Put(259, 98, 440, 38),
             new Bar(Theme.Go) { Value = (float)met / ties.Count, Caption = $"{met}/{ties.Count}" }.Put(259, 146, 430, 34));
-        var pills = m_Total.Add(Ui.Row().Put(259, 194, 430, 52));
+        var gifts = m_Total.Add(Ui.Row().Put(43, 262, 664, 190));
+        (gifts.Main, gifts.Gap) = (Align.Center, 24);
         foreach (var reward in rewards)
         {
-            pills.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.configId), $"{reward.Count}"));
+            gifts.Add(UIExtension.Gift(reward, 150, progress));
         }
     }
 

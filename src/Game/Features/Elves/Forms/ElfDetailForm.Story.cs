@@ -11,8 +11,8 @@ public partial class ElfDetailForm
     private Place InitStoryData()
     {
         var row = Row!;
-        var place = new Place(row.Name, Scenery.Evening, 990) { Close = Close };
-        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Idle, 216).Stand(375, 322));
+        var place = new Place(row.Name, Scenery.Evening, c_Sheet) { Close = Close };
+        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Idle, 430).Stand(375, 690));
         var stories = ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain];
         m_StoryScrollRect = place.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { Cell = new Vector2(0, 166), Gap = 14, ShowsBar = false }
             .Over(33, 20, 33, 52));

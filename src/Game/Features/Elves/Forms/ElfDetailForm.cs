@@ -5,6 +5,9 @@ public sealed partial class ElfDetailForm : UGuiForm
 {
     private const int c_Main = 0, c_GoodOpinion = 1, c_Story = 2, c_Relationship = 3, c_TravelSlots = 3;
 
+    // The same everywhere, so that the tabs stay where they are.
+    private const float c_Sheet = 560;
+
     private UINode m_Page = null!, m_ClickMaskObj = null!;
     private int m_Tab;
 
@@ -102,19 +105,19 @@ public sealed partial class ElfDetailForm : UGuiForm
     private Place InitMainData()
     {
         var (row, intro) = (Row!, Elves.GetElfIntroItem());
-        var place = new Place(row.Name, Scenery.Garden, 520) { Close = Close };
-        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Cute, 480).Stand(375, 742));
+        var place = new Place(row.Name, Scenery.Garden, c_Sheet) { Close = Close };
+        place.Stage.Add(new ElfView(row.Prefab, ElfBody.Cute, 480).Stand(375, 706));
         place.Float.With(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).Mid(66, 146), Ui.Stars(row.Level, Math.Max(5, row.Level), 40).Put(26, 190, 280, 42),
             Ui.Pill("Item/Currency/6", row.Power.ToString(CultureInfo.InvariantCulture)).Put(26, 244),
             Ui.Speech(row.Desc, 264, 116).Put(462, 128, 264, 116));
-        float y = 26;
+        float y = 36;
         foreach (var (term, text) in intro == null ? [] : ((string, string)[])[("Birth", intro.Birth), ("Skill", intro.Skill), ("Like", intro.Like), ("Hate", intro.Hate)])
         {
             place.Sheet.With(Ui.Picture("ElfDetail/" + term).Put(40, y, 42),
                 Ui.Text(Texts.Get("UI/ElfDetail/Intro/" + term, Texts.Get(text)), Role.Note).Named(term).Put(94, y + 2, 616, 38));
             y += 48;
         }
-        var more = place.Sheet.Add(Ui.Row().Named("More").Put(30, 230, 690, 236));
+        var more = place.Sheet.Add(Ui.Row().Named("More").Put(30, 264, 690, 236));
         (more.Main, more.Gap) = (Align.Center, 22);
         AddWorkAttributes(more, row);
         AddDestinations(more, intro);

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ElfListForm : UGuiForm
 {
     private const int c_AllChains = -1, c_Shelf = 3, c_LastSpecial = 10, c_FavorChain = 1005;
-    private const float c_ShelfHeight = 250;
+    private const float c_ShelfHeight = 250, c_Merge = 54;
 
     // As the chips stand above the shelves, after the one for all.
     private static readonly Quality[] s_Qualities = [Quality.SS, Quality.S, Quality.A, Quality.B, Quality.C];
@@ -33,7 +33,10 @@ public sealed class ElfListForm : UGuiForm
                 .With(new Badge("", SKColors.White).Over(2, 2, 2, 2), chip.Over(2, 2, 2, 2)));
         }
         place.Float.Add(chips.Put(130, 116, 590, 56));
-        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) { Cell = new Vector2(0, c_ShelfHeight), Gap = 0 }.Put(126, 190, 616, 958));
+        m_LoopScrollInit_Elf = place.Float.Add(new ListView(static () => new UINode("Shelf"), BindShelf) 
+        {
+            Cell = new Vector2(0, c_ShelfHeight), Gap = 0, HeightOf = shelf => c_ShelfHeight + (shelf * c_Shelf < m_Entries.Count && m_Entries[shelf * c_Shelf].Merge > 0 ? c_Merge : 0)
+        }.Put(126, 190, 616, 958));
         place.Sheet.Add(Ui.Text(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), Role.Soft, 0.5f).Put(37, 18, 676, 36));
         place.Act(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
             Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting").Named("BtnSetting").Sized(92, 78),
@@ -134,6 +137,7 @@ public sealed class ElfListForm : UGuiForm
     private void UpdateScrollLoop(bool keepsPlace)
     {
         int shown = Elves.CurrentKeyID;
+        m_Selected = keepsPlace ? m_Selected : null;
         List<Entry> entries = [];
         foreach (int chain in shown == c_AllChains ? m_SortQualityChainList : [shown])
         {
@@ -237,7 +241,7 @@ public sealed class ElfListForm : UGuiForm
             shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).Put(x - 90, 20, 180, 180));
         }
         shelf.Add(Ui.Quality((int)entry.Quality).Put(x - 96, 40));
-        string status = elf?.GetActionStatusDesc() ?? "";
+        shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36).With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Over(10, 0, 10, 0)));
         if (m_Selected == entry && elf != null)
         {
             shelf.Add(Ui.Card().Put(x - 86, 84, 172, 92).With(
@@ -246,9 +250,8 @@ public sealed class ElfListForm : UGuiForm
         }
         if (entry.Merge > 0)
         {
-            shelf.Add(Ui.Pill("Item/Currency/7", $"{entry.Level}", 34).Put(x + 34, 42).Hidden(elf == null));
             // Five at once are worth more, and look like it.
-            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground - 8, 156, 52));
+            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Put(x - 78, ground + 42, 156, 52));
             merge.Clicked += () =>
             {
                 merge.IsEnabled = false;
@@ -262,8 +265,10 @@ public sealed class ElfListForm : UGuiForm
             }
             return;
         }
-        shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, ground + 2, 188, 36)
-            .With(Ui.Text(status != "" ? status : entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Over(10, 0, 10, 0)));
+        if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
+        {
+            shelf.Add(new Surface("Pill", Furniture.Pill).Put(x - 94, 4, 188, 36).With(Ui.Text(status, Role.Note, 0.5f).Over(10, 0, 10, 0)));
+        }
     }
 
     private void OnBtnSelectedCell(Entry entry)

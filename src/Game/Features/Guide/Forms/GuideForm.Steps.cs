@@ -4,16 +4,18 @@ namespace Vantry.Game;
 public sealed partial class GuideForm
 {
     private const float c_Beside = 26, c_PortraitSize = 108;
-    private const float c_Near = 2, c_Return = 0.8f;
+    private const float c_Near = 2, c_Return = 0.8f, c_Press = 0.45f, c_Move = 1, c_Nod = 1.6f;
+    private const int c_OnMap = 1;
     private const string c_Sidebar = "BtnSidebar";
 
     private GuideMask m_Mask = null!;
     private UINode m_Between = null!, m_Shown = null!, m_Tip = null!;
     private Image m_Finger = null!;
+    private TapRing m_Ring = null!;
     private FaceButton m_BtnGiveUp = null!;
     private UINode? m_Target;
     private Vector2 m_TipSize;
-    private float m_FingerWay;
+    private float m_FingerTime;
     private bool m_IsFingerOut;
 
     // Where the player looked before a guide led the view away, and where to.
@@ -56,6 +58,7 @@ public sealed partial class GuideForm
             Ui.Stack(
                 new GuideMask().As(out m_Mask).Over(),
                 new UINode().As(out m_Tip).At(0.5f, 0.5f),
+                new TapRing().As(out m_Ring).At(0.5f, 0.5f),
                 Ui.Picture("EntityUI/finger", 104).As(out m_Finger).At(0.5f, 0.5f),
                 Ui.Button(Texts.Say("跳过"), Theme.Calm, static () => Guides.CutDone(true, false)).As(out m_BtnGiveUp).Sized(112, 60).At(1, 1, -20, -26))
                 .As(out m_Shown).Over()).Over();
@@ -135,7 +138,7 @@ public sealed partial class GuideForm
             Shown(step);
             if (step.isScreenFinger)
             {
-                (m_IsFingerOut, m_FingerWay) = (true, 0);
+                (m_IsFingerOut, m_FingerTime) = (true, 0);
                 Guides.StartFinger();
             }
         }
@@ -222,31 +225,45 @@ public sealed partial class GuideForm
         }
     }
 
-    // On the map it goes from tile to tile, elsewhere it nods at what it means.
+    // On the map it shows what to do, elsewhere it nods at what it means.
     private void Point()
     {
+        m_Ring.Press = 0;
         m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Step.isFinger);
         if (!m_Finger.ActiveSelf)
         {
             return;
         }
         var step = m_Step!;
-        m_FingerWay = (m_FingerWay + Clock.Delta / 1.6f) % 1;
+        m_FingerTime += Clock.Delta;
         Vector2 at;
+        float press = 0, nod = 0;
         if (step.isScreenMask)
         {
-            float way = Eases.InOutSine(Math.Clamp(m_FingerWay * 1.7f - 0.25f, 0, 1));
+            (press, float way) = Gesture(step.ScreenFingerAnimalName);
             at = Vector2.Lerp(PlaceOf(step.ScreenFingerStartPos, step), PlaceOf(step.ScreenFingerEndPos, step), way);
         }
         else
         {
             at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(m_Target));
+            nod = MathF.Abs(MathF.Sin(m_FingerTime / c_Nod * MathF.Tau));
+            press = step.clickType == c_OnMap ? 1 - nod : 0;
         }
-        bool isStill = step.isScreenMask && (step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y) != (step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y);
         // There is no room above what stands at the top.
-        float side = at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? -1 : 1;
-        m_Finger.LocalScale = new Vector3(1, side, 1);
-        m_Finger.AnchoredPosition = at + new Vector2(0, isStill ? 0 : side * 16 * MathF.Abs(MathF.Sin(m_FingerWay * MathF.Tau)));
+        float side = at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? -1 : 1, size = 1 - press * 0.14f;
+        m_Finger.LocalScale = new Vector3(size, side * size, 1);
+        m_Finger.AnchoredPosition = at + new Vector2(0, side * 16 * nod);
+        (m_Ring.AnchoredPosition, m_Ring.Press) = (at, press);
+    }
+
+    // Taps once or twice, or takes hold, and then goes to where it ends. What has another name taps once and stays.
+    private (float Press, float Way) Gesture(string name)
+    {
+        bool isDrag = name == "Drag";
+        float presses = name == "ClickDouble" ? 2 : 1, time = m_FingerTime;
+        time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_Press + c_Move) : Math.Min(time, c_Press);
+        float way = Eases.InOutSine(Math.Clamp((time - presses * c_Press) / c_Move, 0, 1));
+        return (isDrag ? Math.Min(1, time / c_Press) : time < presses * c_Press ? MathF.Sin(time % c_Press / c_Press * MathF.PI) : 0, way);
     }
 
     private Vector2 PlaceOf(GuideCell cell, GuideStepConfig step) =>

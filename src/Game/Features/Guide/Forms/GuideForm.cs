@@ -185,6 +185,10 @@ public sealed partial class GuideForm : UGuiForm
     private void GoOn()
     {
         Fire(GuideMonment.NextStep, m_StepIndex);
+        if (m_Step is { isFinger: false })
+        {
+            ThinkingAnalyticsMgr.Guide(m_Config!.GuideID, m_StepIndex);
+        }
         CheckAutoNext();
     }
 

@@ -19,6 +19,9 @@ internal static class HandbookPages
     public static bool IsFound(int id) => Book.HandbookReceviedRewardConfigIds.Contains(id);
     public static bool IsDue(int id) => Book.CanRecevieRewardIds.Contains(id);
 
+    /// <summary>Something of the chain was found, or waits to be claimed.</summary>
+    public static bool IsMet(int chain) => KindsOf(chain).Exists(static kind => IsFound(kind) || IsDue(kind));
+
     /// <summary>What is looked at first: the best that was found, or else what is due; 0 before anything of the chain was met.</summary>
     public static int BestOf(int chain)
     {
@@ -30,12 +33,12 @@ internal static class HandbookPages
 
     public static string NameOf(int chain) => Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.ChainName);
 
-    /// <summary>What stands for the chain: the best that was found, or else the first.</summary>
+    /// <summary>What stands for the chain: the best that was found, or else the first. Elves that nobody has met show what they will be.</summary>
     public static int FaceOf(int chain)
     {
         var kinds = KindsOf(chain);
         int display = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.DisplayLevel ?? 0;
-        return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1] : kinds.LastOrDefault(IsFound, kinds[0]);
+        return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1] : kinds.LastOrDefault(IsFound, IsMet(chain) ? kinds[0] : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]);
     }
 
     /// <summary>Never nothing once something was found, and never all before that is so.</summary>

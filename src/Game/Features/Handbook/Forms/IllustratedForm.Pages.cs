@@ -32,7 +32,7 @@ public sealed partial class IllustratedForm
         for (int i = 1; i < chains.Length; i++)
         {
             int next = chains[(place + i * direction + chains.Length * i) % chains.Length];
-            if (HandbookPages.KindsOf(next).Exists(static kind => HandbookPages.IsFound(kind) || HandbookPages.IsDue(kind)))
+            if (HandbookPages.IsMet(next))
             {
                 OpenChain(next);
                 return;
@@ -78,9 +78,10 @@ public sealed partial class IllustratedForm
         if (isFound)
         {
             var tables = GameEntry.ConfigTable.Tables;
-            string desc = tables.GetConfigIdType(configId) == ConfigIdType.ElfId ? tables.DTElfConfig.Get(configId).Desc : tables.DTItemDef.Get(configId).Desc;
+            var (desc, level) = tables.DTElfConfig.GetOrDefault(configId) is { } elf ? (elf.Desc, elf.Level) : (tables.DTItemDef.Get(configId).Desc, tables.DTItemDef.Get(configId).Level);
             m_About.Add(Ui.Card().Put(500, 158, 238, 224)).With(
-                Ui.Text(tables.GetItemName(configId), Role.Heading, 0.5f).Put(12, 10, 214, 40), Ui.Paragraph(desc, Role.Note, 0.5f).Put(14, 52, 210, 100),
+                Ui.Text(Texts.Say("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f).Put(12, 10, 214, 40),
+                Ui.Quality((int)tables.GetItemQuality(configId)).Put(-18, -26), Ui.Paragraph(desc, Role.Note, 0.5f).Put(14, 52, 210, 100),
                 Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).Put(20, 164),
                 new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").Put(166, 156, 56));
         }
@@ -89,9 +90,10 @@ public sealed partial class IllustratedForm
     private void RefreshHeader()
     {
         var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel;
-        int goal = rows.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0, points = IllustratedManager.HandbookPoint;
+        int goal = rows.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0, last = rows.GetOrDefault(Book.UserHandbookLevel - 1)?.Point ?? 0;
+        int points = IllustratedManager.HandbookPoint;
         m_Level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
-        m_Progress.Value = goal > 0 ? Math.Min(1, points / (float)goal) : 1;
+        m_Progress.Value = goal > 0 ? Math.Clamp((points - last) / (float)(goal - last), 0, 1) : 1;
         m_Progress.Caption = goal > 0 ? $"{points}/{goal}" : $"{points}";
         m_Chest.DestroyChildren();
         m_Chest.Add(Ui.Chest(Book.ExistCanRecevieUpgradeReward ? Progress.Ready : Progress.Open, Theme.Quality[3], 104).Over());

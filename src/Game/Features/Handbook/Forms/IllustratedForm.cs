@@ -53,7 +53,8 @@ public sealed partial class IllustratedForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (m_Tab, m_Quality, m_Chain, m_Selected, m_Open) = (0, 0, 0, 0, s_Shelves[0].Type);
+        (m_Tab, m_Chain, m_Selected, m_Open) = (0, 0, 0, s_Shelves[0].Type);
+        ShowAllQualities();
         WhileOpen.Subscribe<UserAttrUpdateEventArgs>(_ => RefreshHeader());
         Follow<IllustratedCollectedEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Hero.Clear);
@@ -83,7 +84,14 @@ public sealed partial class IllustratedForm : UGuiForm
     private void ShowTab(int tab)
     {
         (m_Tab, m_Chain) = (tab, 0);
+        ShowAllQualities();
         Refresh();
+    }
+
+    private void ShowAllQualities()
+    {
+        m_Quality = 0;
+        ((Toggle)m_Qualities.Children[0]).SetSilently(true);
     }
 
     private void Refresh()
@@ -99,7 +107,8 @@ public sealed partial class IllustratedForm : UGuiForm
         else if (m_Tab == 1)
         {
             m_List.Content.Add(Grid(HandbookPages.Chains(HandbookType.Elf)
-                .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality).OrderByDescending(HandbookPages.QualityOf)));
+                .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality)
+                .OrderByDescending(HandbookPages.IsMet).ThenByDescending(HandbookPages.QualityOf)));
         }
         else
         {
@@ -129,7 +138,7 @@ public sealed partial class IllustratedForm : UGuiForm
 
     private GridBox Grid(IEnumerable<int> chains)
     {
-        var grid = Ui.Grid(160, 178);
+        var grid = Ui.Grid(160, 206);
         grid.Gap = 8;
         foreach (int chain in chains)
         {

@@ -7,13 +7,18 @@ public sealed class IllustratedFormChainCell : Button
 
     public IllustratedFormChainCell(int chain, Action<int> onClick) : base(nameof(IllustratedFormChainCell))
     {
-        this.Sized(160, 178);
+        this.Sized(160, 206);
         var kinds = HandbookPages.KindsOf(chain);
         int found = kinds.Count(HandbookPages.IsFound), due = kinds.Count(HandbookPages.IsDue);
         bool isMet = found + due > 0;
         Add(m_Picture.Sized(124, 124).At(0.5f, 1, 0, -4));
         m_Picture.Show(HandbookPages.FaceOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
-        Add(Ui.Pill("", isMet ? $"{found}/{kinds.Count}" : "?", 34).Sized(92, 34).At(0.5f, 0, 0, 8));
+        this.With(Ui.Text(HandbookPages.NameOf(chain), Role.Note, 0.5f).Sized(156, 32).At(0.5f, 0, 0, 40),
+            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Say("未发现"), Role.Tiny, 0.5f).Sized(156, 28).At(0.5f, 0, 0, 12));
+        if (ConfigDataManager.Instance.ChainElfDefDicts.ContainsKey(chain))
+        {
+            Add(Ui.Quality((int)HandbookPages.QualityOf(chain)).At(0, 1, 4, -4));
+        }
         if (due > 0)
         {
             Add(new RedDot().At(1, 1, -14, -8));

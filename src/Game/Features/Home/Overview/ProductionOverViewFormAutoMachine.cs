@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A machine in the overview: what it works on, what is ready, and when it is full.</summary>
 internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewFormSubItem
 {
-    private const int c_ToMap = 10001, c_All = 2, c_Merged = 3, c_Slots = 4;
+    private const int c_ToMap = 10001, c_All = 2, c_Merged = 3;
 
     private readonly UIEntityAnchoring m_Icon = new(), m_Main = new(), m_Product = new();
     private readonly Text m_TxtTitle, m_TxtSpeed, m_TxtTime, m_TxtCapacity, m_TxtCount;
@@ -24,7 +24,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
                 new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).Put(20, 18, 52, 52)),
             Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpeed).Put(96, 20, 176, 50),
             new Slot().Named("Product").Put(276, 0, 92, 90).As(out m_ProductBox).With(m_Product.Over(10, 12, 10, 8), Ui.Text("", Role.Label, 1).As(out m_TxtCount).Put(8, 62, 78, 26)));
-        m_Weather = card.Add(Ui.Row().Named("Weather").Put(128, 50, 376, 92));
+        m_Weather = card.Add(new ScrollView(false) { Name = "Weather", ShowsBar = false }.Put(128, 50, 376, 92)).Content;
         card.Add(new Bar(Theme.Buy).As(out m_Progress).Put(128, 152, 210, 26));
         card.Add(Ui.Text("", Role.Note).As(out m_TxtTime).Put(346, 148, 160, 34));
         card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").Put(514, 22, 162, 68));
@@ -58,7 +58,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         m_Machine = model.AutoMachine!;
         m_TxtTitle.Value = m_Machine.ItemDef.Name;
         m_Icon.Show(m_Machine.ItemDef.ID);
-        (m_Ordinary.ActiveSelf, m_Weather.ActiveSelf) = (!m_Machine.IsWeatherMachine, m_Machine.IsWeatherMachine);
+        (m_Ordinary.ActiveSelf, ((UINode)m_Weather.Parent!).ActiveSelf) = (!m_Machine.IsWeatherMachine, m_Machine.IsWeatherMachine);
         Fill(m_Machine);
     }
 
@@ -92,7 +92,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         m_Weather.DestroyChildren();
         var stored = machine.Info.AutoMachinePreviousSpawnConfigIds.Append(machine.SpawnEntityId).Where(static id => id > 0).GroupBy(static id => id)
             .OrderByDescending(same => same.Key == machine.SpawnEntityId).ThenBy(static same => same.Key);
-        foreach (var same in stored.Take(c_Slots))
+        foreach (var same in stored)
         {
             int count = same.Count() - (same.Key == machine.SpawnEntityId ? 1 : 0);
             var slot = m_Weather.Add(new Slot(null, 0, $"{count}") { IsTarget = false }.Sized(86, 84));

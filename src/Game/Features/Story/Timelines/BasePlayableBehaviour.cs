@@ -17,6 +17,11 @@ internal abstract class BasePlayableBehaviour
         _ => new RoleSkinRefreshBehaviour { Clip = clip, Target = target }
     };
 
+    /// <summary>Hears what the timeline was given to tell; none of the kinds so far needs it.</summary>
+    public virtual void Initialize(TimelineData data)
+    {
+    }
+
     /// <summary>The timeline is here now.</summary>
     public void Go(float time)
     {

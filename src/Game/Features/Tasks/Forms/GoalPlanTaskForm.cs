@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public sealed class GoalPlanTaskForm : UGuiForm
 {
     private const int c_ArrivalSound = 20015;
+    private const float c_Slide = 0.3f;
 
     private readonly List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
     private ChestRow m_Chests = null!;
@@ -141,13 +142,25 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 Plan.C_ACTIVITY_GOAL_PLAN_REWARD(state.GoalPlanTaskId, gains =>
                 {
                     CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(start, gains);
-                    if (gains.Count > 0)
+                    if (Available && gains.Count > 0)
                     {
                         FlyPoints(start);
+                        Slide(index, row);
                     }
-                    Refresh();
+                    else
+                    {
+                        Refresh();
+                    }
                 });
             }, task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+    }
+
+    // The others move up, and what follows comes in below them.
+    private void Slide(int index, TaskRow row)
+    {
+        row.Scope.Tween(1, 0, c_Slide / 2, alpha => row.Alpha = alpha);
+        m_List.Resize(index, -m_List.Gap, c_Slide);
+        WhileOpen.Delay(c_Slide, Refresh);
     }
 
     private void FlyPoints(Vector2 start)

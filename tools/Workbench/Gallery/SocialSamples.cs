@@ -52,7 +52,7 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.ReportForm)]
-    private static object Report() => new ReportFormParam(Neighbours[3].Name, 900004, "...");
+    private static object Report() => new ReportFormParam(900004, Neighbours[3].Name, "...");
 
     [Sample(UIFormId.ShareToChatForm)]
     private static object Share() => new ShareToChatParam(ShareModel.ClubInvite);

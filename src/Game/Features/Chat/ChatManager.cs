@@ -61,16 +61,6 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     public void C_WORLD_CHAT(string message, Action? onFailed = null) =>
         Scope.Ask(new C_WORLD_CHAT { Message = message }, (S_WORLD_CHAT _) => lastWorldChatTime = Now, onFailed);
 
-    /// <param name="type">1 to hear nothing more of somebody, 2 to hear them again.</param>
-    public void C_BLOCK(int type, int userId, Action<int, int> callback)
-    {
-    }
-
-    /// <summary>Opens the talk with a friend.</summary>
-    public void Call_Friend_Chat(CommonMap.USER_LIST_PROFILE_INFO friend)
-    {
-    }
-
     /// <summary>Reads what was said in the player's club.</summary>
     public void C_CLUB_CHAT_HISTORY(Action callback) =>
         Scope.Ask(new C_CLUB_CHAT_HISTORY(), (S_CLUB_CHAT_HISTORY reply) => Fill(ChatMessageList_Club, reply.List, callback));

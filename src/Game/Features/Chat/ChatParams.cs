@@ -20,6 +20,3 @@ public sealed record ShareToChatParam(ShareModel ShareModel)
     /// <summary>Gets the mark of the message.</summary>
     public Action<string>? Callback { get; init; }
 }
-
-/// <summary>Whom the player wants to report, and for which words.</summary>
-public sealed record ReportFormParam(string Name, int UID, string ReportContent = "");

@@ -198,7 +198,7 @@ internal sealed class ChatHolder : UINode
     private void ReportBtnOnClick()
     {
         var said = _model.message;
-        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(said.NickName, said.UserId, said.Message));
+        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(said.UserId, said.NickName, said.Message));
         HideTips();
     }
 

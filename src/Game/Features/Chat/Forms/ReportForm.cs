@@ -11,7 +11,7 @@ public sealed class ReportForm : UGuiForm
     private readonly List<Check> reportReason = [];
     private Text userName = null!, userID = null!, textCount = null!;
     private InputField reportInputField = null!;
-    private ReportFormParam _param = new("", 0);
+    private ReportFormParam _param = new(0, "", "");
 
     protected override UINode Build()
     {
@@ -48,6 +48,6 @@ public sealed class ReportForm : UGuiForm
             TipsForm.ShowMessage(Texts.Say("请至少选择一个违规类型"));
             return;
         }
-        ChatManager.Instance.C_REPORT(reasons, _param.ReportContent, reportInputField.Value, _param.UID, Close);
+        ChatManager.Instance.C_REPORT(reasons, _param.ReportContent ?? "", reportInputField.Value, _param.UID, Close);
     }
 }

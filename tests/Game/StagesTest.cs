@@ -225,6 +225,27 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void Two_quick_taps_in_the_store_buy_one_thing()
+    {
+        EnterStage(World.Tables.DTStageList.DataList.First(static row => row.StoreItemChain.Count > 0).ID, static player =>
+        {
+            foreach (var money in new[] { CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond })
+            {
+                player.Data.Amounts[(int)money] = 100_000;
+            }
+        });
+        Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
+        var item = StageStoreMgr.Things.First();
+        int count = StageItemMgr.Instance.GetItemCount(item.ID);
+        StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
+        StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
+        Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
+        Hand.Wait(1);
+        Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_stage_that_is_left_waits_under_its_glass()
     {
         EnterStage(101);

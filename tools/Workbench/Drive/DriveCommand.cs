@@ -28,6 +28,7 @@ internal static class DriveCommand
           key Enter
           open ElfListForm     any form, without the way that leads there
           close ElfListForm
+          guide NAME           begins a guide, whatever the player knows
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
           weather NUMBER       puts a row of Weather.json in force, until the next one is due
@@ -136,6 +137,9 @@ internal static class DriveCommand
                 break;
             case "close":
                 GameEntry.UI.CloseUIForm(Enum.Parse<UIFormId>(rest));
+                break;
+            case "guide":
+                GuideManager.Instance.ShowGuide(Enum.Parse<GuideID>(rest));
                 break;
             case "give":
                 int[] gift = [.. rest.Split(' ').Select(int.Parse)];

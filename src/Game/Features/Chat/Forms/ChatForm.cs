@@ -36,8 +36,8 @@ public sealed class ChatForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = userData as ChatFormParam;
-        clubLockBtn.ActiveSelf = !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialClub);
-        friendLockBtn.ActiveSelf = !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Friends);
+        Lock(m_Tabs[1], clubLockBtn, GameFunctionType.SocialClub);
+        Lock(m_Tabs[2], friendLockBtn, GameFunctionType.Friends);
         curType = ChatType.None;
         OpenSubView(param?.chatType is ChatType.Club or ChatType.Friend ? param.chatType : ChatType.World, param?.shareModel ?? default);
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => OpenSubView(ChatType.World));
@@ -50,6 +50,9 @@ public sealed class ChatForm : UGuiForm
         CloseSubView();
         base.OnClose(isShutdown, userData);
     }
+
+    private static void Lock(Toggle tab, UINode lockBtn, GameFunctionType function) =>
+        lockBtn.ActiveSelf = !(tab.IsTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function));
 
     private void OpenSubView(ChatType type) => OpenSubView(type, default);
 

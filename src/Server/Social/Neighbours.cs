@@ -12,7 +12,13 @@ internal sealed partial class Neighbours : Feature
     private const int c_Day = 86400, c_Hour = 3600, c_Step = 600;
     private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act, string When)> s_Habits = [];
 
+    [ThreadStatic]
+    private static int s_Time;
+
     public Neighbours() => Due(static player => Math.Max(1, player.Of<NeighboursData>().Next), Live);
+
+    /// <summary>Now; or when it was that they did what is being made up for.</summary>
+    public static int Time => s_Time > 0 ? s_Time : World.Now;
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
 
@@ -88,11 +94,16 @@ internal sealed partial class Neighbours : Feature
                     {
                         try
                         {
+                            s_Time = time;
                             act(player.People[id], player);
                         }
                         catch (Refused)
                         {
                             // They may do no more than players.
+                        }
+                        finally
+                        {
+                            s_Time = 0;
                         }
                     }
                 }

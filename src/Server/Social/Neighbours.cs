@@ -72,7 +72,7 @@ internal sealed partial class Neighbours : Feature
     private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
 
     // Some hours lead over midnight.
-    private static bool IsWithin(List<int> hours, int hour) =>
+    public static bool IsWithin(List<int> hours, int hour) =>
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
 
     // Every few minutes everybody who is up may do each thing; a day is made up for at most.

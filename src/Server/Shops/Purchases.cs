@@ -5,6 +5,8 @@ namespace Vantry.Server;
 /// <summary>Whatever is bought in any shop: offered, counted, paid and delivered in one way.</summary>
 internal sealed class Purchases : Feature
 {
+    private const int c_MostAtOnce = 1000;
+
     public Purchases() => Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
     {
         var reply = new S_PRODUCT_BUY { ShopType = request.ShopType, ProductId = request.ProductId, Resource = new RESOURCE() };
@@ -13,7 +15,7 @@ internal sealed class Purchases : Feature
     });
 
     /// <summary>The player may buy so many more.</summary>
-    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count > 0
+    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count is > 0 and <= c_MostAtOnce
         && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
 
     /// <summary>The same product, or a refusal.</summary>

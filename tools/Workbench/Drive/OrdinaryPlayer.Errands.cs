@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 // What is done in forms.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_GiftPause = 300, c_TaskPause = 60;
+    private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10;
     private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
@@ -100,6 +100,19 @@ public sealed partial class OrdinaryPlayer
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
         Refuse("gift", given > 0 ? c_GiftPause : c_TaskPause);
         return given > 0;
+    }
+
+    // What merges alone don't bring: the button of the task leads there, and what the hand points at is tapped until it gives.
+    private bool FollowHand()
+    {
+        if (!(IsAsked(Condition.HarvestFrom) || IsAsked(Condition.TapCreate) || IsAsked(Condition.Use)) || !MayTry("hand") || !TryTap("m_Bottom_MainTaskButton_Jump"))
+        {
+            return false;
+        }
+        Refuse("hand", c_HandPause);
+        hand.Wait(c_Look);
+        return ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true }) is { } meant
+            && TapTwice(GameUtility.GetTileV2PosByCoord(meant.X, meant.Y));
     }
 
     // Each time when nothing is left to do, but not all the time.

@@ -170,7 +170,7 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Clouds_go_for_whoever_brings_their_key()
     {
-        const int key = 1200601, clouds = 2;
+        const int key = 1200601, clouds = 1;
         var game = EnterStage(103);
         var sign = StageCloudMgr.Instance.GetCloudArea(clouds)!.Sign!;
         void TapSign()

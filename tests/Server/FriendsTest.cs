@@ -105,6 +105,29 @@ public sealed class FriendsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Friends_among_the_neighbours_come_by_and_go_again()
+    {
+        using var one = await Enter("one", "Ada");
+        await Apply(one, 900001);
+        World.Ahead = 25;
+        await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
+        FRIEND_VISITORS_LIST? visitor = null;
+        for (int i = 0; i < 1000 && visitor == null; i++)
+        {
+            World.Ahead += 600;
+            visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList.FirstOrDefault();
+        }
+        Assert.Equal((900001, "Peachy"), (visitor!.FriendUserId, visitor.NickName));
+        Assert.Equal((900001, one.UserId), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId) : default);
+        World.Ahead += 30;
+        await FriendsOf(one);
+        Assert.Equal(900001, (await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(one)).ActionChangeData.UserId);
+        World.Ahead += 300;
+        await FriendsOf(one);
+        Assert.Equal(900001, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
+    }
+
+    [Fact]
     public async Task A_friend_loads_the_carriage_that_was_asked_for()
     {
         const int halt = 600002;

@@ -79,13 +79,14 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     public async Task<byte[]?> Receive()
     {
         using var message = new MemoryStream();
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
         byte[] buffer = new byte[1 << 16];
         WebSocketReceiveResult part;
         do
         {
             try
             {
-                part = await m_Socket.ReceiveAsync(buffer, default);
+                part = await m_Socket.ReceiveAsync(buffer, patience.Token);
             }
             catch (WebSocketException)
             {

@@ -157,6 +157,14 @@ internal sealed class Trains : Facility
         }
     }
 
+    /// <summary>The carriage for which others may be asked, or a refusal.</summary>
+    public static ORDER_ITEM_LIST CalledFor(Player player, string house, int orderId, int carriageId)
+    {
+        var (order, carriage) = CarriageOf(player, house, orderId, carriageId);
+        Refused.Unless(order.AllFriendCanLadingStatusProdId == carriageId, Refused.Condition, $"Nobody was called for carriage {carriageId}.");
+        return carriage;
+    }
+
     private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) CarriageOf(Player player, string house, int orderId, int carriageId)
     {
         House.Open(player, house, BuildType.Train);
@@ -171,6 +179,7 @@ internal sealed class Trains : Facility
     {
         var data = Of(player);
         carriage.InstalledNum = carriage.Quantity;
+        Chat.OnLoaded(player, order.OrderId, carriage.ProdId);
         if (order.ItemList.All(static each => each.InstalledNum >= each.Quantity))
         {
             var halt = House.Get(player, house);

@@ -12,7 +12,13 @@ internal sealed partial class Neighbours : Feature
     private const int c_Day = 86400, c_Hour = 3600, c_Step = 600;
     private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act, string When)> s_Habits = [];
 
+    [ThreadStatic]
+    private static int s_Time;
+
     public Neighbours() => Due(static player => Math.Max(1, player.Of<NeighboursData>().Next), Live);
+
+    /// <summary>Now; or when it was that they did what is being made up for.</summary>
+    public static int Time => s_Time > 0 ? s_Time : World.Now;
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
 
@@ -66,7 +72,7 @@ internal sealed partial class Neighbours : Feature
     private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
 
     // Some hours lead over midnight.
-    private static bool IsWithin(List<int> hours, int hour) =>
+    public static bool IsWithin(List<int> hours, int hour) =>
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
 
     // Every few minutes everybody who is up may do each thing; a day is made up for at most.
@@ -88,11 +94,16 @@ internal sealed partial class Neighbours : Feature
                     {
                         try
                         {
+                            s_Time = time;
                             act(player.People[id], player);
                         }
                         catch (Refused)
                         {
                             // They may do no more than players.
+                        }
+                        finally
+                        {
+                            s_Time = 0;
                         }
                     }
                 }

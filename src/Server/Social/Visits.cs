@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Visits : Feature
 {
     public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
-    private const int c_Street = 2, c_Kept = 50, c_Seconds = 150, c_OnTheWay = 2;
+    private const int c_Street = 2, c_Kept = 50, c_Seconds = 150, c_OnTheWay = 2, c_Stay = 900;
 
     public Visits()
     {
@@ -33,11 +33,11 @@ internal sealed class Visits : Feature
     {
         var visitors = host.Of<VisitsData>().Visitors;
         var entry = visitors.FirstOrDefault(each => each.UserId == visitor.UserId) ?? new VisitorData { UserId = visitor.UserId };
-        if (World.DayOf(entry.At) != World.DayOf(World.Now))
+        if (World.DayOf(entry.At) != World.DayOf(Neighbours.Time))
         {
             entry.Deeds.Clear();
         }
-        entry.At = World.Now;
+        entry.At = Neighbours.Time;
         if (deed > 0 && !entry.Deeds.Contains(deed))
         {
             entry.Deeds.Add(deed);
@@ -68,7 +68,11 @@ internal sealed class Visits : Feature
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
         Note(player, neighbour, deed);
-        Avatars.Invite(player, neighbour);
+        // Those who came in the meantime have gone again.
+        if (Neighbours.Time + c_Stay > World.Now)
+        {
+            Avatars.Invite(player, neighbour);
+        }
     }
 
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)

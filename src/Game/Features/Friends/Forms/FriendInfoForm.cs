@@ -17,7 +17,7 @@ public sealed partial class FriendInfoForm : UGuiForm
     private Text m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtPower = null!, m_TxtHandbookPoint = null!, m_TxtComfort = null!, m_TxtHealLand = null!;
     private Text m_TxtVipLevel = null!;
     private Image m_VipLogo = null!;
-    private Button m_MoreBtn = null!;
+    private Button m_MoreBtn = null!, m_StatusBtn = null!, m_RemoveBtn = null!;
     private FaceButton m_VisitBtn = null!, m_AddBtn = null!, m_GiftBtn = null!, m_DelBtn = null!, m_BlockBtn = null!, m_CancelBlockBtn = null!;
     private UINode m_MoreBtnPage = null!, m_FriendsListRedPoint = null!;
     private Owned? m_MoreHiding;

@@ -27,8 +27,7 @@ public sealed partial class FriendMapForm : UGuiForm
     {
         var host = Ui.Card().Sized(392, 196);
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
-        host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36), m_Mark.Put(128, 54),
-            Ui.Row(Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(262, 52, 120, 34),
+        host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36), Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(128, 52, 254, 34),
             new Image().As(out m_ImgVip).Put(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
             Ui.Column(Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30), Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30))
                 .As(out m_Finds).Put(20, 122, 354, 64));

@@ -128,6 +128,26 @@ public sealed class FriendsTest : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_visit_counts_once_however_often_the_visitor_goes_up_to_the_street()
+    {
+        const int doorsteps = 503;
+        using var one = await Enter("one", "Ada");
+        async Task<int> Visits() => (await one.Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO())).Reply!.AchievementList.Single(static each => each.AchievementId == doorsteps).Completed;
+        foreach (int map in (int[])[1, 2, 1])
+        {
+            World.Ahead += 5;
+            await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = map });
+        }
+        Assert.Equal(1, await Visits());
+        await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
+        World.Ahead += 5;
+        // Nobody is in two places at the same time.
+        await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = 1 });
+        await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900002, MapId = 1 });
+        Assert.Equal(2, await Visits());
+    }
+
+    [Fact]
     public async Task A_friend_loads_the_carriage_that_was_asked_for()
     {
         const int halt = 600002;

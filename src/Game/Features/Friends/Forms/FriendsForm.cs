@@ -38,10 +38,10 @@ public sealed class FriendsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Close = Close };
         place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
             new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
-        place.Stage.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
+        place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
             .Named("GiftLogOnClick").Put(640, 316));
         m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
             ("MainUI/Function/UserEvent", Texts.Say("找邻居")), ("HUD/letter", Texts.Say("申请")), ("Thing/Cottage", Texts.Say("访客")));
@@ -55,11 +55,11 @@ public sealed class FriendsForm : UGuiForm
         };
         BuildFooters();
         BuildEmpty();
-        place.Sheet.With(m_List.Put(30, 34, 690, 716), m_Visitors.Put(30, 34, 690, 716));
-        for (int i = 0; i < m_Footers.Length; i++)
+        foreach (var footer in m_Footers)
         {
-            place.Sheet.With(m_Empty[i].Put(60, 120, 630, 500), m_Footers[i].Put(44, 762, 662, 64));
+            footer.Sized(0, 64);
         }
+        place.Lay(Ui.Column(m_List.Growing(), m_Visitors.Growing()).With(m_Empty).With(m_Footers));
         return place;
     }
 
@@ -142,7 +142,7 @@ public sealed class FriendsForm : UGuiForm
             curPageType = page;
             m_UidInput.Value = "";
             m_IsSearching = false;
-            Show([], isKnown: false);
+            Show(PeopleOn(page), isKnown: false);
         }
         switch (page)
         {
@@ -170,14 +170,17 @@ public sealed class FriendsForm : UGuiForm
     {
         if (Available && curPageType == page)
         {
-            Show(page switch
-            {
-                FriendItemType.FriendsList => FindFriends(),
-                FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
-                _ => Friends.ApplyList
-            });
+            Show(PeopleOn(page));
         }
     }
+
+    private IReadOnlyList<USER_LIST_PROFILE_INFO> PeopleOn(FriendItemType page) => page switch
+    {
+        FriendItemType.FriendsList => FindFriends(),
+        FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
+        FriendItemType.FriendsApply => Friends.ApplyList,
+        _ => []
+    };
 
     private void Show(IReadOnlyList<USER_LIST_PROFILE_INFO> people, bool isKnown = true)
     {
@@ -213,7 +216,8 @@ public sealed class FriendsForm : UGuiForm
         {
             (m_Footers[i].ActiveSelf, m_Empty[i].ActiveSelf) = (i == page, i == page && isEmpty);
         }
-        (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (curPageType != FriendItemType.FriendsVisitor, curPageType == FriendItemType.FriendsVisitor);
+        bool areVisitors = curPageType == FriendItemType.FriendsVisitor;
+        (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (!isEmpty && !areVisitors, !isEmpty && areVisitors);
     }
 
     // By number, or a part of the name.

@@ -29,6 +29,8 @@ internal sealed class People(Store? store = null)
     public IEnumerable<Player> All => Neighbours.Ids.Concat(store?.Ids(Neighbours.Last) ?? m_Known.Keys.Where(static id => id > Neighbours.Last).ToArray())
         .Select(id => Find(id, isToChange: Neighbours.Are(id))!).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
 
+    public int[] Connected => [.. m_Connected.Keys];
+
     public bool IsConnected(int id) => m_Connected.ContainsKey(id);
 
     public Player? Find(int id) => Find(id, isToChange: true);

@@ -131,7 +131,7 @@ internal sealed partial class Clubs : Feature
             CheckName(player, request.Name);
             player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ChangeGuildNameCost, reply.Resource);
             club.Name = request.Name;
-            Note(club, player, c_Renamed, to => NickNameOf(player, to), _ => club.Name);
+            Chat.Note(club, player, ClubMessageType.ClubNameChange, player.UserId, 0, club.Name);
         }
         else if (request.ApplyType != 0)
         {
@@ -144,7 +144,7 @@ internal sealed partial class Clubs : Feature
             club.Words = request.Announcement;
             if (club.Words != "")
             {
-                Note(club, player, c_Announced, _ => club.Words!);
+                Chat.Note(club, player, ClubMessageType.Notice, 0, 0, request.Announcement!);
             }
         }
         else

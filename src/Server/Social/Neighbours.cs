@@ -15,7 +15,7 @@ internal sealed partial class Neighbours : Feature
     [ThreadStatic]
     private static int s_Time;
 
-    public Neighbours() => Due(static player => Math.Max(1, player.Of<NeighboursData>().Next), Live);
+    public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
 
     /// <summary>Now; or when it was that they did what is being made up for.</summary>
     public static int Time => s_Time > 0 ? s_Time : World.Now;
@@ -72,14 +72,14 @@ internal sealed partial class Neighbours : Feature
     private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
 
     // Some hours lead over midnight.
-    private static bool IsWithin(List<int> hours, int hour) =>
+    public static bool IsWithin(List<int> hours, int hour) =>
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
 
     // Every few minutes everybody who is up may do each thing; a day is made up for at most.
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int step = (data.Next == 0 ? World.Now : Math.Max(data.Next, World.Now - c_Day)) / c_Step, time = step * c_Step;
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Step, time = step * c_Step;
         if (data.Next > 0)
         {
             foreach (int id in Ids.Where(id => IsUp(id, time)))

@@ -71,7 +71,7 @@ internal sealed partial class Chat
     private static void Talk(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
-        room.TalkAt = at == 0 ? World.Now - c_AtFirst : Math.Max(at, World.Now - c_Missed);
+        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? c_Day : c_AtFirst) : Math.Max(at, World.Now - c_Missed);
         while (room.TalkAt <= World.Now)
         {
             int time = room.TalkAt;

@@ -39,13 +39,17 @@ internal sealed class Orders : Feature
         {
             return false;
         }
-        order.IsPaid = true;
-        return true;
+        // Of several orders for the last one only the first is paid.
+        if (order.IsPaid || !Purchases.IsLeft(player, World.Tables.DTProduct[order.ProductId], PaidOf(player, order.ProductId) + 1))
+        {
+            return order.IsPaid;
+        }
+        return order.IsPaid = true;
     }
 
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
-        var product = Purchases.Offer(player, request.ProductId);
+        var product = Purchases.Offer(player, request.ProductId, PaidOf(player, request.ProductId) + 1);
         Refused.Unless(product is { PurchaseType: PurchaseType.YuanType, Count: > 0 }, Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
         var open = player.Of<OrdersData>().Open;
         // Whoever doesn't pay leaves his orders behind.
@@ -72,6 +76,9 @@ internal sealed class Orders : Feature
         reply.BuyCount = Purchases.Deliver(player, product, 1, reply.Resource);
         return reply;
     }
+
+    // Paid, and on its way.
+    private static int PaidOf(Player player, int productId) => player.Of<OrdersData>().Open.Count(order => order.IsPaid && order.ProductId == productId);
 
     private static OrderData? Find(Player player, string orderId) => player.Of<OrdersData>().Open.FirstOrDefault(order => order.Id == orderId);
 }

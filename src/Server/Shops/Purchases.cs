@@ -5,6 +5,8 @@ namespace Vantry.Server;
 /// <summary>Whatever is bought in any shop: offered, counted, paid and delivered in one way.</summary>
 internal sealed class Purchases : Feature
 {
+    private const int c_MostAtOnce = 1000;
+
     public Purchases() => Answers<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
     {
         var reply = new S_PRODUCT_BUY { ShopType = request.ShopType, ProductId = request.ProductId, Resource = new RESOURCE() };
@@ -16,8 +18,8 @@ internal sealed class Purchases : Feature
     public static DRProduct Offer(Player player, int productId, int count = 1)
     {
         var product = World.Tables.DTProduct.GetOrDefault(productId);
-        Refused.Unless(product != null && count > 0 && ShopOf(product.Type)?.IsOffered(player, product) != false, Refused.NotNow, $"Nobody sells {productId}.");
-        Refused.Unless(product!.BuyLimit == 0 || CountOf(player, product) + count <= product.BuyLimit, Refused.NotNow, $"There is no more of {product.ID}.");
+        Refused.Unless(product != null && count is > 0 and <= c_MostAtOnce && ShopOf(product.Type)?.IsOffered(player, product) != false, Refused.NotNow, $"Nobody sells {productId}.");
+        Refused.Unless(IsLeft(player, product, count), Refused.NotNow, $"There is no more of {productId}.");
         return product;
     }
 
@@ -51,6 +53,9 @@ internal sealed class Purchases : Feature
         player.Did(Condition.Buy, product.ID, count);
         return all;
     }
+
+    /// <summary>Whether the player may still have so many.</summary>
+    public static bool IsLeft(Player player, DRProduct product, int count) => product.BuyLimit == 0 || (long)CountOf(player, product) + count <= product.BuyLimit;
 
     /// <summary>How often the player has bought it in the time for which it is limited.</summary>
     public static int CountOf(Player player, DRProduct product) =>

@@ -116,7 +116,8 @@ internal sealed class Avatars : Feature
 
     private static void Show(Player who, Spot spot, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
     {
-        FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = spot.Place, DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+        FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = spot.Place,
+        DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
     });
 
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)

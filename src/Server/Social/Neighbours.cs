@@ -15,7 +15,7 @@ internal sealed partial class Neighbours : Feature
     [ThreadStatic]
     private static int s_Time;
 
-    public Neighbours() => Due(static player => Math.Max(1, player.Of<NeighboursData>().Next), Live);
+    public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
 
     /// <summary>Now; or when it was that they did what is being made up for.</summary>
     public static int Time => s_Time > 0 ? s_Time : World.Now;
@@ -37,7 +37,7 @@ internal sealed partial class Neighbours : Feature
             row.Donates ?? temper.Donates, row.Tasks ?? temper.Tasks, row.Talks ?? temper.Talks, row.Wishes ?? temper.Wishes);
     }
 
-    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. Nothing is too rude: what the rules refuse doesn't happen.</summary>
+    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. What the rules refuse doesn't happen.</summary>
     /// <param name="rate">How often on a day on which they are up.</param>
     /// <param name="when">What the rows call it where somebody does it at certain hours only.</param>
     public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
@@ -79,7 +79,7 @@ internal sealed partial class Neighbours : Feature
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int step = (data.Next == 0 ? World.Now : Math.Max(data.Next, World.Now - c_Day)) / c_Step, time = step * c_Step;
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Step, time = step * c_Step;
         if (data.Next > 0)
         {
             foreach (int id in Ids.Where(id => IsUp(id, time)))

@@ -32,7 +32,6 @@ internal sealed class Mail : Feature
             return new S_GET_MAIL_DELETE { IsDelete = 1 };
         });
         Comes("Level", static player => player.Data.Level);
-        Comes("Friends", static player => Friends.Of(player).Length);
         Due(static player => Earned(player).Any() ? 1 : 0, static player =>
         {
             foreach (var row in Earned(player).ToArray())

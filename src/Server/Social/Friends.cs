@@ -44,7 +44,7 @@ internal sealed partial class Friends : Feature
         .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0).Select(static tie => tie.Key)];
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) =>
-        ids.Select(id => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[id], player));
+        ids.Select(id => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player));
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> Recommended(Player player)
     {

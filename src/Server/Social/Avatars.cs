@@ -95,7 +95,7 @@ internal sealed class Avatars : Feature
     private static Dictionary<int, Spot> SpotsOf(Player who) => s_Spots.GetOrCreateValue(who.People);
 
     private static IEnumerable<Player> OthersAt(Player who, Spot spot) =>
-        SpotsOf(who).Where(each => each.Key != who.UserId && each.Value.IsBeside(spot)).Select(each => who.People[each.Key]).ToArray();
+        SpotsOf(who).Where(each => each.Key != who.UserId && each.Value.IsBeside(spot)).Select(each => who.People.See(each.Key)).ToArray();
 
     private static void Come(Player who, int host, int map, ACTION_CHANGE_INFO? place)
     {

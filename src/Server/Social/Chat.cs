@@ -46,7 +46,7 @@ internal sealed partial class Chat : Feature
             {
                 player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id)).Select(id => new FRIEND_CHAT_INFO
                 {
-                    FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[id], player),
+                    FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player),
                     MessageList = { History(player, ChatRules.Friend, id) }
                 })
             }

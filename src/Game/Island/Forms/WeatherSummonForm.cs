@@ -13,7 +13,7 @@ public sealed class WeatherSummonForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
+        var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Least = 300, Close = Close };
         place.Stage.Add(new UINode("Hero").As(out m_Hero).Over());
         place.Lay(new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
         {
@@ -96,8 +96,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     private const int c_TooFew = 151003;
 
     private readonly Image m_Icon;
-    private readonly Text m_Name, m_Desc, m_MaskTip, m_LeftCount;
-    private readonly Surface m_Mask;
+    private readonly Text m_Name, m_Desc, m_LeftCount;
     private readonly FaceButton m_Btn;
     private readonly UIEntityAnchoring m_SpawnIcon = new();
     private WeatherSummonListItemModel m_CellModel = null!;
@@ -105,10 +104,8 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     public WeatherSummonListItemViewsHolder() : base("Call") => this.With(
         Ui.Card().Over(),
         new Image().As(out m_Icon).Put(12, 12, 106, 106),
-        new Surface("Mask", Surfaces.Card) { Color = Theme.Off }.As(out m_Mask).Put(8, 62, 116, 62),
-        Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_MaskTip).Put(12, 64, 108, 58),
         Ui.Text("", Role.Heading).As(out m_Name).Put(134, 12, 290, 38),
-        Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 284, 70),
+        Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 276, 70),
         m_SpawnIcon.Put(420, 24, 84, 84),
         Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).Put(508, 18, 150, 62),
         Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).Put(508, 86, 150, 32));
@@ -119,9 +116,11 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     {
         m_CellModel = model;
         var row = model.DRWeatherCall;
-        (m_Name.Value, m_Desc.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Sprites.Get("WeatherIcon/" + row.IconPath));
-        m_MaskTip.Value = model.Obstacle;
-        m_Mask.ActiveSelf = m_MaskTip.ActiveSelf = model.Obstacle != "";
+        (m_Name.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Sprites.Get("WeatherIcon/" + row.IconPath));
+        // Why it can't come now matters more than what it is like.
+        bool isFree = model.Obstacle == "";
+        m_Desc.Value = isFree ? Texts.Get(row.KeyDesc) : $"<color=#E2604F>{model.Obstacle}</color>";
+        (m_Icon.IsGray, m_Icon.Alpha, m_SpawnIcon.Alpha) = (!isFree, isFree ? 1 : 0.6f, isFree ? 1 : 0.6f);
         // What can't come now still tells what it would let grow.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {

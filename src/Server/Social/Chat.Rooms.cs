@@ -29,7 +29,7 @@ internal sealed partial class Chat
             .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
         // The last one to leave a club takes it along.
         ChatRules.Club => ClubAt(player, id) is { } club ? [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(club, player)])] : [],
-        _ => [new Place(RoomOf(player, chat, id), [.. player.People.Connected.Select(each => player.People[each])
+        _ => [new Place(RoomOf(player, chat, id), [.. player.People.Connected.Select(player.People.See)
             .Where(each => ChannelOf(each) == id && Tasks.IsOpen(each, GameFunctionType.WorldChat))])]
     };
 
@@ -57,7 +57,7 @@ internal sealed partial class Chat
         ChatRules.Club => new S_CLUB_CHAT_PUSH { Message = Show(line, to) },
         _ => new S_FRIEND_CHAT_PUSH
         {
-            UserId = friend, Message = Show(line, to), FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People[friend], to)
+            UserId = friend, Message = Show(line, to), FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(friend), to)
         }
     };
 
@@ -70,7 +70,7 @@ internal sealed partial class Chat
         var said = line.Said.Clone();
         if (said.UserId > 0)
         {
-            Cards.Fill(said, to.People[said.UserId], to);
+            Cards.Fill(said, to.People.See(said.UserId), to);
         }
         if (line.Term != "")
         {
@@ -78,11 +78,11 @@ internal sealed partial class Chat
         }
         if (line.Who > 0)
         {
-            said.Message = Cards.NameOf(to.People[line.Who], to);
+            said.Message = Cards.NameOf(to.People.See(line.Who), to);
         }
         if (line.Whom > 0)
         {
-            said.Message2 = Cards.NameOf(to.People[line.Whom], to);
+            said.Message2 = Cards.NameOf(to.People.See(line.Whom), to);
         }
         if (said.Type == (int)ClubMessageType.ClubInvide)
         {

@@ -19,7 +19,7 @@ internal sealed partial class Clubs
         }, GameFunctionType.SocialClub);
         Answers<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
         {
-            UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[each.UserId], player)) }
+            UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(each.UserId), player)) }
         });
         Answers<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(static (player, request) =>
         {
@@ -126,7 +126,7 @@ internal sealed partial class Clubs
             UserStartList =
             {
                 Own(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_Stars)
-                    .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player))
+                    .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player))
             }
         });
     }

@@ -37,7 +37,7 @@ internal sealed partial class Neighbours : Feature
             row.Donates ?? temper.Donates, row.Tasks ?? temper.Tasks, row.Talks ?? temper.Talks, row.Wishes ?? temper.Wishes);
     }
 
-    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. Nothing is too rude: what the rules refuse doesn't happen.</summary>
+    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. What the rules refuse doesn't happen.</summary>
     /// <param name="rate">How often on a day on which they are up.</param>
     /// <param name="when">What the rows call it where somebody does it at certain hours only.</param>
     public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));

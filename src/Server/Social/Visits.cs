@@ -102,7 +102,8 @@ internal sealed class Visits : Feature
         if (isStreet)
         {
             map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
-            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo : new Home.WAREHOUSE_INFO();
+            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo
+                : new Home.WAREHOUSE_INFO();
         }
         map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
         (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));
@@ -115,6 +116,10 @@ internal sealed class Visits : Feature
     {
         if (player.Of<VisitsData>() is { Host: not 0 } data)
         {
+            if (Friends.Are(player, data.Host) && player.People[data.Host].IsUp)
+            {
+                Chat.Remark(player, data.Host, "Visit");
+            }
             data.Host = 0;
         }
     }
@@ -152,7 +157,8 @@ internal sealed class Visits : Feature
 
     private static int Left(Player player, Player host)
     {
-        int here = FriendRules.Finds(World.Tables, Friends.Are(player, host.UserId), Friends.LevelOf(player, host.UserId)) - Today(player).Finds.GetValueOrDefault(host.UserId);
+        int here = FriendRules.Finds(World.Tables, Friends.Are(player, host.UserId), Friends.LevelOf(player, host.UserId))
+            - Today(player).Finds.GetValueOrDefault(host.UserId);
         int all = World.Tables.DTGlobalConstant.Data.TotalFlotageCount + Rights.Of(player, RightsType.AddCollectFlotageCount) - FindsToday(player);
         return Math.Max(0, Math.Min(here, all));
     }
@@ -195,7 +201,8 @@ internal sealed class Visits : Feature
         data.Finds[host.UserId] = data.Finds.GetValueOrDefault(host.UserId) + 1;
         var reply = new S_CLICK_FRIEND_FLOTAGE
         {
-            OperationCode = request.OperationCode, Resource = new RESOURCE(), FriendFlotageCount = data.Finds[host.UserId], FriendFlotageTotalCount = FindsToday(player)
+            OperationCode = request.OperationCode, Resource = new RESOURCE(), FriendFlotageCount = data.Finds[host.UserId],
+            FriendFlotageTotalCount = FindsToday(player)
         };
         if (things.Length > 0)
         {

@@ -13,7 +13,7 @@ public sealed class WeatherSummonForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Least = 300, Close = Close };
+        var place = new Place(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
         place.Stage.Add(new UINode("Hero").As(out m_Hero).Over());
         place.Lay(new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
         {
@@ -97,6 +97,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
 
     private readonly Image m_Icon;
     private readonly Text m_Name, m_Desc, m_LeftCount;
+    private readonly UINode m_Mask;
     private readonly FaceButton m_Btn;
     private readonly UIEntityAnchoring m_SpawnIcon = new();
     private WeatherSummonListItemModel m_CellModel = null!;
@@ -104,6 +105,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     public WeatherSummonListItemViewsHolder() : base("Call") => this.With(
         Ui.Card().Over(),
         new Image().As(out m_Icon).Put(12, 12, 106, 106),
+        Ui.Padlock(44).As(out m_Mask).Put(80, 76, 44, 44),
         Ui.Text("", Role.Heading).As(out m_Name).Put(134, 12, 290, 38),
         Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 276, 70),
         m_SpawnIcon.Put(420, 24, 84, 84),
@@ -117,10 +119,8 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         m_CellModel = model;
         var row = model.DRWeatherCall;
         (m_Name.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Sprites.Get("WeatherIcon/" + row.IconPath));
-        // Why it can't come now matters more than what it is like.
-        bool isFree = model.Obstacle == "";
-        m_Desc.Value = isFree ? Texts.Get(row.KeyDesc) : $"<color=#E2604F>{model.Obstacle}</color>";
-        (m_Icon.IsGray, m_Icon.Alpha, m_SpawnIcon.Alpha) = (!isFree, isFree ? 1 : 0.6f, isFree ? 1 : 0.6f);
+        m_Mask.ActiveSelf = model.Obstacle != "";
+        (m_Desc.Value, m_Icon.Alpha) = m_Mask.ActiveSelf ? (model.Obstacle, 0.5f) : (Texts.Get(row.KeyDesc), 1);
         // What can't come now still tells what it would let grow.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {

@@ -26,7 +26,7 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at a thing of the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f;
 
     private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
     private static UIEntityGuideEntity? s_Speaker;
@@ -55,18 +55,15 @@ public sealed class UIEntityGuideEntity : EntityUI
         var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
         // One thing points and speaks for its kind; the others only shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
-        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, !isSpeaker);
+        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0);
         m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
         if (isSpeaker)
         {
             s_Speaker?.HideSelf();
             s_Speaker = this;
         }
-        if (!isSpeaker)
-        {
-            m_Ring.LocalScale = Vector3.One;
-            WhileShown.Own(m_Ring.ScaleTo(1.2f, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
-        }
+        m_Ring.LocalScale = new Vector3(isSpeaker ? c_Around : 1);
+        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj, data.Carry * GameEntry.Entity.UIInstanceRatio);
         data.OnShow?.Invoke(this);
         // The touch that brought it up doesn't count.
@@ -105,7 +102,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     private static void PaintRing(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.35f)));
+        canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.18f)));
         canvas.DrawOval(rect, Pen.Line(SKColors.White, 4));
     }
 

@@ -172,9 +172,9 @@ public sealed class GameServer : IAsyncDisposable
     // Told by whoever took the money: an order and its price.
     private async Task<IResult> TakePayment(IFormCollection form)
     {
-        string order = form["cpOrderID"].ToString();
+        string order = form["cpOrderID"].ToString(), price = form["amount"].ToString();
         bool isPaid = false;
-        if (float.TryParse(form["amount"].ToString(), System.Globalization.CultureInfo.InvariantCulture, out float amount))
+        if (PaymentRules.IsSigned(order, price, form["sign"].ToString()) && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount))
         {
             await Reach(Orders.BuyerOf(order), player => isPaid = Orders.Pay(player, order, amount));
         }

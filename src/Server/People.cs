@@ -22,12 +22,20 @@ internal sealed class People(Store? store = null)
 
     public Player this[int id] => Find(id) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
 
+    /// <summary>
+    /// Somebody to look at, or to tell something. That costs next to nothing, while everybody who is taken by his number is written down afterwards; but
+    /// what is changed here may be forgotten.
+    /// </summary>
+    public Player See(int id) => Find(id, isToChange: false) ?? throw new Refused(Refused.Mismatch, $"There is nobody {id}.");
+
     /// <summary>Remembers what belongs to nobody alone: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_Town];
 
     /// <summary>Everybody who may be met: neighbours, and players who have a name. Only to look at: whoever changes one takes it by its number.</summary>
     public IEnumerable<Player> All => Neighbours.Ids.Concat(store?.Ids(Neighbours.Last) ?? m_Known.Keys.Where(static id => id > Neighbours.Last).ToArray())
-        .Select(id => Find(id, isToChange: Neighbours.Are(id))!).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
+        .Select(id => Find(id, isToChange: false)!).Where(static player => player.Data.NickName != "" || Neighbours.Are(player.UserId));
+
+    public int[] Connected => [.. m_Connected.Keys];
 
     public bool IsConnected(int id) => m_Connected.ContainsKey(id);
 
@@ -52,6 +60,11 @@ internal sealed class People(Store? store = null)
         var player = known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this };
         if (Neighbours.Are(id))
         {
+            if (player.Data.RegisteredAt == 0)
+            {
+                // They grow from the first meeting on.
+                m_Met.Add(id);
+            }
             Neighbours.Grow(player);
         }
         return player;
@@ -74,7 +87,7 @@ internal sealed class People(Store? store = null)
                 seen?.Questions.Add(() => outcome = Try(id, act, isKept: false));
             }
             var told = Await();
-            Player[] all = [.. m_Met.Select(met => m_Known.GetValueOrDefault(met)?.Player).OfType<Player>()];
+            Player[] all = [.. m_Met.Union(m_LookedAt).Select(met => m_Known.GetValueOrDefault(met)?.Player).OfType<Player>()];
             Tell(all, static player => player.News, seen);
             answer?.Invoke(told);
             Tell(all, static player => player.Pushes, seen);
@@ -185,6 +198,11 @@ internal sealed class People(Store? store = null)
             {
                 known.Player = null;
             }
+        }
+        foreach (var seen in m_LookedAt.Select(id => m_Known.GetValueOrDefault(id)?.Player).OfType<Player>())
+        {
+            seen.News.Clear();
+            seen.Pushes.Clear();
         }
     }
 

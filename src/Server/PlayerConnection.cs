@@ -7,7 +7,8 @@ namespace Vantry.Server;
 /// <summary>One player's connection: requests are answered one after another, and what others do to the player arrives in between.</summary>
 internal sealed class PlayerConnection(People people, int userId, WebSocket socket)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16;
+    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE, c_Largest = 1 << 16, c_MostWaiting = 1000;
+    private static readonly TimeSpan s_LastWords = TimeSpan.FromSeconds(5);
     private readonly Channel<Task<byte[]?>> m_Leaving = Channel.CreateUnbounded<Task<byte[]?>>();
 
     public async Task Run(CancellationToken end)
@@ -22,7 +23,8 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
         {
             people.Leave(userId, this);
             m_Leaving.Writer.Complete();
-            await sending;
+            // Whoever doesn't listen can't keep the connection.
+            await Task.WhenAny(sending, Task.Delay(s_LastWords, CancellationToken.None));
         }
     }
 
@@ -58,7 +60,8 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
             frame.Write(buffer, 0, part.Count);
             if (part.EndOfMessage)
             {
-                if (frame.Length < 4)
+                // Who asks and never listens would fill the memory.
+                if (frame.Length < 4 || m_Leaving.Reader.Count > c_MostWaiting)
                 {
                     break;
                 }
@@ -92,7 +95,8 @@ internal sealed class PlayerConnection(People people, int userId, WebSocket sock
         }
     }
 
-    private static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
+    /// <summary>Whether it only asks how things are.</summary>
+    public static bool IsQuestion(int id) => id == ProtoDef.USER_HEARTBEAT
         || MessageTypes.RequestOf(id)?.Name is { } name && name.TrimEnd('2').EndsWith("_INFO", StringComparison.Ordinal)
             && !name.StartsWith("C_ADD_", StringComparison.Ordinal);
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vantry.Server;
 
 /// <summary>A request that isn't allowed. Nothing of it is kept, and the player reads why.</summary>
@@ -7,7 +9,7 @@ internal sealed class Refused(int code, string reason) : Exception(reason)
 
     public int Code => code;
 
-    public static void Unless(bool condition, int code, string reason)
+    public static void Unless([DoesNotReturnIf(false)] bool condition, int code, string reason)
     {
         if (!condition)
         {

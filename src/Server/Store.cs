@@ -4,32 +4,29 @@ using Microsoft.Data.Sqlite;
 
 namespace Vantry.Server;
 
-/// <summary>The accounts on disk. Secrets and tokens are kept as hashes only.</summary>
+/// <summary>The accounts on disk. Secrets and tokens are kept as hashes only, and a seal beside each player tells whether the disk still has what was written.</summary>
 internal sealed class Store : IDisposable
 {
     private const int c_FirstUserId = 1000001;
-    private const int c_ReadOnly = 8, c_DiskError = 10, c_Damaged = 11, c_DiskFull = 13, c_NoDatabase = 26;
+    private const int c_Busy = 5, c_ReadOnly = 8, c_DiskError = 10, c_DiskFull = 13, c_CantOpen = 14;
+    private readonly string m_Kept;
     private readonly FileStream m_Hold;
     private readonly SqliteConnection m_Connection, m_Reading;
     private readonly Lock m_Lock = new();
 
     public Store(string file)
     {
-        string kept = file + ".kept";
+        m_Kept = file + ".kept";
         m_Hold = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
         try
         {
-            Recover(file, kept);
+            StoreDoctor.Mend(file, m_Kept);
             m_Connection = Open(file);
             Run("PRAGMA journal_mode = WAL");
             // A confirmed action survives even a power cut.
             Run("PRAGMA synchronous = FULL");
-            Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL)");
-            Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
-            if (MendRecords(kept))
-            {
-                Keep(kept);
-            }
+            Prepare(m_Connection);
+            Keep();
             m_Reading = Open(file);
         }
         catch (Exception error)
@@ -46,7 +43,7 @@ internal sealed class Store : IDisposable
     }
 
     /// <summary>Whether the disk, not the request, is why something wasn't written.</summary>
-    public static bool IsOfDisk(Exception error) => error is SqliteException { SqliteErrorCode: c_ReadOnly or c_DiskError or c_DiskFull };
+    public static bool IsOfDisk(Exception error) => error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player behind a channel account, made at the first login; 0 when the secret is another.</summary>
     public int Login(string channel, string secret)
@@ -62,8 +59,11 @@ internal sealed class Store : IDisposable
                     return CryptographicOperations.FixedTimeEquals(reader.GetFieldValue<byte[]>(1), hash) ? reader.GetInt32(0) : 0;
                 }
             }
-            using var add = Command(
-                $"INSERT INTO player (id, channel, secret, data) SELECT COALESCE(MAX(id) + 1, {c_FirstUserId}), $channel, $secret, $data FROM player RETURNING id",
+            // Whoever has no account has a lower number.
+            using var add = Command($"""
+                INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)
+                FROM (SELECT MAX({c_FirstUserId}, IFNULL(MAX(id) + 1, 0)) AS next FROM player) RETURNING id
+                """,
                 ("$channel", channel), ("$secret", hash), ("$data", World.NewPlayer().ToByteArray()));
             return Convert.ToInt32(add.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
         }
@@ -80,21 +80,14 @@ internal sealed class Store : IDisposable
         return token;
     }
 
-    public int FindByToken(string token)
-    {
-        lock (m_Lock)
-        {
-            using var find = Command("SELECT id FROM player WHERE token = $token", ("$token", Hash(token)));
-            return find.ExecuteScalar() is long id ? (int)id : 0;
-        }
-    }
+    public int FindByToken(string token) => Read("SELECT id FROM player WHERE token = $key", Hash(token)).FirstOrDefault() is long id ? (int)id : 0;
 
-    public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $id", userId).Count > 0;
+    public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $key", userId).Count > 0;
 
-    public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $id", userId).FirstOrDefault() as byte[];
+    public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key", userId).FirstOrDefault() as byte[];
 
     /// <summary>Everybody whose number is above another.</summary>
-    public int[] Ids(int above) => [.. Read("SELECT id FROM player WHERE id > $id", above).Select(static id => (int)(long)id)];
+    public int[] Ids(int above) => [.. Read("SELECT id FROM player WHERE id > $key", above).Select(static id => (int)(long)id)];
 
     /// <summary>All of it, or nothing. Whoever isn't there yet has no account, and no channel that anybody could name.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)
@@ -104,8 +97,11 @@ internal sealed class Store : IDisposable
             using var all = m_Connection.BeginTransaction();
             foreach (var (id, data) in players)
             {
-                Run("INSERT INTO player (id, channel, secret, data) VALUES ($id, CAST($id AS BLOB), x'', $data) ON CONFLICT (id) DO UPDATE SET data = excluded.data",
-                    ("$id", id), ("$data", data));
+                if (Run("UPDATE player SET data = $data, seal = sealed(id, channel, secret, $data) WHERE id = $id", ("$id", id), ("$data", data)) == 0)
+                {
+                    Run("INSERT INTO player (id, channel, secret, data, seal) SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)",
+                        ("$id", id), ("$data", data));
+                }
             }
             all.Commit();
         }
@@ -113,19 +109,21 @@ internal sealed class Store : IDisposable
 
     public void Dispose()
     {
+        if (!File.Exists(m_Kept))
+        {
+            Keep();
+        }
         m_Reading.Dispose();
         m_Connection.Dispose();
         m_Hold.Dispose();
     }
 
     // Whoever reads doesn't wait for what is being written.
-    private List<object> Read(string sql, int id)
+    private List<object> Read(string sql, object key)
     {
         lock (m_Reading)
         {
-            using var find = m_Reading.CreateCommand();
-            find.CommandText = sql;
-            find.Parameters.AddWithValue("$id", id);
+            using var find = Command(m_Reading, sql, ("$key", key));
             using var reader = find.ExecuteReader();
             List<object> values = [];
             while (reader.Read())
@@ -136,158 +134,40 @@ internal sealed class Store : IDisposable
         }
     }
 
-    // Players are never removed: a database without any has lost them.
-    private static void Recover(string file, string kept)
+    /// <summary>Makes the tables that aren't there yet.</summary>
+    public static void Prepare(SqliteConnection connection)
     {
-        int players = CountPlayers(file);
-        bool isKept = players <= 0 && CountPlayers(kept) > 0;
-        if (players >= 0 && !isKept)
+        using var all = connection.BeginTransaction();
+        Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL, seal BLOB)");
+        Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
+        using (var isSealed = Command(connection, "SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'"))
         {
-            return;
-        }
-        ServerLog.Write($"{file} is damaged or has lost its players. What is left of it is set aside as {Path.GetFileName(file)}.broken"
-            + (isKept ? ", and what was kept at the last start takes its place." : "."));
-        foreach (string part in (ReadOnlySpan<string>)["", "-wal", "-shm"])
-        {
-            if (File.Exists(file + part))
+            if (isSealed.ExecuteScalar() == null)
             {
-                File.Move(file + part, file + ".broken" + part, true);
+                Run("ALTER TABLE player ADD COLUMN seal BLOB");
+                Run("UPDATE player SET seal = sealed(id, channel, secret, data)");
             }
         }
-        if (isKept)
+        all.Commit();
+
+        void Run(string sql)
         {
-            File.Copy(kept, file + ".new", true);
-            File.Move(file + ".new", file);
+            using var command = Command(connection, sql);
+            command.ExecuteNonQuery();
         }
     }
 
-    // Below 0: it can't be read.
-    private static int CountPlayers(string file)
-    {
-        if (!File.Exists(file))
-        {
-            return 0;
-        }
-        try
-        {
-            using var connection = Open(file);
-            using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA quick_check(1)";
-            if (command.ExecuteScalar() is not "ok")
-            {
-                return -1;
-            }
-            command.CommandText = "SELECT COUNT(*) FROM sqlite_master WHERE name = 'player'";
-            if (command.ExecuteScalar() is 0L)
-            {
-                return 0;
-            }
-            command.CommandText = "SELECT COUNT(*) FROM player";
-            return Convert.ToInt32(command.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
-        }
-        catch (SqliteException error) when (error.SqliteErrorCode is c_Damaged or c_NoDatabase)
-        {
-            return -1;
-        }
-    }
-
-    // A sound database may hold a record that isn't. False when one can't be had back; then the copy must stay as it is.
-    private bool MendRecords(string kept)
-    {
-        bool isSound = true;
-        foreach (int id in FindDamaged())
-        {
-            if (File.Exists(kept) && ReadKept(kept, id) is { } data)
-            {
-                ServerLog.Write($"Player {id} can't be read; what was kept at the last start takes its place.");
-                Run("UPDATE player SET data = $data WHERE id = $id", ("$data", data), ("$id", id));
-            }
-            else
-            {
-                ServerLog.Write($"Player {id} can't be read.");
-                isSound = false;
-            }
-        }
-        return isSound;
-    }
-
-    private List<int> FindDamaged()
-    {
-        List<int> damaged = [];
-        using var all = Command("SELECT id, data FROM player");
-        using var reader = all.ExecuteReader();
-        while (reader.Read())
-        {
-            if (!IsPlayer(reader.GetFieldValue<byte[]>(1)))
-            {
-                damaged.Add(reader.GetInt32(0));
-            }
-        }
-        return damaged;
-    }
-
-    private static byte[]? ReadKept(string kept, int id)
-    {
-        using var connection = Open(kept);
-        using var find = connection.CreateCommand();
-        find.CommandText = "SELECT data FROM player WHERE id = $id";
-        find.Parameters.AddWithValue("$id", id);
-        return find.ExecuteScalar() is byte[] data && IsPlayer(data) ? data : null;
-    }
-
-    private static bool IsPlayer(byte[] data)
-    {
-        try
-        {
-            return PlayerData.Parser.ParseFrom(data).Level > 0;
-        }
-        catch (InvalidProtocolBufferException)
-        {
-            return false;
-        }
-    }
-
-    // The old copy stays until the new one is whole.
-    private void Keep(string kept)
-    {
-        string next = kept + ".new";
-        try
-        {
-            File.Delete(next);
-            using (var copy = Open(next))
-            {
-                m_Connection.BackupDatabase(copy);
-                // One file, with nothing beside it.
-                using var command = copy.CreateCommand();
-                command.CommandText = "PRAGMA journal_mode = DELETE";
-                command.ExecuteNonQuery();
-            }
-            File.Move(next, kept, true);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException || IsOfDisk(error))
-        {
-            ServerLog.Write($"No copy of the players is kept: {error.Message}");
-        }
-    }
-
-    private static SqliteConnection Open(string file)
+    public static SqliteConnection Open(string file)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
+        connection.CreateFunction("sealed", Seal, true);
         return connection;
     }
 
-    private static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
-
-    private void Run(string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    public static SqliteCommand Command(SqliteConnection connection, string sql, params ReadOnlySpan<(string Name, object Value)> values)
     {
-        using var command = Command(sql, values);
-        command.ExecuteNonQuery();
-    }
-
-    private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values)
-    {
-        var command = m_Connection.CreateCommand();
+        var command = connection.CreateCommand();
         command.CommandText = sql;
         foreach (var (name, value) in values)
         {
@@ -295,4 +175,55 @@ internal sealed class Store : IDisposable
         }
         return command;
     }
+
+    // The old copy stays until the new one is whole. An empty one would be no copy.
+    private void Keep()
+    {
+        string next = m_Kept + ".new";
+        try
+        {
+            using (var any = Command("SELECT 1 FROM player LIMIT 1"))
+            {
+                if (any.ExecuteScalar() == null)
+                {
+                    return;
+                }
+            }
+            File.Delete(next);
+            using (var copy = Open(next))
+            {
+                m_Connection.BackupDatabase(copy);
+                // One file, with nothing beside it.
+                using var command = Command(copy, "PRAGMA journal_mode = DELETE");
+                command.ExecuteNonQuery();
+            }
+            File.Move(next, m_Kept, true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException || IsOfDisk(error))
+        {
+            ServerLog.Write($"No copy of the players is kept: {error.Message}");
+        }
+    }
+
+    private static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+
+    private static byte[] Seal(object?[] values)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (object? value in values)
+        {
+            byte[] bytes = value as byte[] ?? Encoding.UTF8.GetBytes($"{value}");
+            hash.AppendData(BitConverter.GetBytes(bytes.Length));
+            hash.AppendData(bytes);
+        }
+        return hash.GetHashAndReset();
+    }
+
+    private int Run(string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    {
+        using var command = Command(sql, values);
+        return command.ExecuteNonQuery();
+    }
+
+    private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values) => Command(m_Connection, sql, values);
 }

@@ -72,7 +72,7 @@ internal static class World
         Path.Combine(s_Content, "Assets/GameMain/ConfigTables/OtherMapData/Json", name + ".json")));
 
     /// <summary>Whether others may read it.</summary>
-    public static bool IsDecent(string text) => !s_UnwantedWords.Any(word => text.Contains(word, StringComparison.OrdinalIgnoreCase));
+    public static bool IsDecent(string text) => ChatRules.UnwantedIn(text, s_UnwantedWords) == null;
 
     /// <summary>What the notice board says, in a player's language.</summary>
     /// <param name="columns">News that the player has subscribed to. Each is another one every day.</param>

@@ -29,9 +29,12 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Null(Hand.Find(nameof(FlopMiniGameForm)));
 
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.D);
+        // Nobody plays two at once.
+        Hand.Wait(MiniGameRules.Shortest + 1);
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.C);
         Hand.WaitFor("the second game", () => house.TodayCompletedMinigameNum == 2);
         Assert.False(house.CanReceiveDailyReward);
+        Hand.Wait(MiniGameRules.Shortest + 1);
         house.C_MINI_GAME_COLLECTION_REWARD(c_Pairs, MiniGameRating.B);
         Hand.WaitFor("the third game", () => house.CanReceiveDailyReward);
         Hand.Tap("BtnDailyTask");

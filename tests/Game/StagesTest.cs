@@ -170,7 +170,7 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Clouds_go_for_whoever_brings_their_key()
     {
-        const int key = 1200601, clouds = 2;
+        const int key = 1200601, clouds = 1;
         var game = EnterStage(103);
         var sign = StageCloudMgr.Instance.GetCloudArea(clouds)!.Sign!;
         void TapSign()
@@ -221,6 +221,27 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the copy", static () => StageItemMgr.Instance.GetItemCount(basket) == 1);
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(jar));
         Assert.True(UserDataManager.Instance.GetDiamond() < diamonds);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Two_quick_taps_in_the_store_buy_one_thing()
+    {
+        EnterStage(World.Tables.DTStageList.DataList.First(static row => row.StoreItemChain.Count > 0).ID, static player =>
+        {
+            foreach (var money in new[] { CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond })
+            {
+                player.Data.Amounts[(int)money] = 100_000;
+            }
+        });
+        Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
+        var item = StageStoreMgr.Things.First();
+        int count = StageItemMgr.Instance.GetItemCount(item.ID);
+        StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
+        StageStoreMgr.Instance.Buy(StageStoreMgr.Thing, item);
+        Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
+        Hand.Wait(1);
+        Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageStoreMgr.Thing, item)));
         Assert.Empty(Errors);
     }
 

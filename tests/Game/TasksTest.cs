@@ -72,6 +72,40 @@ public sealed class TasksTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>One thing points at itself, an elf is picked out, or a form opens.</summary>
+    [Fact]
+    public void Go_ends_on_one_thing_that_is_worth_a_tap()
+    {
+        EnterAfter(static player =>
+        {
+            Vantry.Server.Furnished.Garden(player, 9);
+            player.Give(100501, 3, new RESOURCE());
+        });
+        List<string> vain = [];
+        var tables = GameEntry.ConfigTable.Tables;
+        for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
+        {
+            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, false);
+            Hand.Wait(0.1f);
+            Hand.Tap("m_Bottom_MainTaskButton_Jump");
+            Hand.Wait(0.8f);
+            int pointing = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
+            bool isOpen = !GameEntry.UI.IsIdle(UIGroupId.Default) || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive;
+            bool isSaid = Vantry.Workbench.Hand.Find("Toast") != null;
+            if (pointing > 1 || pointing == 0 && !isOpen && !(isSaid
+                && (row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage || !ChannelListManager.IsOpen(row.ID_Ref.JumpID))))
+            {
+                vain.Add($"{row.ID} {row.ID_Ref.TaskCondition.Condition} {pointing} {isSaid}");
+            }
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            GameEntry.GameEntityMoverManager.DeSelect();
+            Hand.Wait(0.5f);
+        }
+        Assert.Empty(vain);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Whoever_plays_past_midnight_finds_the_next_day_of_the_week_open()
     {

@@ -87,7 +87,8 @@ public sealed class VisitsTest : PlayTest
         Say(other.Login());
         Say(other.Connect());
         Say(other.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = self, MapId = 1 }));
-        Say(other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = self, MapId = 1, Coord = new ACTION_CHANGE_INFO { X = -60 } }));
+        Say(other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = self, MapId = 1,
+            Coord = new ACTION_CHANGE_INFO { X = -60 } }));
         Hand.WaitFor("the visitor", () => RoleMgr.Instance.Visitor(other.UserId) != null);
         float before = RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X;
         Say(other.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE

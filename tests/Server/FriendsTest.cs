@@ -63,7 +63,8 @@ public sealed class FriendsTest : IAsyncLifetime
     {
         using var one = await Enter("one", "Ada");
         var suggested = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST())).Reply!.UserList;
-        Assert.All(suggested, static each => Assert.True(FriendRules.IsNeighbour(each.UserId) && each is { Level: > 7, HeadId: > 0, PowerAll: > 0, NickName: not "" }));
+        Assert.All(suggested, static each => Assert.True(FriendRules.IsNeighbour(each.UserId)
+            && each is { Level: > 7, HeadId: > 0, PowerAll: > 0, NickName: not "" }));
         Assert.Equal(10, suggested.DistinctBy(static each => each.UserId).Count());
         int accepts = 900001, applies = 900004, silent = 900009;
         Assert.Equal(0, (await Apply(one, accepts)).Error + (await Apply(one, silent)).Error);
@@ -88,20 +89,69 @@ public sealed class FriendsTest : IAsyncLifetime
         await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1, Coord = At(1) });
         var map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!;
         // Without a street the island is shown.
-        Assert.True(map is { MapId: 2, HomeMapUnlockStatus: 1, UserProfileInfo.NickName: "Ada", FriendFestiveInfo.FlowerOwnerUserId: > 0, FriendFlotageCount: 0 } && map.HomeItems.Count > 0);
+        Assert.True(map is { MapId: 2, HomeMapUnlockStatus: 1, UserProfileInfo.NickName: "Ada", FriendFestiveInfo.FlowerOwnerUserId: > 0,
+            FriendFlotageCount: 0 } && map.HomeItems.Count > 0);
         map = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 3 })).Reply!;
         Assert.True(map is { MapId: 1 } && map.Items.Count > 0 && map.Map.Count > 0);
         await two.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { MapId = 1, FriendUserId = one.UserId, Coord = At(2) });
-        Assert.Equal((two.UserId, one.UserId, 2), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId, came.Coord.X) : default);
+        Assert.Equal((two.UserId, one.UserId, 2), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came
+            ? (came.FriendUserId, came.DestinationUserId, came.Coord.X) : default);
         Assert.Equal((one.UserId, 1), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(two) is var there ? (there.FriendUserId, there.Coord.X) : default);
         await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(7), MoveType = 1 });
-        Assert.Equal((one.UserId, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(two) is { ActionChangeData: var move } ? (move.UserId, move.AfterCoord.X) : default);
-        Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1), AfterCoord = At(float.NaN) })).Error);
+        Assert.Equal((one.UserId, 7), await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(two) is { ActionChangeData: var move }
+            ? (move.UserId, move.AfterCoord.X) : default);
+        Assert.NotEqual(0, (await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE { BeforeCoord = At(1),
+            AfterCoord = At(float.NaN) })).Error);
         // Going without a word is going, too.
         two.Dispose();
         Assert.Equal(two.UserId, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
         var visitor = Assert.Single((await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList);
         Assert.Equal((two.UserId, "Ben"), (visitor.FriendUserId, visitor.NickName));
+    }
+
+    [Fact]
+    public async Task Friends_among_the_neighbours_come_by_and_go_again()
+    {
+        using var one = await Enter("one", "Ada");
+        await Apply(one, 900001);
+        World.Ahead = 25;
+        await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
+        FRIEND_VISITORS_LIST? visitor = null;
+        for (int i = 0; i < 1000 && visitor == null; i++)
+        {
+            World.Ahead += 600;
+            visitor = (await one.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList.FirstOrDefault();
+        }
+        Assert.Equal((900001, "Peachy"), (visitor!.FriendUserId, visitor.NickName));
+        Assert.Equal((900001, one.UserId), await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(one) is var came ? (came.FriendUserId, came.DestinationUserId)
+            : default);
+        World.Ahead += 30;
+        await FriendsOf(one);
+        Assert.Equal(900001, (await Hear<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(one)).ActionChangeData.UserId);
+        World.Ahead += 300;
+        await FriendsOf(one);
+        Assert.Equal(900001, (await Hear<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(one)).FriendUserId);
+    }
+
+    [Fact]
+    public async Task A_visit_counts_once_however_often_the_visitor_goes_up_to_the_street()
+    {
+        const int doorsteps = 503;
+        using var one = await Enter("one", "Ada");
+        async Task<int> Visits() => (await one.Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO())).Reply!.AchievementList.Single(static each =>
+            each.AchievementId == doorsteps).Completed;
+        foreach (int map in (int[])[1, 2, 1])
+        {
+            World.Ahead += 5;
+            await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = map });
+        }
+        Assert.Equal(1, await Visits());
+        await one.Ask<S_FRIEND_PROTAGONIST_ONLINE>(new C_FRIEND_PROTAGONIST_ONLINE { MapId = 1 });
+        World.Ahead += 5;
+        // Nobody is in two places at the same time.
+        await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900001, MapId = 1 });
+        await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = 900002, MapId = 1 });
+        Assert.Equal(2, await Visits());
     }
 
     [Fact]
@@ -133,7 +183,8 @@ public sealed class FriendsTest : IAsyncLifetime
         var loaded = (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Reply!;
         Assert.True(loaded.InstalledNum == asked.Quantity && loaded.BuildItemId == train.BuildItemId && loaded.Resource.CalculateSize() > 0);
         var heard = await Hear<S_HOME_TRAIN_ORDER_LADING>(one, ProtoDef.HOME_TRAIN_ORDER_LADING_Push);
-        Assert.Equal((asked.ProdId, true), (heard.ProdId, train.BuildItemId.EndsWith(heard.BuildItemId, StringComparison.Ordinal) && heard.BuildItemId != train.BuildItemId));
+        Assert.Equal((asked.ProdId, true), (heard.ProdId, train.BuildItemId.EndsWith(heard.BuildItemId, StringComparison.Ordinal)
+            && heard.BuildItemId != train.BuildItemId));
         Assert.NotEqual(0, (await two.Ask<S_HOME_TRAIN_ORDER_LADING>(load)).Error);
     }
 
@@ -145,7 +196,8 @@ public sealed class FriendsTest : IAsyncLifetime
         {
             var island = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 1 })).Reply!;
             var street = (await one.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = id, MapId = 2 })).Reply!;
-            Assert.True(island.Items.Count(static item => item.Location == 1) > 10 && island.Elfs.Count > 0, $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
+            Assert.True(island.Items.Count(static item => item.Location == 1) > 10 && island.Elfs.Count > 0,
+                $"{id}: {island.Items.Count} things, {island.Elfs.Count} elves");
             Assert.True(street.MapId == 1 || street.HomeItems.Count > 4, $"{id}: {street.HomeItems.Count} things on the street");
         }
         int host = 900001, before = 0;
@@ -169,7 +221,8 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.NotEqual(0, (await one.Ask<S_GET_FRIEND_FLOTAGE>(new C_GET_FRIEND_FLOTAGE { FriendUserId = host + 1 })).Error);
     }
 
-    private static Task<(S_FRIEND_APPLY? Reply, int Error)> Apply(TestPlayer player, int id) => player.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
+    private static Task<(S_FRIEND_APPLY? Reply, int Error)> Apply(TestPlayer player, int id) =>
+        player.Ask<S_FRIEND_APPLY>(new C_FRIEND_APPLY { FriendUserId = $"{id}" });
 
     private static async Task<int[]> FriendsOf(TestPlayer player) =>
         [.. (await player.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST())).Reply!.UserList.Select(static friend => friend.UserId)];

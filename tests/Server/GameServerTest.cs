@@ -49,6 +49,10 @@ public sealed class GameServerTest : IAsyncLifetime
     [InlineData("content/%2e%2e/server.db")]
     [InlineData("content/%2e%2e%2f%2e%2e%2fetc/passwd")]
     [InlineData("content//etc/passwd")]
+    [InlineData("content.server/Letters.json")]
+    [InlineData("content%2eserver/Letters.json")]
+    [InlineData("content/../content.server/Letters.json")]
+    [InlineData("content/..%2fcontent.server/Letters.json")]
     public async Task Files_outside_the_content_are_out_of_reach(string path)
     {
         // The client would tidy the path up, so it goes out by hand.
@@ -238,6 +242,26 @@ public sealed class GameServerTest : IAsyncLifetime
         using var reply = await http.PostAsync($"{m_Server.Url}v1/user/{path}", content);
         Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
         Assert.Contains("1101009", await reply.Content.ReadAsStringAsync(), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Only_who_takes_the_money_can_say_that_it_came()
+    {
+        using var player = await Enter("one");
+        string order = (await player.Ask<Pack.S_PACK_CREATE_ORDER>(new Pack.C_PACK_CREATE_ORDER { ProductId = 10001 })).Reply!.OrderId;
+        Assert.DoesNotContain("\"code\":200", await Tell(""), StringComparison.Ordinal);
+        Assert.DoesNotContain("\"code\":200", await Tell(PaymentRules.Sign(order, "1")), StringComparison.Ordinal);
+        Assert.NotEqual(0, (await player.Ask<Pack.S_PACK_ORDER_DELIVER>(new Pack.C_PACK_ORDER_DELIVER { OrderId = order })).Error);
+        Assert.Contains("\"code\":200", await Tell(PaymentRules.Sign(order, "6")), StringComparison.Ordinal);
+        Assert.Equal(0, (await player.Ask<Pack.S_PACK_ORDER_DELIVER>(new Pack.C_PACK_ORDER_DELIVER { OrderId = order })).Error);
+
+        async Task<string> Tell(string sign)
+        {
+            using var http = new HttpClient();
+            var form = new Dictionary<string, string> { ["cpOrderID"] = order, ["amount"] = "6", ["sign"] = sign };
+            using var reply = await http.PostAsync(m_Server.Url + "v1/quick/quickChatMsgPush/3", new FormUrlEncodedContent(form));
+            return await reply.Content.ReadAsStringAsync();
+        }
     }
 
     [Fact]

@@ -11,7 +11,7 @@ namespace Vantry.Tests.Server;
 public sealed class StageForgeryTest : PlayerTest
 {
     private const int c_Stage = 101, c_Berry = 1200201, c_Bowl = 1200202, c_Pie = 1200103, c_Letter = 1200501, c_Petalpip = 100501;
-    private const int c_Basket = 1200203, c_Jar = 300401, c_Key = 1200601, c_Clouds = 2;
+    private const int c_Basket = 1200203, c_Jar = 300401, c_Key = 1200601, c_Clouds = 1;
     private const int c_OutlineX = 3, c_OutlineY = 5, c_TreeX = 3, c_TreeY = 3;
 
     private readonly StagesData m_Data;
@@ -184,8 +184,7 @@ public sealed class StageForgeryTest : PlayerTest
                 request = new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { Create(c_Berry, 5).ItemId } };
                 break;
             case "drives clouds away that are only scenery":
-                EnterWithClouds();
-                request = new C_STAGE_UNLOCK_CLOUD { CloudId = 1, ItemIds = { Create(c_Key, 5).ItemId } };
+                request = new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { Create(c_Key, 5).ItemId } };
                 break;
             case "frees a copy without diamonds":
                 m_Player[CurrencyType.Diamond] = 0;

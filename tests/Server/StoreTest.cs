@@ -60,12 +60,34 @@ public sealed class StoreTest : IDisposable
         byte[] kept = File.ReadAllBytes(Database + ".kept");
         File.Move(Database + ".kept", Database + ".away");
         Run("UPDATE player SET data = x'FFFFFFFF'");
+        // Nobody begins anew without having been told.
+        Assert.Contains("server.db.broken1", Assert.Throws<IOException>(() => new Store(Database)).Message, StringComparison.Ordinal);
+        Assert.True(File.Exists(Database + ".broken1"));
         using (new Store(Database))
         {
         }
         Assert.False(File.Exists(Database + ".kept"));
         File.WriteAllBytes(Database + ".kept", kept);
         Assert.Equal("Momo", NameOf(id));
+    }
+
+    [Fact]
+    public void Who_played_before_there_were_seals_goes_on()
+    {
+        int id = Name("Momo");
+        File.Delete(Database + ".kept");
+        Run("ALTER TABLE player DROP COLUMN seal");
+        Assert.Equal("Momo", NameOf(id));
+        Run("UPDATE player SET data = CAST(replace(CAST(data AS TEXT), 'Momo', 'Mama') AS BLOB)");
+        Assert.Equal("Momo", NameOf(id));
+    }
+
+    [Fact]
+    public void Wherever_bytes_are_garbled_the_island_comes_back()
+    {
+        var (now, before, _, lost) = Vantry.Workbench.DamageBench.Try(80, new Random(7));
+        Assert.Empty(lost);
+        Assert.True(now > 0 && before > 0);
     }
 
     [Fact]

@@ -33,6 +33,18 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal((250003, 99), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
     }
 
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(7, 1)]
+    [InlineData(9, 1)]
+    [InlineData(10, 2)]
+    public void Five_at_once_are_five_whatever_comes_of_the_rest(int things, int fives)
+    {
+        m_Player.Of<ChapterTasksData>().Island = new TaskData { TaskId = 250105 };
+        Merging.Count(m_Player, 210101, things, false);
+        Assert.Equal(fives, m_Player.Of<ChapterTasksData>().Island.Count);
+    }
+
     [Fact]
     public void What_was_just_made_neednt_be_made_again()
     {

@@ -22,12 +22,16 @@ internal sealed class Stage : IDisposable
 
     /// <summary>A player on the island: the one of this folder, or a new one who is forgotten afterwards.</summary>
     /// <param name="isGuided">The story begins, and nothing is waited for.</param>
-    public static Stage Island(GameWindow? window = null, string? folder = null, bool isGuided = false)
+    /// <param name="serverUrl">Where others play too. With windows all live at the same time.</param>
+    public static Stage Island(GameWindow? window = null, string? folder = null, bool isGuided = false, string? serverUrl = null)
     {
         string? passing = folder == null ? Directory.CreateTempSubdirectory("vantry").FullName : null;
         var game = new LocalGame((folder ?? passing)!, window == null, true) { IsGuided = isGuided };
-        var stage = new Stage(game.Start(), window, game, passing);
-        game.StartServer().Wait();
+        var stage = new Stage(game.Start(serverUrl), window, game, passing);
+        if (serverUrl == null)
+        {
+            game.StartServer().Wait();
+        }
         if (isGuided)
         {
             stage.Hand.WaitFor("the story or the island", static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null);

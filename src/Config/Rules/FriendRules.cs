@@ -3,6 +3,9 @@ namespace Vantry.Config;
 /// <summary>What players may do for each other, and who isn't one.</summary>
 public static class FriendRules
 {
+    /// <summary>What becomes of one who asks to be a friend, or of all who do.</summary>
+    public const int Accept = 1, Ignore = 2, AcceptAll = 3, IgnoreAll = 4;
+
     /// <summary>The numbers of players are higher.</summary>
     public const int LastNeighbour = 999999;
 

@@ -36,6 +36,9 @@ public static class TravelRules
         return rate > 0 ? (int)(baseEnergy * (1 + rate) + 0.001f) : baseEnergy;
     }
 
+    /// <summary>Whether an elf has the strength and the time for a journey, wherever it leads.</summary>
+    public static bool CanSetOut(DRElfConfig elf, int capacity, bool isWorking) => capacity > 0 && !elf.TravelUnenable && !isWorking;
+
     public static bool IsFood(DRHomeItemDef item) => item.HomeItemType is HomeItemType.Food or HomeItemType.PerfectFood;
     public static bool IsCharm(DRHomeItemDef item) => item.HomeItemType == HomeItemType.LuckyCharm;
 

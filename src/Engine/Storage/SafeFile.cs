@@ -4,13 +4,19 @@ namespace Vantry.Engine;
 public static class SafeFile
 {
     /// <summary>Writes the file anew. False, and one log line, when the disk refuses.</summary>
-    public static bool Write(string path, ReadOnlySpan<byte> bytes)
+    /// <param name="isPrivate">Only this user may read it.</param>
+    public static bool Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         string aside = path + ".new";
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            using (var stream = new FileStream(aside, FileMode.Create, FileAccess.Write))
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (isPrivate && !OperatingSystem.IsWindows())
+            {
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            }
+            using (var stream = new FileStream(aside, options))
             {
                 stream.Write(bytes);
                 stream.Flush(true);

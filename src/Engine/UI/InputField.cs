@@ -38,6 +38,10 @@ public sealed class InputField : UINode
     public int CharacterLimit { get; set; }
 
     public bool IsPassword { get; set; }
+
+    /// <summary>How the value begins as long as the player leaves it alone. It may be marked up.</summary>
+    public string Prefix { get; set; } = "";
+
     public bool IsFocused => Pointers.Focused == this;
 
     /// <summary>Setting it tells nobody: only the player's typing does.</summary>
@@ -89,7 +93,7 @@ public sealed class InputField : UINode
         if (text != m_Set)
         {
             m_Set = text;
-            m_Layout.Set(Markup.Escape(text), new TextStyle(Theme.Body, isEmpty ? Theme.InkPale : Theme.Ink));
+            m_Layout.Set(Escape(text), new TextStyle(Theme.Body, isEmpty ? Theme.InkPale : Theme.Ink));
         }
         float caret = WidthOf(shown[..Math.Min(shown.Length, m_Caret + m_Composing.Length)]);
         m_Scroll = Math.Clamp(m_Scroll, caret - inner.Width + 4, caret);
@@ -254,9 +258,14 @@ public sealed class InputField : UINode
 
     private string Shown(string text) => IsPassword ? new string('●', text.Length) : text;
 
+    private string Escape(string text) =>
+        Prefix != "" && text.StartsWith(Prefix, StringComparison.Ordinal) ? Prefix + Markup.Escape(text[Prefix.Length..]) : Markup.Escape(text);
+
     private float WidthOf(string text)
     {
-        m_Before.Set(Markup.Escape(text), new TextStyle(Theme.Body, Theme.Ink));
+        // Half a mark is no text.
+        bool isWithin = text.Length < Prefix.Length && Prefix.StartsWith(text, StringComparison.Ordinal);
+        m_Before.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.Body, Theme.Ink));
         return m_Before.Size.X;
     }
 }

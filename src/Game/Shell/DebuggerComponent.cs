@@ -32,7 +32,7 @@ public sealed class DebuggerComponent : FrameworkComponent
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (Input.Keys.Any(static key => key.Key == Key.F1) && AccountCtrl.HasInstance && AccountCtrl.Instance.IsOpenGM)
+        if (Input.Keys.Count > 0 && Input.Keys.Any(static key => key.Key == Key.F1) && AccountCtrl.HasInstance && AccountCtrl.Instance.IsOpenGM)
         {
             ActiveWindow = !ActiveWindow;
         }

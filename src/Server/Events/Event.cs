@@ -8,7 +8,8 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected Event(GameFunctionType kind)
     {
         m_Kind = kind;
-        Due(static player => player.PeriodOf<T>()?.End ?? 0, End);
+        // One that hasn't begun belongs to a clock that was ahead.
+        Due(static player => player.PeriodOf<T>() is { } run ? run.Start > World.Now ? 1 : run.End : 0, End);
     }
 
     /// <summary>The run that goes on, or the next one, of which the client waits for the start.</summary>

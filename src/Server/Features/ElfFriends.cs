@@ -47,7 +47,7 @@ internal sealed class ElfFriends : Feature
         Tasks.Measures(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
         Answers<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(static (player, request) =>
         {
-            var row = World.Tables.DTElfConfig.Get(request.ElfConfigId);
+            var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refused.Mismatch, $"There is no elf {request.ElfConfigId}.");
             var story = Of(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
                 ?? throw new Refused(Refused.NotNow, $"Nothing waits for {row.ID}.");
             story.RewardStart = FavorRules.Taken;

@@ -12,7 +12,7 @@ internal sealed class Flotages : Feature
     {
         Answers<C_GET_FLOTAGE, S_GET_FLOTAGE>(static (player, _) =>
         {
-            var data = player.Of<FlotagesData>();
+            var data = Of(player);
             var sky = Sky.SkyOf(player);
             foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
             {
@@ -32,7 +32,7 @@ internal sealed class Flotages : Feature
         });
         Answers<C_CLICK_FLOTAGE, S_CLICK_FLOTAGE>(static (player, request) =>
         {
-            var data = player.Of<FlotagesData>();
+            var data = Of(player);
             var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.Patience)
                 ?? throw new Refused(Refused.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
             var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
@@ -57,6 +57,18 @@ internal sealed class Flotages : Feature
     /// <summary>Lets something drift by until its time is over.</summary>
     public static void Add(Player player, int id, int seconds) =>
         player.Of<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
+
+    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    private static FlotagesData Of(Player player)
+    {
+        var data = player.Of<FlotagesData>();
+        data.Next = Math.Min(data.Next, World.Now + Sky.SkySeconds);
+        foreach (var each in data.Flotages)
+        {
+            each.DestroyTime = Math.Min(each.DestroyTime, World.Now + c_AdvertSeconds);
+        }
+        return data;
+    }
 
     private static int AdvertsToday(FlotagesData data) => World.DayOf(data.LastAdvert) == World.DayOf(World.Now) ? data.Adverts : 0;
     private static int AdvertsLeft(FlotagesData data) => World.Tables.DTGlobalConstant.Data.AdsFlotageMax - AdvertsToday(data);

@@ -22,10 +22,10 @@ internal sealed class FlyItems : Feature
         });
         Answers<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
         // It has had its time.
-        Due(static player => player.Of<FlyItemsData>().Items.Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
+        Due(static player => ItemsOf(player).Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
             static player =>
             {
-                var items = player.Of<FlyItemsData>().Items;
+                var items = ItemsOf(player);
                 foreach (var item in items.Where(static item => item.DieTime > 0 && item.DieTime <= World.Now).ToArray())
                 {
                     items.Remove(item);
@@ -33,7 +33,19 @@ internal sealed class FlyItems : Feature
             });
     }
 
-    private static FLY_ITEM Get(Player player, string id) => player.Of<FlyItemsData>().Items.FirstOrDefault(item => item.FlyItemId == id)
+    /// <summary>What floats here now. Whoever played while the clock was ahead doesn't wait until it is that late again.</summary>
+    public static IList<FLY_ITEM> ItemsOf(Player player)
+    {
+        var items = player.Of<FlyItemsData>().Items;
+        foreach (var item in items)
+        {
+            item.LastClickTime = World.Past(item.LastClickTime);
+            item.DieTime = Math.Min(item.DieTime, World.Now + (World.Tables.DTFlyItemDef.GetOrDefault(item.ConfigId)?.Lifetime ?? 0));
+        }
+        return items;
+    }
+
+    private static FLY_ITEM Get(Player player, string id) => ItemsOf(player).FirstOrDefault(item => item.FlyItemId == id)
         ?? throw new Refused(Refused.Mismatch, $"Nothing called '{id}' floats here.");
 
     private static FLY_ITEM Add(Player player, int id)
@@ -46,7 +58,7 @@ internal sealed class FlyItems : Feature
             FlyItemId = player.NewId(), ConfigId = id, X = land.X ?? 0, Y = land.Y ?? 0, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,
             DieTime = row.Lifetime > 0 ? World.Now + row.Lifetime : 0
         };
-        player.Of<FlyItemsData>().Items.Add(item);
+        ItemsOf(player).Add(item);
         return item;
     }
 
@@ -64,7 +76,7 @@ internal sealed class FlyItems : Feature
         player.Give(row.TapCreate, 1, reply.Resource);
         if (row.TapMaxThenDie && row.TapMaxCount > 0 && item.ResidueClickCount < 1)
         {
-            player.Of<FlyItemsData>().Items.Remove(item);
+            ItemsOf(player).Remove(item);
         }
         return reply;
     }

@@ -37,7 +37,9 @@ internal sealed class GameHouse : Feature
         Refused.Unless(Tasks.IsOpen(player, GameFunctionType.MiniGameHouse), Refused.Condition, "The house is closed.");
         Refused.Unless(house!.IsOpenOn(World.DayOf(World.Now)) || house.IsOpenOn(World.DayOf(World.Now - c_LongestGame)),
             Refused.NotNow, "It isn't open today.");
-        Today(player).Finished++;
+        var today = Today(player);
+        Refused.Unless(World.Now >= World.Past(today.WonAt) + MiniGameRules.Shortest, Refused.NotNow, "Nobody is as quick.");
+        (today.WonAt, today.Finished) = (World.Now, today.Finished + 1);
         player.Did(Condition.FinishMiniGame, request.MiniGameId);
         return new S_MINI_GAME_COLLECTION_REWARD();
     }
@@ -55,7 +57,7 @@ internal sealed class GameHouse : Feature
     private static S_MINI_GAME_REWARD OpenCase(Player player, C_MINI_GAME_REWARD request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
+        Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
             Refused.Mismatch, $"{item} holds no game {request.Id}.");
         var game = World.Tables.DTMiniGameInfo[request.Id];
         int reward = RatingOf(request.Rank) switch

@@ -22,6 +22,7 @@ internal static class Minors
     public static Status StatusOf(Player player)
     {
         var data = player.Of<MinorsData>();
+        data.DecidedAt = Math.Min(data.DecidedAt, World.Now + c_OfficeHours);
         return !IsOn ? new Status(c_Verified, 1, 0)
             : data.DecidedAt == 0 ? new Status(c_Unknown, 0, 0)
             : World.Now < data.DecidedAt ? new Status(c_UnderWay, 0, 0)

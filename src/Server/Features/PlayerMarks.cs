@@ -29,6 +29,11 @@ internal sealed class PlayerMarks : Feature
                 Add(data, id).Status = Worn(data, TypeOf(id)) == null ? c_Worn : 0;
             }
         }
+        foreach (var mark in data.Personalities)
+        {
+            // Not longer than it lasts, although the clock may have been ahead.
+            mark.ExpirationTime = Math.Min(mark.ExpirationTime, World.Now + (World.Tables.DTUserPersonality.GetOrDefault(mark.PersonalityId)?.LifeSpan ?? 0));
+        }
         return data.Personalities;
     }
 

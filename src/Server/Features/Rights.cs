@@ -7,15 +7,17 @@ internal sealed class Rights : Feature
 {
     public Rights() => Answers<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
     {
-        RightsList = { KeysOf(player.Of<RightsData>().Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
+        RightsList = { KeysOf(DataOf(player).Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
     });
 
     /// <param name="until">0 for good. What the player has longer already stays.</param>
     public static void Grant(Player player, IReadOnlyCollection<int> rights, int until = 0)
     {
-        var held = player.Of<RightsData>().Held;
+        var data = DataOf(player);
+        var held = data.Held;
         foreach (int id in rights.Where(id => World.Tables.DTRightsTotal.GetOrDefault(id) != null))
         {
+            data.Since[id] = World.Now;
             held[id] = until == 0 || held.TryGetValue(id, out int now) && now == 0 ? 0 : Math.Max(until, held.GetValueOrDefault(id));
         }
         if (rights.Count > 0)
@@ -51,18 +53,30 @@ internal sealed class Rights : Feature
     }
 
     public static IEnumerable<RIGHTS> List(Player player) =>
-        KeysOf(player.Of<RightsData>().Held.Keys).Select(key => Describe(player, key)).Where(static rights => rights.Status != 0);
+        KeysOf(DataOf(player).Held.Keys).Select(key => Describe(player, key)).Where(static rights => rights.Status != 0);
 
     private static IEnumerable<(RightsType Type, int Attribute)> KeysOf(IEnumerable<int> rights) =>
         rights.Select(World.Tables.DTRightsTotal.GetOrDefault).OfType<DRRightsTotal>().Select(static row => row.NewRightsType).Distinct();
 
-    private static IEnumerable<DRRightsTotal> Rows(Player player, (RightsType, int) key) => player.Of<RightsData>().Held
+    private static IEnumerable<DRRightsTotal> Rows(Player player, (RightsType, int) key) => DataOf(player).Held
         .Where(static each => each.Value == 0 || each.Value > World.Now).Select(static each => World.Tables.DTRightsTotal.GetOrDefault(each.Key))
         .OfType<DRRightsTotal>().Where(row => row.NewRightsType == key);
 
-    private static RightsData Today(Player player)
+    // What was lent while the clock was ahead ends as long after that as it should.
+    private static RightsData DataOf(Player player)
     {
         var data = player.Of<RightsData>();
+        foreach (var (id, since) in data.Since.Where(static each => each.Value > World.Now).ToArray())
+        {
+            data.Held[id] = Math.Max(0, data.Held[id] - (since - World.Now));
+            data.Since[id] = World.Now;
+        }
+        return data;
+    }
+
+    private static RightsData Today(Player player)
+    {
+        var data = DataOf(player);
         if (data.Day != Tasks.Today)
         {
             data.Used.Clear();
@@ -73,7 +87,7 @@ internal sealed class Rights : Feature
 
     private static RIGHTS Describe(Player player, (RightsType Type, int Attribute) key)
     {
-        int[] ends = [.. Rows(player, key).Select(row => player.Of<RightsData>().Held[row.ID])];
+        int[] ends = [.. Rows(player, key).Select(row => DataOf(player).Held[row.ID])];
         bool isDaily = key.Type == RightsType.MagnetFreeTimePerDay;
         int most = Of(player, key.Type, key.Attribute);
         int end = ends.Where(static each => each > 0).DefaultIfEmpty().Min();

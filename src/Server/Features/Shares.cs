@@ -26,7 +26,8 @@ internal sealed class Shares : Feature
         });
     }
 
-    private static string KeyOf(int id, int elf) => $"{id}/{elf}";
+    // Only what pays once pays so for each elf.
+    private static string KeyOf(int id, int elf) => $"{id}/{(World.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.FirstTime ? elf : 0)}";
 
     private static bool Pays(Player player, int id, int elf)
     {

@@ -21,7 +21,7 @@ internal sealed class Stages : Feature
             // Both kinds of merges ask and are told the same.
             OperationCode = request.OperationCode, ClientId = request.ClientId, PreParams =
             {
-                Merging.Draw(player, request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray())))
+                Merging.Draw(player, [.. request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray()))])
                     .Select(static each => S_GET_STAGE_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray()))
             }
         });
@@ -161,7 +161,7 @@ internal sealed class Stages : Feature
         var board = StageLevel.Of(player).Board;
         var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
-        var row = World.Tables.DTStageItemDef.Get((int)(inputs.FirstOrDefault()?.ConfigId ?? 0));
+        var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0)) ?? throw new Refused(Refused.Mismatch, "Nothing merges.");
         Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, false, false);
         Array.ForEach(inputs, board.Lift);
@@ -169,9 +169,10 @@ internal sealed class Stages : Feature
         List<ITEM> packed = [];
         foreach (var result in step.MergeResult)
         {
-            Produce(player, board, result, row, resource, packed);
+            Produce(player, board, result, row, MergeRules.ProductsOf(inputs.Length, false), resource, packed);
         }
         Merging.Settle(board, step, inputs, packed);
+        player.Data.Luck.Remove(row.ID);
         if (board.Pack(packed) is { } bubble)
         {
             resource.AddStageBubble.Add(StageLevel.Describe(bubble));
@@ -179,7 +180,7 @@ internal sealed class Stages : Feature
         return new S_STAGE_MERGE_ITEM { OperationCode = request.OperationCode, Resource = resource };
     }
 
-    private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, RESOURCE resource, List<ITEM> packed)
+    private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, int products, RESOURCE resource, List<ITEM> packed)
     {
         int id = (int)result.ConfigId;
         string drawnId = result.ExtraPreParamId + result.CopyPreParamId;
@@ -189,7 +190,7 @@ internal sealed class Stages : Feature
         }
         else
         {
-            Merging.UseDrawn(player, drawnId, merged.ID, id);
+            Merging.UseDrawn(player, drawnId, merged.ID, id, products);
         }
         // What belongs elsewhere waits at home.
         if (World.Tables.DTStageItemDef.GetOrDefault(id) == null)

@@ -32,6 +32,7 @@ internal sealed class TasksGoalPlan : Feature
         }
         foreach (var goal in goals)
         {
+            goal.CreatedAt = World.Past(goal.CreatedAt);
             foreach (var rows in RowsOf(goal))
             {
                 while (Advance(player, goal, rows) != null)

@@ -173,8 +173,12 @@ internal sealed class TravelBooks : Feature
     // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
-        Refused.Unless(Data(player) is { Journeys: 0, Journey: null } && request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow,
-            "They sleep as all do.");
+        var data = Data(player);
+        int ready = player.Data.Elfs.Count(static elf =>
+            TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0, elf.Action is not (Elves.Idle or Elves.Interacting)));
+        Refused.Unless(data is { Journeys: 0, Journey: null } && World.DayOf(data.WokenAt) != World.DayOf(World.Now)
+            && Tasks.IsOpen(player, GameFunctionType.Travel) && ready + request.ElfIds.Count <= TravelRules.FewestElves, Refused.NotNow, "They sleep as all do.");
+        data.WokenAt = World.Now;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
         {

@@ -19,7 +19,7 @@ internal sealed class Trains : Facility
         Answers<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(Load);
         Answers<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);
         Answers<C_CHAT_HELP_ORDER_STATUS, S_CHAT_HELP_ORDER_STATUS>(CallHelp);
-        Due(static player => player.Of<TrainsData>().Neighbours.Values.DefaultIfEmpty().Min(), Help);
+        Due(static player => player.Of<TrainsData>().Neighbours.Count == 0 ? 0 : Of(player).Neighbours.Values.Min(), Help);
         Tasks.Measures(Condition.Train, static (player, _) => player.Of<TrainsData>().Finished);
     }
 
@@ -34,6 +34,10 @@ internal sealed class Trains : Facility
         foreach (var trip in data.Orders.Values.Select(static order => order.DepartInfo).OfType<DEPART_INFO>())
         {
             trip.DeliveryTime = World.Past(trip.DeliveryTime);
+        }
+        foreach (var (track, _) in data.Neighbours.Where(static each => each.Value > World.Now + c_NeighbourComes).ToArray())
+        {
+            data.Neighbours[track] = World.Now + c_NeighbourComes;
         }
         return data;
     }
@@ -76,7 +80,8 @@ internal sealed class Trains : Facility
         var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
         string house = owner == player ? request.BuildItemId : Foreign.NameAtHome(request.BuildItemId, owner.UserId);
         var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId);
-        Refused.Unless(owner == player || Friends.Are(player, owner.UserId) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refused.NotNow, "Nobody asked for that.");
+        Refused.Unless(owner == player || Friends.Are(player, owner.UserId) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refused.NotNow,
+            "Nobody asked for that.");
         var (data, resource) = (Of(player), new RESOURCE());
         if (request.IsUseCoupon == 1)
         {
@@ -157,6 +162,14 @@ internal sealed class Trains : Facility
         }
     }
 
+    /// <summary>The carriage for which others may be asked, or a refusal.</summary>
+    public static ORDER_ITEM_LIST CalledFor(Player player, string house, int orderId, int carriageId)
+    {
+        var (order, carriage) = CarriageOf(player, house, orderId, carriageId);
+        Refused.Unless(order.AllFriendCanLadingStatusProdId == carriageId, Refused.Condition, $"Nobody was called for carriage {carriageId}.");
+        return carriage;
+    }
+
     private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) CarriageOf(Player player, string house, int orderId, int carriageId)
     {
         House.Open(player, house, BuildType.Train);
@@ -171,6 +184,7 @@ internal sealed class Trains : Facility
     {
         var data = Of(player);
         carriage.InstalledNum = carriage.Quantity;
+        Chat.OnLoaded(player, order.OrderId, carriage.ProdId);
         if (order.ItemList.All(static each => each.InstalledNum >= each.Quantity))
         {
             var halt = House.Get(player, house);

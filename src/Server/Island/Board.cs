@@ -50,7 +50,7 @@ internal sealed class Board
 
     public ITEM? At(int x, int y) => m_Standing.GetValueOrDefault((x, y));
 
-    public ITEM At(COORD coord) => At(coord.X ?? 0, coord.Y ?? 0) ?? throw new Refused(Refused.Mismatch, $"Nothing stands at {coord}.");
+    public ITEM At(COORD? coord) => (coord == null ? null : At(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refused.Mismatch, $"Nothing stands at {coord}.");
 
     /// <summary>A new thing. It stands on free land, or waits until the player has found a place.</summary>
     public ITEM Create(int configId, COORD? place = null)

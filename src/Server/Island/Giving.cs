@@ -76,6 +76,7 @@ internal sealed class Giving : Feature
         item.InteractStartTime = Math.Min(item.InteractStartTime, now);
         item.ChargeCdTime = Math.Min(item.ChargeCdTime, now + row.ChargingCD);
         item.DieTime = Math.Min(item.DieTime, now + row.Lifetime);
+        item.ExpireTime = Math.Min(item.ExpireTime, (uint)(now + Merging.CopyLife));
     }
 
     // What things give appears for tasks as what merges give does.

@@ -42,7 +42,7 @@ internal sealed class Land : Feature
         {
             info.HomeItems.AddRange(player.Street.Items);
         }
-        info.FlyItems.AddRange(player.Of<FlyItemsData>().Items);
+        info.FlyItems.AddRange(FlyItems.ItemsOf(player));
         info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);
         return info;
@@ -51,6 +51,7 @@ internal sealed class Land : Feature
     private static S_MERGE_ITEM_MOVE Move(Player player, C_MERGE_ITEM_MOVE request)
     {
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
+        Refused.Unless(request.MoveItem?.AfterCoord != null, Refused.Mismatch, "Nothing is moved.");
         if (player.Island.Move([(player.Island.At(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
             .. request.ForcedItem.Select(each => (player.Island.At(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null))]) is { } bubble)
         {

@@ -7,10 +7,10 @@ internal sealed class Merging : Feature
 {
     private const uint c_Used = 1, c_Packed = 2, c_Moved = 3;
     private const uint c_ProductInBubble = 1, c_ProductPlaced = 2, c_ProductUsed = 3;
-    private const int c_Copies = 1, c_Extras = 2, c_CopyLife = 3600, c_Draws = 100;
+    private const int c_Copies = 1, c_Extras = 2, c_Draws = 100, c_Planned = 400;
 
-    // No level can be bought yet.
-    private const int c_VipLevel = 0;
+    /// <summary>The seconds for which a copy waits.</summary>
+    public const int CopyLife = 3600;
 
     public Merging()
     {
@@ -20,8 +20,9 @@ internal sealed class Merging : Feature
     }
 
     /// <summary>Lets chance decide what a planned merge brings besides its product. The plan names what was drawn.</summary>
-    public static IEnumerable<S_GET_PRE_PARAM_RESULT> Draw(Player player, IEnumerable<C_GET_PRE_PARAM_CONDITION> conditions)
+    public static List<S_GET_PRE_PARAM_RESULT> Draw(Player player, IReadOnlyCollection<C_GET_PRE_PARAM_CONDITION> conditions)
     {
+        Refused.Unless(conditions.Count <= c_Planned, Refused.Mismatch, "No merge is as large.");
         // A plan that was given up leaves its draw behind; others may be on their way.
         foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
             .ThenByDescending(static id => id, StringComparer.Ordinal)
@@ -29,26 +30,33 @@ internal sealed class Merging : Feature
         {
             player.Data.Drawn.Remove(old);
         }
+        List<S_GET_PRE_PARAM_RESULT> results = [];
+        Dictionary<int, (Random Copies, Random Extras, int Count)> chances = [];
         foreach (var condition in conditions)
         {
             var row = World.ThingOf(condition.ConfigId);
-            int count = (int)Math.Min(condition.Count, 100);
-            var drawn = new DrawnData { MergedId = row.ID };
+            int count = (int)Math.Min(condition.Count, 100), luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
+            // Each product has its own luck, whatever else is asked.
+            (Random Copies, Random Extras, int Count) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0);
+            var drawn = new DrawnData { MergedId = row.ID, Products = count };
             var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
             if (condition.Type == c_Copies)
             {
-                int copies = Enumerable.Range(0, count).Count(_ => Random.Shared.NextSingle() < row.CopyChance);
+                int copies = Enumerable.Range(0, count).Count(_ => chance.Copies.NextSingle() < row.CopyChance);
                 (result.Quantity, drawn.Left[World.Tables.DTGlobalConstant.Data.CopyJarID]) = (copies, copies);
             }
             else if (condition.Type == c_Extras && ExtrasOf(player, row) is { Length: > 0 } open)
             {
-                int product = open[Random.Shared.Next(open.Length)];
+                int product = open[chance.Extras.Next(open.Length)];
+                drawn.Products = ++chance.Count;
                 drawn.Left[product] = 1;
                 result.MergeExtraReward.Add(new S_GET_PRE_MERGE_EXTRA_REWARD { ConfigId = (uint)product, Quantity = 1 });
             }
+            chances[row.ID] = chance;
             player.Data.Drawn.Add(result.PreParamId, drawn);
-            yield return result;
+            results.Add(result);
         }
+        return results;
     }
 
     /// <summary>Everything merges as it should: enough of a kind, together, for as much as it gives.</summary>
@@ -61,9 +69,11 @@ internal sealed class Merging : Feature
     }
 
     /// <summary>What was drawn for such a merge, once.</summary>
-    public static void UseDrawn(Player player, string drawnId, int mergedId, int id)
+    /// <param name="products">How many the merge has.</param>
+    public static void UseDrawn(Player player, string drawnId, int mergedId, int id, int products)
     {
-        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == mergedId && drawn.Left.GetValueOrDefault(id) > 0;
+        bool isDrawn = player.Data.Drawn.TryGetValue(drawnId, out var drawn) && drawn.MergedId == mergedId && drawn.Left.GetValueOrDefault(id) > 0
+            && drawn.Products <= products;
         Refused.Unless(isDrawn, Refused.Mismatch, "Nobody drew that.");
         drawn!.Left[id]--;
     }
@@ -92,8 +102,8 @@ internal sealed class Merging : Feature
     {
         bool? isDay = Sky.SkyOf(player)?.DayNight;
         return row is DRStageItemDef stage
-            ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.Para ?? 0)]
-            : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.ID)];
+            ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.Para ?? 0)]
+            : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.ID)];
     }
 
     private static S_MAP_MERGE_ITEM Merge(Player player, C_MAP_MERGE_ITEM request)
@@ -134,7 +144,7 @@ internal sealed class Merging : Feature
             Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
-        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing > 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)
@@ -148,16 +158,18 @@ internal sealed class Merging : Feature
             player.Island.Lift(input);
         }
         Count(player, row.ID, inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
-        int exp = 0;
+        int exp = 0, products = MergeRules.ProductsOf(inputs.Length + (passing > 0 ? 1 : 0), isMerge5);
         foreach (var result in step.MergeResult)
         {
-            exp += Produce(player, result, row, inputs[^1].ItemConfigId, reply, packed);
+            exp += Produce(player, result, row, inputs[^1].ItemConfigId, products, reply, packed);
         }
         foreach (var (input, _) in inputs.Zip(step.MergeItems).Where(static each => each.Second.Type == c_Used))
         {
             Machines.Empty(player, input, reply.Resource);
         }
         Settle(player.Island, step, inputs, packed);
+        // The next merge has luck of its own.
+        player.Data.Luck.Remove(row.ID);
         return exp;
     }
 
@@ -200,7 +212,7 @@ internal sealed class Merging : Feature
             && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refused.Mismatch, $"{count} give no more than {most}.");
     }
 
-    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, uint planned, S_MAP_MERGE_ITEM reply,
+    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, uint planned, int products, S_MAP_MERGE_ITEM reply,
         List<ITEM> packed)
     {
         int id = (int)result.ConfigId;
@@ -211,7 +223,7 @@ internal sealed class Merging : Feature
         }
         else
         {
-            UseDrawn(player, drawnId, merged.ID, id);
+            UseDrawn(player, drawnId, merged.ID, id, products);
         }
         if (result.Type == c_ProductUsed)
         {
@@ -241,7 +253,7 @@ internal sealed class Merging : Feature
         }
         if (result.CopyPreParamId != "")
         {
-            (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + c_CopyLife));
+            (item.ItemConfigId, item.ExpireTime) = ((uint)merged.CombosObj1, (uint)(World.Now + CopyLife));
         }
         if (result.Type == c_ProductPlaced)
         {

@@ -95,7 +95,7 @@ internal sealed class Avatars : Feature
     private static Dictionary<int, Spot> SpotsOf(Player who) => s_Spots.GetOrCreateValue(who.People);
 
     private static IEnumerable<Player> OthersAt(Player who, Spot spot) =>
-        SpotsOf(who).Where(each => each.Key != who.UserId && each.Value.IsBeside(spot)).Select(each => who.People[each.Key]).ToArray();
+        SpotsOf(who).Where(each => each.Key != who.UserId && each.Value.IsBeside(spot)).Select(each => who.People.See(each.Key)).ToArray();
 
     private static void Come(Player who, int host, int map, ACTION_CHANGE_INFO? place)
     {
@@ -116,7 +116,8 @@ internal sealed class Avatars : Feature
 
     private static void Show(Player who, Spot spot, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
     {
-        FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = spot.Place, DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
+        FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = spot.Place,
+        DressIds = { Cards.DressOf(who).Select(static id => (uint)id) }
     });
 
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)

@@ -94,7 +94,7 @@ internal sealed partial class Clubs
         {
             UserList = { Own(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
             {
-                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player), Score = member.Score,
+                UserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player), Score = member.Score,
                 FinishTaskCount = member.Finished
             }) }
         });
@@ -276,7 +276,7 @@ internal sealed partial class Clubs
             FieldId = field.Id, TaskId = field.TaskId, IsUpgrade = field.IsUpgraded ? 1 : 0, ExpirationAt = field.EndsAt, AddClubScore = points,
             CreatedAt = field.CreatedAt, TaskCompleted = DoneOf(field, to)
         };
-        return field.UserId == 0 ? message : Cards.Fill(message, to.People[field.UserId], to);
+        return field.UserId == 0 ? message : Cards.Fill(message, to.People.See(field.UserId), to);
     }
 
     private static bool IsDone(ClubFieldData field, Player player) => DoneOf(field, player) >= ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);

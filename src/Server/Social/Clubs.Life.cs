@@ -211,7 +211,7 @@ internal sealed partial class Clubs
         // In a small league nobody does both.
         int moving = Math.Min(Numbers.ContestMoves, of / 2), league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
-        foreach (var who in PlayersOf(club, player))
+        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]))
         {
             var clubber = ClubberOf(who);
             clubber.Task = null;

@@ -5,9 +5,6 @@ namespace Vantry.Server;
 // Coming and going, titles, and what members give.
 internal sealed partial class Clubs
 {
-    // What a club's chat writes down by itself.
-    private const int c_Joined = 2, c_Left = 3, c_Expelled = 4, c_Appointed = 5, c_Renamed = 6, c_Grown = 7, c_Announced = 8;
-
     private const int c_Stars = 3;
 
     private static void AnswerMembers()
@@ -22,7 +19,7 @@ internal sealed partial class Clubs
         }, GameFunctionType.SocialClub);
         Answers<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
         {
-            UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[each.UserId], player)) }
+            UserList = { Own(player).Club.Applicants.Select(each => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(each.UserId), player)) }
         });
         Answers<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(static (player, request) =>
         {
@@ -54,7 +51,7 @@ internal sealed partial class Clubs
             var member = Find(club, request.ExpelUserId);
             Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refused.Condition, $"{request.ExpelUserId} stays.");
             var who = player.People[request.ExpelUserId];
-            Note(club, player, c_Expelled, to => NickNameOf(player, to), to => NickNameOf(who, to));
+            Chat.Note(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
             Go(who, club);
             who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
             return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
@@ -86,7 +83,7 @@ internal sealed partial class Clubs
             {
                 Data(player).Clubs.Remove(club);
             }
-            Note(club, player, c_Left, to => NickNameOf(player, to));
+            Chat.Note(club, player, ClubMessageType.OutClub, player.UserId);
             return new S_CLUB_LEAVE();
         });
         Answers<C_CLUB_DONATE_LIST, S_CLUB_DONATE_LIST>(static (player, _) => new S_CLUB_DONATE_LIST
@@ -129,7 +126,7 @@ internal sealed partial class Clubs
             UserStartList =
             {
                 Own(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_Stars)
-                    .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[member.UserId], player))
+                    .Select(member => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(member.UserId), player))
             }
         });
     }
@@ -183,7 +180,7 @@ internal sealed partial class Clubs
         {
             FindRivals(who, club);
         }
-        Note(club, who, c_Joined, to => NickNameOf(who, to));
+        Chat.Note(club, who, ClubMessageType.JoinClub, who.UserId);
         return member;
     }
 
@@ -201,14 +198,14 @@ internal sealed partial class Clubs
             Find(club, president.UserId)!.Position = ClubRules.Member;
         }
         var who = president.People[member.UserId];
-        Note(club, president, c_Appointed, to => NickNameOf(president, to), to => NickNameOf(who, to), $"{position}");
+        Chat.Note(club, president, ClubMessageType.PositionChange, president.UserId, who.UserId, $"{position}");
     }
 
     private static void Grow(ClubData club, Player player)
     {
         club.Exp -= World.Tables.DTGuildLevel[club.Level].Exp;
         club.Level++;
-        Note(club, player, c_Grown, _ => $"{club.Level}");
+        Chat.Note(club, player, ClubMessageType.ClubLevelUp, 0, 0, $"{club.Level}");
     }
 
     // Whoever gives makes the club wiser and better known.
@@ -234,17 +231,5 @@ internal sealed partial class Clubs
             data.Gifts.Clear();
         }
         return data.Gifts;
-    }
-
-    /// <summary>Writes something into the club's chat that nobody has said.</summary>
-    private static void Note(ClubData club, Player player, int type, Func<Player, string> first, Func<Player, string>? second = null, string third = "")
-    {
-        foreach (var to in PlayersOf(club, player))
-        {
-            to.Pushes.Add(new S_CLUB_CHAT_PUSH
-            {
-                Message = new CHAT_MESSAGE { Type = type, Time = World.Now, Message = first(to), Message2 = second?.Invoke(to) ?? "", Message3 = third }
-            });
-        }
     }
 }

@@ -46,9 +46,9 @@ internal sealed partial class Clubs : Feature
     /// <summary>What the club is called in the language of whoever reads it.</summary>
     public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Say($"Clubs/{club.Id}") : club.Name;
 
-    /// <summary>The members whom somebody plays.</summary>
+    /// <summary>The members whom somebody plays, to be looked at or told something.</summary>
     public static IEnumerable<Player> PlayersOf(ClubData club, Player player) =>
-        club.Members.Where(static member => !Neighbours.Are(member.UserId)).Select(member => player.People[member.UserId]);
+        club.Members.Where(static member => !Neighbours.Are(member.UserId)).Select(member => player.People.See(member.UserId));
 
     public static ClubMemberData? Find(ClubData club, int userId) => club.Members.FirstOrDefault(member => member.UserId == userId);
 
@@ -131,7 +131,7 @@ internal sealed partial class Clubs : Feature
             CheckName(player, request.Name);
             player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ChangeGuildNameCost, reply.Resource);
             club.Name = request.Name;
-            Note(club, player, c_Renamed, to => NickNameOf(player, to), _ => club.Name);
+            Chat.Note(club, player, ClubMessageType.ClubNameChange, player.UserId, 0, club.Name);
         }
         else if (request.ApplyType != 0)
         {
@@ -144,7 +144,7 @@ internal sealed partial class Clubs : Feature
             club.Words = request.Announcement;
             if (club.Words != "")
             {
-                Note(club, player, c_Announced, _ => club.Words!);
+                Chat.Note(club, player, ClubMessageType.Notice, 0, 0, request.Announcement!);
             }
         }
         else
@@ -175,7 +175,7 @@ internal sealed partial class Clubs : Feature
                 var list = (System.Collections.IList)field.Accessor.GetValue(message);
                 foreach (var member in club.Members)
                 {
-                    list.Add(Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People[member.UserId], to));
+                    list.Add(Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(member.UserId), to));
                 }
                 continue;
             }
@@ -193,8 +193,8 @@ internal sealed partial class Clubs : Feature
                 "announcement" => club.Words ?? to.Say($"Clubs/{club.Id}/Says"),
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.HasApplied : ClubRules.MayApply,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => NickNameOf(to.People[club.Members.First(static member => member.Position == ClubRules.President).UserId], to),
-                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People[member.UserId].IsUp),
+                "presidentName" => NickNameOf(to.People.See(club.Members.First(static member => member.Position == ClubRules.President).UserId), to),
+                "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.See(member.UserId).IsUp),
                 _ => null
             };
             if (value != null)

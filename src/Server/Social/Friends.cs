@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Who is whose friend, who would like to be, and who wants to hear nothing of whom.</summary>
 internal sealed partial class Friends : Feature
 {
-    private const int c_Accept = 1, c_AcceptAll = 3, c_IgnoreAll = 4, c_RedPoint = 1;
+    private const int c_RedPoint = 1;
 
     public Friends()
     {
@@ -17,6 +17,7 @@ internal sealed partial class Friends : Feature
         Shows("intimacyLevelReward", static (who, to) => Find(to, who.UserId)?.Claimed ?? []);
         RedPoints.Add(c_RedPoint, static player => Applicants(player).Length);
         Tasks.Measures(Condition.Friend, static (player, _) => Of(player).Length);
+        Mail.Comes("Friends", static player => Of(player).Length);
         Answers<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { CardsOf(player, Of(player)) } });
         Answers<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(static (player, request) => new S_FRIEND_SEARCH_LIST
         {
@@ -43,7 +44,7 @@ internal sealed partial class Friends : Feature
         .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0).Select(static tie => tie.Key)];
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> CardsOf(Player player, IEnumerable<int> ids) =>
-        ids.Select(id => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People[id], player));
+        ids.Select(id => Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player));
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> Recommended(Player player)
     {
@@ -57,10 +58,11 @@ internal sealed partial class Friends : Feature
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> Search(Player player, string text) => player.People.All
         .Where(other => other.UserId != player.UserId
-            && (other.UserId.ToString(CultureInfo.InvariantCulture) == text.Trim() || Cards.NameOf(other, player).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase)))
+            && ($"{other.UserId}" == text.Trim() || Cards.NameOf(other, player).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase)))
         .Take(World.Tables.DTGlobalConstant.Data.FriendMax).Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
 
-    private static bool HasRoom(Player player) => Of(player).Length < World.Tables.DTGlobalConstant.Data.FriendMax;
+    // Neighbours are there for everybody.
+    private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < World.Tables.DTGlobalConstant.Data.FriendMax;
 
     private static S_FRIEND_APPLY Apply(Player player, int id)
     {
@@ -82,7 +84,8 @@ internal sealed partial class Friends : Feature
 
     private static S_FRIEND_APPLY_AUTH Decide(Player player, C_FRIEND_APPLY_AUTH request)
     {
-        bool isForAll = request.Type is c_AcceptAll or c_IgnoreAll, isAccepted = request.Type is c_Accept or c_AcceptAll;
+        bool isForAll = request.Type is FriendRules.AcceptAll or FriendRules.IgnoreAll,
+            isAccepted = request.Type is FriendRules.Accept or FriendRules.AcceptAll;
         int[] applicants = isForAll ? Applicants(player) : [request.FriendUserId];
         var reply = new S_FRIEND_APPLY_AUTH();
         foreach (int id in applicants)

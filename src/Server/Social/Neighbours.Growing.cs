@@ -32,7 +32,8 @@ internal sealed partial class Neighbours
         data.ShownElfs.AddRange(row.Elves.Select(chain => ElfOf(chain, now.Elf)));
         if (!IsUp(neighbour.UserId, World.Now))
         {
-            int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / c_Hour - hours) * c_Hour).FirstOrDefault(hour => IsUp(neighbour.UserId, hour));
+            int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / c_Hour - hours) * c_Hour)
+                .FirstOrDefault(hour => IsUp(neighbour.UserId, hour));
             data.LastSeenAt = last + (row.Minutes > 0 ? row.Minutes * 60 : c_Hour);
         }
     }
@@ -46,7 +47,8 @@ internal sealed partial class Neighbours
         int Part(Func<Growth, int> of) => (int)(of(from) + (of(to) - of(from)) * part);
         return new Growth(Part(static row => row.Level), from.Day + (to.Day - from.Day) * part, Part(static row => row.Power), Part(static row => row.Handbook),
             Part(static row => row.Comfort), Part(static row => row.Favour), Part(static row => row.Plots), Part(static row => row.Areas),
-            Part(static row => row.Thing), Part(static row => row.Elf), Part(static row => row.Hut), Part(static row => row.Tree), Part(static row => row.Stall));
+            Part(static row => row.Thing), Part(static row => row.Elf), Part(static row => row.Hut), Part(static row => row.Tree),
+            Part(static row => row.Stall));
     }
 
     private static int ElfOf(int chain, int level) => World.Tables.DTElfConfig.DataList.Where(row => row.KeyChain == chain && row.Level <= Math.Max(1, level))

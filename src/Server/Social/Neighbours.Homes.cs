@@ -17,7 +17,8 @@ internal sealed partial class Neighbours
         }
         home.Data.Elfs.AddRange(home.Data.ShownElfs.Select(id => new ELF
         {
-            ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Land.MapId, Position = Land.MapId
+            ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Land.MapId,
+            Position = Land.MapId
         }));
         return home;
     }
@@ -41,7 +42,8 @@ internal sealed partial class Neighbours
             int line = isTurned ? cell.CoordY - bottom : top - cell.CoordY, column = isTurned ? right - cell.CoordX : cell.CoordX - left;
             return line < drawing.Count && column < drawing[line].Length ? drawing[line][column] : ' ';
         }
-        foreach (var (cell, sign) in land.Select(cell => (cell, sign: SignAt(cell))).Where(static each => char.IsLetter(each.sign)).OrderByDescending(static each => char.IsUpper(each.sign)))
+        foreach (var (cell, sign) in land.Select(cell => (Cell: cell, Sign: SignAt(cell))).Where(static each => char.IsLetter(each.Sign))
+            .OrderByDescending(static each => char.IsUpper(each.Sign)))
         {
             int chain = sign == 'o' ? c_ElfHome : row.Things[char.ToLowerInvariant(sign) - 'a'];
             int level = sign == 'o' ? now.Elf : char.IsUpper(sign) ? now.Thing
@@ -60,7 +62,8 @@ internal sealed partial class Neighbours
         }
         foreach (var house in House.All(home))
         {
-            bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == c_Hut && asked.C > now.Hut);
+            bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == c_Hut
+                && asked.C > now.Hut);
             house.Item.Location = isRuin ? HomeRules.Repairing : HomeRules.OnStreet;
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
         }

@@ -12,7 +12,13 @@ internal sealed partial class Neighbours : Feature
     private const int c_Day = 86400, c_Hour = 3600, c_Step = 600;
     private static readonly List<(Func<Temper, float> Rate, Action<Player, Player> Act, string When)> s_Habits = [];
 
-    public Neighbours() => Due(static player => Math.Max(1, player.Of<NeighboursData>().Next), Live);
+    [ThreadStatic]
+    private static int s_Time;
+
+    public Neighbours() => Due(static player => player.Of<NeighboursData>().Next is var next && next > World.Now + c_Hour ? 1 : Math.Max(1, next), Live);
+
+    /// <summary>Now; or when it was that they did what is being made up for.</summary>
+    public static int Time => s_Time > 0 ? s_Time : World.Now;
 
     public static IEnumerable<int> Ids => World.Rows<NeighbourRow>().Select(static row => row.ID);
 
@@ -31,7 +37,7 @@ internal sealed partial class Neighbours : Feature
             row.Donates ?? temper.Donates, row.Tasks ?? temper.Tasks, row.Talks ?? temper.Talks, row.Wishes ?? temper.Wishes);
     }
 
-    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. Nothing is too rude: what the rules refuse doesn't happen.</summary>
+    /// <summary>Says what neighbours do to players, as if they had asked for it themselves. What the rules refuse doesn't happen.</summary>
     /// <param name="rate">How often on a day on which they are up.</param>
     /// <param name="when">What the rows call it where somebody does it at certain hours only.</param>
     public static void Do(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
@@ -66,14 +72,14 @@ internal sealed partial class Neighbours : Feature
     private static DateTime ClockAt(int time) => DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
 
     // Some hours lead over midnight.
-    private static bool IsWithin(List<int> hours, int hour) =>
+    public static bool IsWithin(List<int> hours, int hour) =>
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
 
     // Every few minutes everybody who is up may do each thing; a day is made up for at most.
     private static void Live(Player player)
     {
         var data = player.Of<NeighboursData>();
-        int step = (data.Next == 0 ? World.Now : Math.Max(data.Next, World.Now - c_Day)) / c_Step, time = step * c_Step;
+        int step = (data.Next == 0 ? World.Now : Math.Max(World.Past(data.Next), World.Now - c_Day)) / c_Step, time = step * c_Step;
         if (data.Next > 0)
         {
             foreach (int id in Ids.Where(id => IsUp(id, time)))
@@ -88,11 +94,16 @@ internal sealed partial class Neighbours : Feature
                     {
                         try
                         {
+                            s_Time = time;
                             act(player.People[id], player);
                         }
                         catch (Refused)
                         {
                             // They may do no more than players.
+                        }
+                        finally
+                        {
+                            s_Time = 0;
                         }
                     }
                 }

@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class Visits : Feature
 {
     public const int Took = 1, Watered = 2, Wrote = 3, Traded = 4;
-    private const int c_Street = 2, c_Kept = 50, c_Seconds = 150, c_OnTheWay = 2;
+    private const int c_Street = 2, c_Kept = 50, c_Seconds = 150, c_OnTheWay = 2, c_Stay = 900;
 
     public Visits()
     {
@@ -33,11 +33,11 @@ internal sealed class Visits : Feature
     {
         var visitors = host.Of<VisitsData>().Visitors;
         var entry = visitors.FirstOrDefault(each => each.UserId == visitor.UserId) ?? new VisitorData { UserId = visitor.UserId };
-        if (World.DayOf(entry.At) != World.DayOf(World.Now))
+        if (World.DayOf(entry.At) != World.DayOf(Neighbours.Time))
         {
             entry.Deeds.Clear();
         }
-        entry.At = World.Now;
+        entry.At = Neighbours.Time;
         if (deed > 0 && !entry.Deeds.Contains(deed))
         {
             entry.Deeds.Add(deed);
@@ -68,7 +68,11 @@ internal sealed class Visits : Feature
     {
         Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.NotNow, "Only friends come by.");
         Note(player, neighbour, deed);
-        Avatars.Invite(player, neighbour);
+        // Those who came in the meantime have gone again.
+        if (Neighbours.Time + c_Stay > World.Now)
+        {
+            Avatars.Invite(player, neighbour);
+        }
     }
 
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)
@@ -98,7 +102,8 @@ internal sealed class Visits : Feature
         if (isStreet)
         {
             map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
-            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo : new Home.WAREHOUSE_INFO();
+            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo
+                : new Home.WAREHOUSE_INFO();
         }
         map.UserProfileInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), host, player);
         (map.FriendFestiveInfo, map.FriendFlotageCount) = (FriendTrees.Describe(host, player), Today(player).Finds.GetValueOrDefault(host.UserId));
@@ -148,7 +153,8 @@ internal sealed class Visits : Feature
 
     private static int Left(Player player, Player host)
     {
-        int here = FriendRules.Finds(World.Tables, Friends.Are(player, host.UserId), Friends.LevelOf(player, host.UserId)) - Today(player).Finds.GetValueOrDefault(host.UserId);
+        int here = FriendRules.Finds(World.Tables, Friends.Are(player, host.UserId), Friends.LevelOf(player, host.UserId))
+            - Today(player).Finds.GetValueOrDefault(host.UserId);
         int all = World.Tables.DTGlobalConstant.Data.TotalFlotageCount + Rights.Of(player, RightsType.AddCollectFlotageCount) - FindsToday(player);
         return Math.Max(0, Math.Min(here, all));
     }
@@ -191,7 +197,8 @@ internal sealed class Visits : Feature
         data.Finds[host.UserId] = data.Finds.GetValueOrDefault(host.UserId) + 1;
         var reply = new S_CLICK_FRIEND_FLOTAGE
         {
-            OperationCode = request.OperationCode, Resource = new RESOURCE(), FriendFlotageCount = data.Finds[host.UserId], FriendFlotageTotalCount = FindsToday(player)
+            OperationCode = request.OperationCode, Resource = new RESOURCE(), FriendFlotageCount = data.Finds[host.UserId],
+            FriendFlotageTotalCount = FindsToday(player)
         };
         if (things.Length > 0)
         {

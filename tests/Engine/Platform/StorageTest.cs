@@ -47,7 +47,16 @@ public sealed class StorageTest : EngineTest
         store.Set("token", "secret-token");
         Assert.Equal("secret-token", new CredentialStore(m_Folder).Get("token"));
         Assert.DoesNotContain(Directory.EnumerateFiles(m_Folder), file => Encoding.UTF8.GetString(File.ReadAllBytes(file)).Contains("secret", StringComparison.Ordinal));
+        // Nothing is lost with one file.
+        foreach (string file in Directory.GetFiles(m_Folder))
+        {
+            File.Delete(file);
+            Assert.Equal("secret-token", store.Get("token"));
+            Assert.True(store.Set("token", "secret-token") && File.Exists(file));
+        }
         File.Delete(Path.Combine(m_Folder, "key"));
+        File.Delete(Path.Combine(m_Folder, "key.kept"));
         Assert.Null(store.Get("token"));
+        Assert.True(store.Has("token"));
     }
 }

@@ -17,6 +17,8 @@ internal static class BenchCommand
         ["scene"] = SceneBench.Run,
         ["forms"] = FormsBench.Run,
         ["tables"] = TablesBench.Run,
+        ["people"] = PeopleBench.Run,
+        ["damage"] = DamageBench.Run,
     };
 
     public static int Run(string[] args)

@@ -11,7 +11,7 @@ internal static class DriveCommand
     private const float c_TypistsPatience = 5;
 
     private const string c_Help = """
-        drive SCRIPT [--window] [--guided] [--data FOLDER]
+        drive SCRIPT [--window] [--guided] [--data FOLDER] [--server URL]
         drive - ...          takes the lines as they are typed, and goes on after a mistake
 
         A new player enters the island, or the one whose folder it is; with --guided from the first line of the opening on. Then each line does one thing:
@@ -28,6 +28,7 @@ internal static class DriveCommand
           key Enter
           open ElfListForm     any form, without the way that leads there
           close ElfListForm
+          guide NAME           begins a guide, whatever the player knows
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
           weather NUMBER       puts a row of Weather.json in force, until the next one is due
@@ -52,11 +53,11 @@ internal static class DriveCommand
         bool isTyped = args[0] == "-";
         using var lines = (isTyped ? Typed() : File.ReadLines(args[0]))
             .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
-        int data = Array.IndexOf(args, "--data");
+        string? After(string option) => Array.IndexOf(args, option) is >= 0 and var place ? args[place + 1] : null;
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
         bool isLine = lines.MoveNext();
         var special = Begin(isLine ? lines.Current : "", window, args.Contains("--guided"));
-        using var stage = special ?? Stage.Island(window, data < 0 ? null : args[data + 1], args.Contains("--guided"));
+        using var stage = special ?? Stage.Island(window, After("--data"), args.Contains("--guided"), After("--server"));
         stage.Hand.Patience = isTyped ? c_TypistsPatience : stage.Hand.Patience;
         for (isLine = special == null ? isLine : lines.MoveNext(); isLine; isLine = lines.MoveNext())
         {
@@ -136,6 +137,9 @@ internal static class DriveCommand
                 break;
             case "close":
                 GameEntry.UI.CloseUIForm(Enum.Parse<UIFormId>(rest));
+                break;
+            case "guide":
+                GuideManager.Instance.ShowGuide(Enum.Parse<GuideID>(rest));
                 break;
             case "give":
                 int[] gift = [.. rest.Split(' ').Select(int.Parse)];

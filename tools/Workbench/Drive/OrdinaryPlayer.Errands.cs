@@ -7,10 +7,11 @@ namespace Vantry.Workbench;
 // What is done in forms.
 public sealed partial class OrdinaryPlayer
 {
-    private const float c_GiftPause = 300, c_TaskPause = 60;
-    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6;
+    private const float c_GiftPause = 300, c_TaskPause = 60, c_HandPause = 10, c_Visit = 6;
+    private const int c_Friend = 1005, c_Gifts = 3, c_MostTaken = 16, c_MostLooks = 6, c_Neighbour = 900001;
 
     private readonly Dictionary<Vector2, int> m_Looked = [];
+    private int m_Unknown;
 
     // Each place once a minute: takes all that can be taken there.
     private string? RunErrand()
@@ -100,6 +101,68 @@ public sealed partial class OrdinaryPlayer
         GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
         Refuse("gift", given > 0 ? c_GiftPause : c_TaskPause);
         return given > 0;
+    }
+
+    // The button of the task leads to something, and the hand shows what is done with it: a tap, or a way to its like.
+    private bool FollowHand()
+    {
+        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !MayTry("hand")
+            || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have)
+                && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
+            || !TryTap("m_Bottom_MainTaskButton_Jump"))
+        {
+            return false;
+        }
+        Refuse("hand", c_HandPause);
+        hand.Wait(c_Look);
+        if (ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true }) is not { } meant)
+        {
+            return false;
+        }
+        if (asked.Condition is Condition.Create or Condition.Have or Condition.Match
+            && Reachable().Where(item => item != meant && item.Info.DefId == meant.Info.DefId).OrderBy(item => DistanceOf(item, meant)).Take(2).ToArray() is [var like, _])
+        {
+            MoveTo(meant, (like.X, like.Y));
+            return true;
+        }
+        return TapTwice(GameUtility.GetTileV2PosByCoord(meant.X, meant.Y));
+    }
+
+    // Looks in next door, and comes home.
+    private bool VisitNeighbour()
+    {
+        if (!IsAsked(Condition.VisitFriend) || !MayTry("visit"))
+        {
+            return false;
+        }
+        Refuse("visit");
+        FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
+        hand.Wait(c_Visit);
+        TryTap("BackSelfMap");
+        hand.Wait(c_Visit);
+        return true;
+    }
+
+    // What it has never learnt takes it a minute, and somebody who helps.
+    private bool GetHelp()
+    {
+        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.Buy
+            or Condition.GuildDonate or Condition.WaterCount } task })
+        {
+            return false;
+        }
+        if (m_Unknown != task.ID)
+        {
+            m_Unknown = task.ID;
+            Refuse("help", c_TaskPause);
+        }
+        if (!MayTry("help"))
+        {
+            return false;
+        }
+        GMManager.Startup();
+        GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, GameEntry.ConfigTable.Tables.DTChapterMission[task.ID].NextTask);
+        return true;
     }
 
     // Each time when nothing is left to do, but not all the time.

@@ -1,3 +1,4 @@
+using CommonMap;
 using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
@@ -27,4 +28,35 @@ internal static partial class Gallery
         }
         return null;
     }
+
+    [Sample(UIFormId.ChatForm)]
+    private static object Chat()
+    {
+        int now = (int)TimeUtility.GetClientEpochTimestamp(), time = now - 4000;
+        CHAT_MESSAGE Line(int who, ClubMessageType type, string text, string card = "") => new()
+        {
+            Type = (int)type, Message = text, Message2 = card, Time = time += 120, UserId = who < 0 ? UserDataManager.Instance.GetUserId() : 900001 + who,
+            NickName = who < 0 ? "me" : Neighbours[who].Name, HeadId = 801001 + Math.Max(0, who), HeadFrameId = 802001 + (who + 3) % 3, Position = who == 2 ? 2 : 1
+        };
+        ChatManager.Instance.ChatMessageList_World.Clear();
+        ChatManager.Instance.ChatMessageList_World.AddRange(((CHAT_MESSAGE[])
+        [
+            Line(2, ClubMessageType.Normal, T("Has anybody seen a button? Brown, four holes, answers to Biscuit.", "有谁见过一颗扣子吗？棕色，四个眼，名叫饼干。")),
+            Line(5, ClubMessageType.Normal, T("Number five says it was like that when she put it on.", "五号说穿上的时候就没有了。")),
+            Line(-1, ClubMessageType.Normal, "<color=#00FF00>It is warm</color> and smells of nest. " + new string('o', 40)), Line(0, ClubMessageType.Normal, ChatRules.Sticker(810102)),
+            Line(1, ClubMessageType.ClubInvide, Texts.Say("<color=#FF8976>屿社-{0}</color>  ", "Teapots") + Texts.Say("火热招新"), "1001"),
+            Line(3, ClubMessageType.ItemHelp, "a", ChatCards.Write(new ChatData_ItemHelp { itemId = 703004, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(5, Neighbours[4].Name)] })),
+            Line(4, ClubMessageType.HomeOrderHelp, "b", ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })), Line(6, ClubMessageType.JoinClub, Neighbours[6].Name)
+        ]).Reverse());
+        return new ChatFormParam(ChatType.World);
+    }
+
+    [Sample(UIFormId.ReportForm)]
+    private static object Report() => new ReportFormParam(900004, Neighbours[3].Name, "...");
+
+    [Sample(UIFormId.ShareToChatForm)]
+    private static object Share() => new ShareToChatParam(ShareModel.ClubInvite);
+
+    [Sample(UIFormId.ChatTipForm)]
+    private static object Given() => new ChatData_ItemHelp { itemId = 703004, quantity = 10, installedNum = 5 };
 }

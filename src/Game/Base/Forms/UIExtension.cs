@@ -34,10 +34,9 @@ public static partial class UIExtension
             TipsForm.ShowMessage(Texts.Say("还没有开放"));
             return null;
         }
-        string path = AssetUtility.GetUIFormAssetPath(row.AssetName);
-        return !row.AllowMultiInstance && (ui.HasUIForm(path) || ui.IsLoadingUIForm(path))
+        return !row.AllowMultiInstance && ui.IsOpenOrLoading(uiFormId)
             ? null
-            : ui.OpenUIForm(path, row.UIGroupName, priority, row.PauseCoveredUIForm, userData);
+            : ui.OpenUIForm(AssetUtility.GetUIFormAssetPath(row.AssetName), row.UIGroupName, priority, row.PauseCoveredUIForm, userData);
     }
 
     /// <summary>The open form with this id, in one group or in any.</summary>
@@ -48,6 +47,9 @@ public static partial class UIExtension
     }
 
     public static bool IsOpenOrLoading(this UIComponent ui, int serialId) => ui.HasUIForm(serialId) || ui.IsLoadingUIForm(serialId);
+
+    public static bool IsOpenOrLoading(this UIComponent ui, UIFormId uiFormId) =>
+        AssetUtility.GetUIFormAssetPath(uiFormId.ToString()) is var path && (ui.HasUIForm(path) || ui.IsLoadingUIForm(path));
 
     public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") =>
         ui.GetUIForm(uiFormId, uiGroupName) != null;

@@ -5,6 +5,8 @@ namespace Vantry.Game;
 /// <summary>Turns gains of every shape into one list, and shows them.</summary>
 public static class RewardInfoManager
 {
+    private const float c_Listen = 0.3f;
+
     /// <summary>The gains of a change-set, in its order.</summary>
     public static List<CommonRewardInfo> GetResourceInfo(RESOURCE? resource)
     {
@@ -118,7 +120,12 @@ public static class RewardInfoManager
     public static void ShowNext()
     {
         var waiting = Waiting.Instance.Gains;
-        if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)
+        if (waiting.Count > 0 && GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
+        {
+            // Whoever tells a story is heard first.
+            Scope.Program.Delay(c_Listen, ShowNext);
+        }
+        else if (waiting.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.RewardInfoForm, next) != null)
         {
             waiting.Dequeue();
         }

@@ -165,7 +165,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     }
 
     /// <summary>Nothing is left but to start the game again, or to end it. False while the player is being asked.</summary>
-    public bool AskOnce(ShutdownType what)
+    public bool AskOnce(ShutdownType what, string? why = null)
     {
         if (m_Dialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
@@ -173,7 +173,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         }
         m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
         {
-            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = Texts.Say("请重启游戏!"),
+            Mode = 1, ContentMode = 1, Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Say("请重启游戏!"),
             OnClosed = () => GameEntry.Shutdown(what)
         });
         return true;

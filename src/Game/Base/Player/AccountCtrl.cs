@@ -96,6 +96,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         if (token == null)
         {
             Log.Error("获取Quickcode失败 errMsg:" + channelUid);
+            HeartbeatManager.Instance.AskOnce(ShutdownType.Restart, channelUid);
             _action(false);
             return;
         }

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Vantry.Game;
@@ -9,8 +8,6 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class DeviceChannel(QuickSDKMgr listener)
 {
-    private const string c_Secret = "ChannelSecret", c_Uid = "ChannelUid";
-
     private static readonly AnalyticsFile s_Reports = new("channel.jsonl");
 
     /// <summary>The game asks here.</summary>
@@ -22,7 +19,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     {
         try
         {
-            listener.onLoginSuccess(FindUser());
+            listener.onLoginSuccess(DeviceAccount.Find());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -62,7 +59,8 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         switch (outcome)
         {
             case PaymentOutcome.Paid:
-                var form = new Dictionary<string, string> { ["cpOrderID"] = order.cpOrderID, ["amount"] = order.amount.ToString(CultureInfo.InvariantCulture) };
+                string amount = order.amount.ToString(CultureInfo.InvariantCulture);
+                var form = new Dictionary<string, string> { ["cpOrderID"] = order.cpOrderID, ["amount"] = amount, ["sign"] = PaymentRules.Sign(order.cpOrderID, amount) };
                 Http.PostTo(order.callbackUrl, form, reply => Answer(order, reply), _ => listener.onPayFailed(order));
                 break;
             case PaymentOutcome.Failed:
@@ -84,24 +82,5 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         {
             listener.onPayFailed(order);
         }
-    }
-
-    private static ChannelUser FindUser()
-    {
-        var store = DataFolder.Credentials;
-        string? secret = store.Get(c_Secret), uid = store.Get(c_Uid);
-        if (secret == null)
-        {
-            // Nobody can prove any more who played here before: that account would refuse every secret.
-            (secret, uid) = (Convert.ToHexString(RandomNumberGenerator.GetBytes(32)), Guid.NewGuid().ToString("N"));
-            store.Set(c_Secret, secret);
-        }
-        else
-        {
-            uid ??= AccountCtrl.DeviceId;
-        }
-        // Kept beside its secret: lost preferences don't lose the island.
-        store.Set(c_Uid, uid);
-        return new ChannelUser(uid, Environment.UserName, secret);
     }
 }

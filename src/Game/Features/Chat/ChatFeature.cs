@@ -2,5 +2,10 @@ namespace Vantry.Game;
 
 internal sealed class ChatFeature : Feature
 {
-    public ChatFeature() => Frames(static () => new ChatPreview());
+    public ChatFeature()
+    {
+        AtLogin(nameof(SensitiveWords), static done => SensitiveWords.Instance.Initialization(done));
+        AtLogin(nameof(ChatManager), static _ => ChatManager.Instance.Initialization());
+        Frames(static () => new ChatPreview());
+    }
 }

@@ -1,65 +1,149 @@
+using Club;
+using CommonMap;
 using GameExpand;
 
 namespace Vantry.Game;
 
-/// <param name="chatType">The channel that is open at first.</param>
-public sealed record ChatFormParam(ChatType chatType);
-
-/// <summary>A request or an invitation, and the chat in which it is to be posted.</summary>
-public sealed record ShareToChatParam(ShareModel ShareModel)
+/// <summary>
+/// What players say to each other. The server has all of it: a line of the player's own is here as soon as it comes back. Lists have the newest first.
+/// </summary>
+public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
-    public int ItemId { get; init; }
+    private const string c_World = nameof(GameFunctionType.WorldChat), c_Club = nameof(GameFunctionType.SocialClub), c_Friends = nameof(GameFunctionType.Friends);
 
-    // A carriage of a train that needs help.
-    public string BuildItemId { get; init; } = "";
-    public int OrderId { get; init; }
-    public int ProdId { get; init; }
-
-    /// <summary>Gets the mark of the message.</summary>
-    public Action<string>? Callback { get; init; }
-}
-
-/// <summary>What players say to each other.</summary>
-public sealed class ChatManager : MonoSingLeton<ChatManager>
-{
     /// <summary>The marks of all channels hang below it.</summary>
     public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
 
     /// <summary>Emojis that the player hasn't seen yet.</summary>
     public List<int> waitUnlockEmojiList { get; } = [];
 
-    /// <summary>The player doesn't want to hear from this one.</summary>
-    public bool isBlocked(int userId) => false;
+    public List<CHAT_MESSAGE> ChatMessageList_World { get; } = [];
+    public List<CHAT_MESSAGE> ChatMessageList_Club { get; } = [];
 
-    /// <param name="type">1 to hear nothing more of somebody, 2 to hear them again.</param>
-    public void C_BLOCK(int type, int userId, Action<int, int> callback)
+    // When the server last took something of the player.
+    public long lastWorldChatTime { get; private set; }
+    public long lastClubChatTime { get; private set; }
+    public long lastFriendChatTime { get; private set; }
+
+    private static long Now => TimeUtility.GetClientEpochTimestamp();
+
+    public override void Init()
     {
+        Scope.Handle<S_WORLD_CHAT_PUSH>(push => OnWorldChat(push.Message));
+        Scope.Handle<S_CLUB_CHAT_PUSH>(push => OnClubChat(push.Message));
+        Scope.Handle<S_FRIEND_CHAT_PUSH>(OnFriendChat);
+        Scope.Handle<S_CHAT_HELP_MESSAGE_PUSH>(push => OnHelpChanged(push.ChatMessage));
+        foreach (string channel in (ReadOnlySpan<string>)[c_World, c_Club, c_Friends, "Emoji"])
+        {
+            GameEntry.RedDot.GetOrAddNode(channel, ChatStartNode);
+        }
     }
 
-    /// <summary>Opens the talk with a friend.</summary>
-    public void Call_Friend_Chat(CommonMap.USER_LIST_PROFILE_INFO friend)
+    public void Initialization()
     {
+        var functions = FunctionUnlockMgr.Instance;
+        functions.UnlockWhenMet(GameFunctionType.WorldChat, ReadWorld);
+        functions.BeginWhenMet(GameFunctionType.SocialClub, ReadClub);
+        functions.BeginWhenMet(GameFunctionType.Friends, ReadFriends);
+        GetBlockInfo();
+        // What was said while the connection was gone.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReadAgain());
     }
+
+    public void C_WORLD_CHAT_INFO(Action? callback = null) =>
+        Scope.Ask(new C_WORLD_CHAT_INFO(), (S_WORLD_CHAT_INFO reply) => Fill(ChatMessageList_World, reply.List, callback));
+
+    /// <summary>Goes over to another of everybody's channels.</summary>
+    public void C_WORLD_CHAT_CHANNEL_REFRESH(Action callback) =>
+        Scope.Ask(new C_WORLD_CHAT_CHANNEL_REFRESH(), (S_WORLD_CHAT_CHANNEL_REFRESH reply) => Fill(ChatMessageList_World, reply.List, callback));
+
+    /// <param name="onFailed">It wasn't said.</param>
+    public void C_WORLD_CHAT(string message, Action? onFailed = null) =>
+        Scope.Ask(new C_WORLD_CHAT { Message = message }, (S_WORLD_CHAT _) => lastWorldChatTime = Now, onFailed);
 
     /// <summary>Reads what was said in the player's club.</summary>
-    public void C_CLUB_CHAT_HISTORY(Action callback) => callback();
+    public void C_CLUB_CHAT_HISTORY(Action callback) =>
+        Scope.Ask(new C_CLUB_CHAT_HISTORY(), (S_CLUB_CHAT_HISTORY reply) => Fill(ChatMessageList_Club, reply.List, callback));
+
+    public void C_CLUB_CHAT(string message, Action? onFailed = null) =>
+        Scope.Ask(new C_CLUB_CHAT { Message = message }, (S_CLUB_CHAT _) => lastClubChatTime = Now, onFailed);
 
     /// <summary>The player has no club any more.</summary>
-    public void ClearClubChat()
-    {
-    }
+    public void ClearClubChat() => ChatMessageList_Club.Clear();
 
-    /// <summary>Asks others for help with something. What is needed goes by the kind of help.</summary>
-    /// <param name="callback">Gets the mark of the request.</param>
-    public void C_CHAT_HELP(int applyType, int itemId, string buildItemId, int orderId, int prodId, ChatType type, int friendId, Action<string> callback)
-    {
-    }
+    /// <summary>Invites others into the player's club.</summary>
+    public void C_CHAT_CLUB_RECRUITMENT(ChatType type, int friendId, string message, Action? onFailed = null) => Scope.Ask(
+        new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message }, static (S_CHAT_CLUB_RECRUITMENT _) => { }, onFailed);
 
-    /// <summary>Lets friends load a carriage of a train.</summary>
-    public void C_CHAT_HELP_ORDER_STATUS(string buildItemId, int orderId, int prodId, Action callback) => Scope.Ask(
-        new C_CHAT_HELP_ORDER_STATUS { BuildItemId = buildItemId, OrderId = orderId, ProdId = prodId }, (S_CHAT_HELP_ORDER_STATUS reply) =>
+    public void C_REPORT(IEnumerable<int> reasons, string content, string reason, int userId, Action callback) => Scope.Claim(
+        new C_REPORT { Type = { reasons }, Content = content, Reason = reason, ReportedUserId = userId }, (S_REPORT _) => callback());
+
+    /// <summary>The sticker that a text stands for, or -1.</summary>
+    public static int ParseSpriteNumberAlt(string text)
+    {
+        int id = ChatRules.StickerOf(text);
+        if (id < 0)
         {
-            UserDataManager.Instance.TodayApplyOrderHelpCount = reply.TodayApplyOrderHelpCount;
-            callback();
-        });
+            Log.Warning($"解析失败！无效的输入格式: {text}");
+        }
+        return id;
+    }
+
+    private static void Fill(List<CHAT_MESSAGE> list, IEnumerable<CHAT_MESSAGE> messages, Action? callback)
+    {
+        list.Clear();
+        list.AddRange(messages);
+        callback?.Invoke();
+    }
+
+    private static bool IsMet(GameFunctionType function) => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function);
+
+    private void ReadAgain()
+    {
+        foreach (var (function, read) in ((GameFunctionType, Action)[])[(GameFunctionType.WorldChat, ReadWorld), (GameFunctionType.SocialClub, ReadClub), (GameFunctionType.Friends, ReadFriends)])
+        {
+            if (IsMet(function))
+            {
+                read();
+            }
+        }
+        GetBlockInfo();
+    }
+
+    private void ReadWorld() => C_WORLD_CHAT_INFO(() => Mark(c_World, ChatMessageList_World, SettingManager.WorldChatRedTip));
+
+    private void ReadClub() => C_CLUB_CHAT_HISTORY(() => Mark(c_Club, ChatMessageList_Club, SettingManager.SocialClubChatRedTip));
+
+    // Something is newer than what the player has seen.
+    private void Mark(string channel, IEnumerable<CHAT_MESSAGE> messages, int seenAt)
+    {
+        if (messages.Any(message => message.Time > seenAt && !isBlocked(message.UserId)))
+        {
+            GameEntry.RedDot.GetOrAddNode(channel, ChatStartNode).ChangeValue(1);
+        }
+    }
+
+    private void OnWorldChat(CHAT_MESSAGE message)
+    {
+        ChatMessageList_World.Insert(0, message);
+        Mark(c_World, [message], SettingManager.WorldChatRedTip);
+        GameEntry.Event.Fire(this, WorldChatEventArgs.Create(message));
+    }
+
+    private void OnClubChat(CHAT_MESSAGE message)
+    {
+        var (type, player) = ((ClubMessageType)message.Type, UserDataManager.Instance);
+        // The player knows who has just come in.
+        if (!IsMet(GameFunctionType.SocialClub) || player.GetSocialClubID() == 0 || type == ClubMessageType.JoinClub && message.Message == player.GetNickName())
+        {
+            return;
+        }
+        ChatMessageList_Club.Insert(0, message);
+        if (type is ClubMessageType.JoinClub or ClubMessageType.OutClub or ClubMessageType.RemoveMember or ClubMessageType.Notice)
+        {
+            SocialClubMgr.Instance.C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create()));
+        }
+        Mark(c_Club, [message], SettingManager.SocialClubChatRedTip);
+        GameEntry.Event.Fire(this, ClubChatEventArgs.Create(message));
+    }
 }

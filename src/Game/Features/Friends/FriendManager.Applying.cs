@@ -67,13 +67,10 @@ public sealed partial class FriendManager
         }
     });
 
-    /// <summary>Lets somebody be a friend, or not.</summary>
-    public void Answer(int userId, bool isAccepted, Action action) => C_FRIEND_APPLY_AUTH(userId, isAccepted ? c_Accept : c_Ignore, action);
-
-    /// <summary>The same for everybody who waits.</summary>
-    public void AnswerAll(bool isAccepted, Action action) => C_FRIEND_APPLY_AUTH(0, isAccepted ? c_AcceptAll : c_IgnoreAll, action);
-
-    private void C_FRIEND_APPLY_AUTH(int userId, int type, Action action) =>
+    /// <summary>Answers who would like to be a friend.</summary>
+    /// <param name="userId">0 for all of them.</param>
+    /// <param name="type">See <see cref="FriendRules"/>.</param>
+    public void C_FRIEND_APPLY_AUTH(int userId, int type, Action action) =>
         Scope.Claim(new C_FRIEND_APPLY_AUTH { FriendUserId = userId, Type = type }, (S_FRIEND_APPLY_AUTH reply) =>
         {
             action();

@@ -4,5 +4,6 @@ namespace Vantry.Game;
 public sealed partial class FriendManager
 {
     /// <summary>Shows what a friend may be given.</summary>
-    public void OpenGifts(int userId) => C_USER_DETAIL_INFO(userId, static info => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftForm, new FriendGiftFormParam(info)));
+    public void OpenGifts(int userId) =>
+        C_USER_DETAIL_INFO(userId, static info => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftForm, new FriendGiftFormParam(info)));
 }

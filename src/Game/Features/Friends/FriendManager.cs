@@ -6,8 +6,6 @@ namespace Vantry.Game;
 /// <summary>The player's friends, and whoever would like to be one. Each concern has a file of its own.</summary>
 public sealed partial class FriendManager : MonoSingLeton<FriendManager>
 {
-    private const int c_Accept = 1, c_Ignore = 2, c_AcceptAll = 3, c_IgnoreAll = 4;
-
     private readonly List<USER_LIST_PROFILE_INFO> _friendsList = [], _recommendList = [], _searchList = [];
 
     public int FriendsCount { get; private set; }

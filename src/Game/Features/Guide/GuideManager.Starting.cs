@@ -149,7 +149,8 @@ public partial class GuideManager
     public void Update()
     {
         m_TimeElapsed += Clock.Delta;
-        if (m_TimeElapsed < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuideTriggerMainTaskTime || !GameEntry.UIPopupMgr.CanPopup)
+        if (m_TimeElapsed < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuideTriggerMainTaskTime || !GameEntry.UIPopupMgr.CanPopup
+            || UIEntityGuideEntity.IsAnyoneSpeaking)
         {
             return;
         }

@@ -86,6 +86,7 @@ public abstract partial class MainForm
             Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Over(24, 8, 156, 8),
             TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
             .As(out m_Bottom_MainTaskCompleteObj).Over());
+        MainTaskTrans.Add(new UINode("MainTaskDeed") { IsTarget = false }.Sized(132, 52).At(1, 0.5f, -14));
         // A text may close the colour around it too early.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
         m_Bottom_MainTaskNotCompleteTxtTask.Color = SKColor.Parse("A07F68");

@@ -3,7 +3,7 @@ using Stage;
 namespace Vantry.Game;
 
 /// <summary>The shop of the stage that is being played. Each piece of a kind costs more than the ones before.</summary>
-public sealed class StageStoreMgr : SingLeton<StageStoreMgr>
+public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
 {
     public const int Thing = 1, Packed = 2;
     private const int c_Cheap = 1, c_ForDiamonds = 2;
@@ -56,17 +56,15 @@ public sealed class StageStoreMgr : SingLeton<StageStoreMgr>
             return;
         }
         bool isCheap = item.BuyValueA != null && sold < item.ValueACount;
-        StageMapMgr.Instance.AskForGains<S_STAGE_SHOP_BUY>(
-            new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? c_Cheap : c_ForDiamonds }, reply =>
+        Scope.Claim<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? c_Cheap : c_ForDiamonds }, reply =>
         {
             m_Sold[(type, item.ID)] = reply.AllBuyQuantity;
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
             if (type == Packed)
             {
                 StageBackpackMgr.Instance.InitData();
             }
             TipsForm.ShowMessage(Texts.Get(type == Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
             GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
-        });
+        }, isShown: false);
     }
 }

@@ -53,13 +53,13 @@ public partial class ElfMgr
         new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
         static () => ElfListManager.Instance.ElfListFormRefresh(true, false));
 
-    /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey.</summary>
+    /// <summary>Lets tired elves rest at once, so that a guide can send them on a journey. Refused, it goes on with whoever is awake.</summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.Ask(
         new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
         {
             AnalysisServerElfData(reply.Elfs);
             callback();
-        });
+        }, callback);
 
     /// <summary>Picks out an elf of those that would merge into this kind, or 0 for any, so that the player can let them; false when there are too few.</summary>
     public bool ShowMergable(int configId, float cameraTime)

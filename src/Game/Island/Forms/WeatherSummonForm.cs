@@ -96,8 +96,8 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     private const int c_TooFew = 151003;
 
     private readonly Image m_Icon;
-    private readonly Text m_Name, m_Desc, m_MaskTip, m_LeftCount;
-    private readonly Surface m_Mask;
+    private readonly Text m_Name, m_Desc, m_LeftCount;
+    private readonly UINode m_Mask;
     private readonly FaceButton m_Btn;
     private readonly UIEntityAnchoring m_SpawnIcon = new();
     private WeatherSummonListItemModel m_CellModel = null!;
@@ -105,8 +105,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     public WeatherSummonListItemViewsHolder() : base("Call") => this.With(
         Ui.Card().Over(),
         new Image().As(out m_Icon).Put(12, 12, 106, 106),
-        new Surface("Mask", Surfaces.Card) { Color = Theme.Off }.As(out m_Mask).Put(8, 62, 116, 62),
-        Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_MaskTip).Put(12, 64, 108, 58),
+        Ui.Padlock(44).As(out m_Mask).Put(80, 76, 44, 44),
         Ui.Text("", Role.Heading).As(out m_Name).Put(134, 12, 290, 38),
         Ui.Paragraph("", Role.Note).As(out m_Desc).Put(134, 50, 284, 70),
         m_SpawnIcon.Put(420, 24, 84, 84),
@@ -119,9 +118,9 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     {
         m_CellModel = model;
         var row = model.DRWeatherCall;
-        (m_Name.Value, m_Desc.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Texts.Get(row.KeyDesc), Sprites.Get("WeatherIcon/" + row.IconPath));
-        m_MaskTip.Value = model.Obstacle;
-        m_Mask.ActiveSelf = m_MaskTip.ActiveSelf = model.Obstacle != "";
+        (m_Name.Value, m_Icon.Sprite) = (Texts.Get(row.KeyName), Sprites.Get("WeatherIcon/" + row.IconPath));
+        m_Mask.ActiveSelf = model.Obstacle != "";
+        (m_Desc.Value, m_Icon.Alpha) = m_Mask.ActiveSelf ? (model.Obstacle, 0.5f) : (Texts.Get(row.KeyDesc), 1);
         // What can't come now still tells what it would let grow.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {

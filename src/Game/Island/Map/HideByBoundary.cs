@@ -13,8 +13,9 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
 
     private void Look()
     {
-        foreach (var collider in Collider.All)
+        for (int i = 0; i < Collider.All.Count; i++)
         {
+            var collider = Collider.All[i];
             var place = collider.Node.ToWorld(collider.Offset);
             if (area.Contains(place.X, place.Y))
             {
@@ -26,7 +27,10 @@ public sealed class HideByBoundary(SKRect area) : Behaviour
             }
         }
         // Hiding takes them out of the list that was just read.
-        m_Left.ForEach(OnTriggerExit);
+        foreach (var collider in m_Left)
+        {
+            OnTriggerExit(collider);
+        }
         m_Left.Clear();
         m_Inside.RemoveWhere(static collider => !collider.Node.Active);
     }

@@ -26,15 +26,22 @@ public sealed class UIEntityGuideData(
 /// <summary>Points at a thing of the map, and says why.</summary>
 public sealed class UIEntityGuideEntity : EntityUI
 {
-    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f;
+    private const float c_Deaf = 0.5f, c_ShowTime = 1.5f, c_Way = 1.1f, c_Breath = 0.7f, c_WordsAbove = 84, c_Around = 1.5f;
 
     private UINode m_TxtObj = null!, m_FingerObj = null!, m_GuideText = null!, m_Ring = null!;
+    private static UIEntityGuideEntity? s_Speaker;
+
     private UIEntityGuideData m_UIEntityGuideData = null!;
     private Owned? m_Leaving;
 
+    /// <summary>Something on the map points at itself. One thing at a time does.</summary>
+    public static bool IsAnyoneSpeaking => s_Speaker != null;
+
+    public bool IsPointing => s_Speaker == this;
+
     internal static UINode Build() => EntityUITemplates.SteadyWidget(
         new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").At(0.5f, 0.5f),
-        Ui.Stack(Finger(), Speech().Named("Text").At(0.5f, 0, 0, 84)).Named("GuideText"), Finger());
+        Ui.Stack(Finger(), Speech().Named("Text").At(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"), Finger());
 
     protected override void OnInit(object? userData)
     {
@@ -48,13 +55,15 @@ public sealed class UIEntityGuideEntity : EntityUI
         var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
         // One thing points and speaks for its kind; the others only shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
-        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, !isSpeaker);
+        (m_GuideText.ActiveSelf, m_FingerObj.ActiveSelf, m_Ring.ActiveSelf) = (isSpeaker && data.showType == 0, isSpeaker && data.showType == 1, data.showType == 0);
         m_TxtObj.GetBelow<Text>(true)!.Value = data.showString;
-        if (!isSpeaker)
+        if (isSpeaker)
         {
-            m_Ring.LocalScale = Vector3.One;
-            WhileShown.Own(m_Ring.ScaleTo(1.2f, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+            s_Speaker?.HideSelf();
+            s_Speaker = this;
         }
+        m_Ring.LocalScale = new Vector3(isSpeaker ? c_Around : 1);
+        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_Breath).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj, data.Carry * GameEntry.Entity.UIInstanceRatio);
         data.OnShow?.Invoke(this);
         // The touch that brought it up doesn't count.
@@ -68,6 +77,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_Leaving = null;
+        s_Speaker = s_Speaker == this ? null : s_Speaker;
         m_UIEntityGuideData.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
     }
@@ -75,13 +85,15 @@ public sealed class UIEntityGuideEntity : EntityUI
     // It nods at what a tap is enough for, and shows the way for what is to be carried.
     private void Point(UINode finger, Vector2 way)
     {
+        var to = way / Content.LocalScale.X;
+        // The words don't cover where it goes.
+        m_TxtObj.AnchoredPosition = new Vector2(0, c_WordsAbove + MathF.Max(0, to.Y));
         finger.LocalPosition = Vector3.Zero;
         if (way == Vector2.Zero)
         {
             WhileShown.Own(finger.MoveYTo(12, 0.5f).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
             return;
         }
-        var to = way / Content.LocalScale.X;
         WhileShown.Tween(0, 1, c_Way, time => finger.LocalPosition = (to * Eases.InOutSine(Math.Clamp(time * 1.5f - 0.2f, 0, 1))).ToVector3())
             .SetLoops(-1, LoopType.Restart);
     }
@@ -90,7 +102,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     private static void PaintRing(SKCanvas canvas, SKRect rect, Baked.Key key)
     {
-        canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.35f)));
+        canvas.DrawOval(rect, Pen.Fill(Theme.Lamp.Fade(0.18f)));
         canvas.DrawOval(rect, Pen.Line(SKColors.White, 4));
     }
 

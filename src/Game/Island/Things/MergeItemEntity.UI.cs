@@ -154,13 +154,14 @@ public partial class MergeItemEntity
     {
         HideGuide();
         m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
-            new UIEntityGuideData(id, Node.LocalPosition, txt == "" ? Vector2.Zero : OffsetAbove(0.45f),
+            new UIEntityGuideData(id, Node.LocalPosition, txt == "" ? Vector2.Zero : OffsetAbove(0.3f),
                 txt == "" ? SortingLayers.Tile : SortingLayers.Default, c_UIOrder)
             {
                 showString = txt, showTime = time, Carry = carry
             });
     }
 
+    public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
     public bool IsGuideShown => m_UIGuide.Entity != null || m_UIGuide.IsLoading;
 
     public virtual void HideGuide() => m_UIGuide.Hide();

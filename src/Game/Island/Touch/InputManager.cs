@@ -5,6 +5,9 @@ public sealed class InputManager : FrameworkComponent
 {
     private const float c_PinchFactor = 2.5f;
 
+    // How far the art of a thing reaches over the tile behind it.
+    private static readonly Vector2 s_Head = new(0, 1.6f);
+
     private bool mOnceTouchEnd = true, mObjectUnderCursorSet, mTileObjUnderCursorSet, mIsZoomTouchCurrentFrame, mIsZoomTouchPrevFrame;
     private Touch mTouch0, mTouch1;
     private EntityInteractive? mObjectUnderCursor, mTileObjUnderCursor;
@@ -119,9 +122,8 @@ public sealed class InputManager : FrameworkComponent
     {
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
         var guide = GuideManager.Instance;
-        if (FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive { IsPointedAt: true } meant && !guide.IsScreenGuideFingerEnable)
+        if (!guide.IsScreenGuideFingerEnable && (MeantAt(world, false) ?? MeantAt(world - s_Head, true)) is { } meant)
         {
-            // Whoever stands before it isn't.
             return meant;
         }
         if (Collider.At(world) is { } collider)
@@ -178,6 +180,10 @@ public sealed class InputManager : FrameworkComponent
 
     private static Vector3 ToWorld(int x, int y) =>
         Camera.Main.ScreenToWorld(new Vector2(Math.Clamp(x, 1, Screen.Width - 1), Math.Clamp(y, 1, Screen.Height - 1))).ToVector3();
+
+    // The player was told to take it: whoever stands before it isn't meant, nor what lies behind its head.
+    private MergeItemEntityInteractive? MeantAt(Vector2 world, bool isByHand) =>
+        FindOnTile(GameUtility.GetCoordByTilePos(world)) is MergeItemEntityInteractive meant && meant.IsMeant(isByHand) ? meant : null;
 
     private EntityInteractive? FindStanding() =>
         TileObjUnderCursor is { } found and not TileEntityInteractive ? found : MeantOnFreeLand?.Invoke() ?? TileObjUnderCursor;

@@ -111,21 +111,13 @@ public sealed class SocialClubListForm : UGuiForm
         RefreshMemberList();
     }
 
-    private static void Expel(USER_LIST_PROFILE_INFO member) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/KickConfirm", Markup.Escape(member.NickName)),
-        OnClickConfirm = _ => Clubs.C_CLUB_USER_EXPEL(member.UserId, static () => { })
-    });
+    private static void Expel(USER_LIST_PROFILE_INFO member) => ClubMembers.Expel(member.UserId, member.NickName, static () => { });
 
-    private void Appoint(USER_LIST_PROFILE_INFO member) => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorSubForm,
-        new SocialClubEditorSubParam(SocialClubEditorType.clubPosition)
-        {
-            enditorType = 1, oldPosition = member.Position, userId = member.UserId, userName = member.NickName, clubPositionCallback = position =>
-            {
-                member.Position = position;
-                Close();
-            }
-        });
+    private void Appoint(USER_LIST_PROFILE_INFO member) => ClubMembers.Appoint(member.UserId, member.NickName, member.Position, position =>
+    {
+        member.Position = position;
+        Close();
+    });
 
     private void RefreshApplyList()
     {

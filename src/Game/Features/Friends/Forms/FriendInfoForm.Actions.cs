@@ -5,10 +5,13 @@ public sealed partial class FriendInfoForm
 {
     private void BuildActions()
     {
-        m_Place.Act(Ui.Button(Texts.Say("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn), Ui.Button(Texts.Say("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
+        m_Place.Act(Ui.Button(Texts.Say("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
+            Ui.Button(Texts.Say("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
             Ui.Button(Texts.Say("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76));
         m_GiftBtn.Add(Ui.Box(26, 26).As(out m_FriendsListRedPoint).At(1, 1, 4, 4));
         m_Place.Float.With(new RoundButton("HUD/more", Texts.Say("更多"), Theme.Calm, 70).OnClicked(MoreOnClick).As(out m_MoreBtn).Put(653, 132),
+            new RoundButton("UserInfo/edit", Texts.Say("任命"), Theme.Calm, 70).OnClicked(ClubPositionSet).As(out m_StatusBtn).Put(653, 252),
+            new RoundButton("HUD/door", Texts.Say("请离"), Theme.Stop, 70).OnClicked(ClubRemove).As(out m_RemoveBtn).Put(653, 372),
             Ui.Card().As(out m_MoreBtnPage).Put(400, 126, 236, 250).With(Ui.Column(
                 Ui.Button(Texts.Say("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
                 Ui.Button(Texts.Say("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
@@ -23,6 +26,8 @@ public sealed partial class FriendInfoForm
         m_DelBtn.ActiveSelf = m_GiftBtn.ActiveSelf = Info.IsFriend;
         m_VisitBtn.ActiveSelf = !isSelf && m_userId != FriendManager.Instance.curFriendID;
         m_friendInitmacyLevel.InitTag(Info.IsFriend ? Info.IntimacyLevel : 0, m_userId);
+        m_RemoveBtn.ActiveSelf = !isSelf && ClubRules.CanExpel(_param.selfPosition, _param.position);
+        m_StatusBtn.ActiveSelf = m_RemoveBtn.ActiveSelf && ClubRules.CanAppoint(_param.selfPosition);
         (m_MoreBtn.ActiveSelf, m_MoreBtnPage.ActiveSelf) = (!isSelf, false);
         ShowBlocked(ChatManager.Instance.isBlocked(m_userId));
     }
@@ -71,5 +76,14 @@ public sealed partial class FriendInfoForm
         HideMoreBtnPage();
     }
 
-    private void Block(bool isBlocked) => ChatManager.Instance.C_BLOCK(isBlocked ? 1 : 2, m_userId, (type, userId) => Change(userId, () => ShowBlocked(type == 1)));
+    private void ClubRemove() => ClubMembers.Expel(m_userId, Info.NickName, Close);
+
+    private void ClubPositionSet() => ClubMembers.Appoint(m_userId, Info.NickName, _param.position, position =>
+    {
+        _param.position = position;
+        Close();
+    });
+
+    private void Block(bool isBlocked) => ChatManager.Instance.C_BLOCK(isBlocked ? 1 : 2, m_userId,
+        (type, userId) => Change(userId, () => ShowBlocked(type == 1)));
 }

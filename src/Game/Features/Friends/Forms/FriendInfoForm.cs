@@ -14,10 +14,11 @@ public sealed partial class FriendInfoForm : UGuiForm
     private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[5];
     private readonly Badge m_Mark = WhenSeen.Mark(0);
     private Place m_Place = null!;
-    private Text m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtPower = null!, m_TxtHandbookPoint = null!, m_TxtComfort = null!, m_TxtHealLand = null!;
+    private Text m_TxtNickName = null!, m_TxtUID = null!, m_TxtGuild = null!, m_TxtPower = null!, m_TxtHandbookPoint = null!, m_TxtComfort = null!,
+        m_TxtHealLand = null!;
     private Text m_TxtVipLevel = null!;
     private Image m_VipLogo = null!;
-    private Button m_MoreBtn = null!;
+    private Button m_MoreBtn = null!, m_StatusBtn = null!, m_RemoveBtn = null!;
     private FaceButton m_VisitBtn = null!, m_AddBtn = null!, m_GiftBtn = null!, m_DelBtn = null!, m_BlockBtn = null!, m_CancelBlockBtn = null!;
     private UINode m_MoreBtnPage = null!, m_FriendsListRedPoint = null!;
     private Owned? m_MoreHiding;
@@ -85,18 +86,21 @@ public sealed partial class FriendInfoForm : UGuiForm
         facts.With(Fact("Item/Currency/6", "Power", out m_TxtPower), Fact("Item/Currency/5", "HandbookPoint", out m_TxtHandbookPoint),
             Fact("Item/Currency/26", "Comfort", out m_TxtComfort), Fact("Tile/light", "HealLand", out m_TxtHealLand));
         var sheet = m_Place.Sheet.With(m_Head.Put(38, -34), Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtNickName), m_Mark).Put(186, 24, 420, 42),
-            m_EpithetParent.Put(186, 66, 200, 40), Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).Put(400, 70, 310, 36),
-            m_friendInitmacyLevel.Put(186, 108, 190, 34), Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).Put(400, 108, 310, 34),
+            m_EpithetParent.Put(186, 66, 200, 40), m_friendInitmacyLevel.Put(186, 108, 190, 34),
+            Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).Put(400, 70, 310, 36),
+            Ui.Row(Ui.Text(Texts.Say("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).Put(400, 108, 310, 34),
             new Image().As(out m_VipLogo).Put(626, 24, 84, 38).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
             facts, new Surface("Shelf", Furniture.Shelf, 16).Put(38, 402, 674, 26));
         for (int i = 0; i < m_ElfDisplayFieldEmptys.Length; i++)
         {
-            sheet.With(Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).Stand(102 + i * 135, 388), m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).Stand(102 + i * 135, 410));
+            sheet.With(Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).Stand(102 + i * 135, 388),
+                m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).Stand(102 + i * 135, 410));
         }
     }
 
     private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 48).At(0, 0.5f, 12),
-        Ui.Text("", Role.Body).As(out value).Sized(92, 34).At(0, 1, 66, -10), Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).At(0, 0, 66, 12));
+        Ui.Text("", Role.Body).As(out value).Sized(92, 34).At(0, 1, 66, -10),
+        Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).At(0, 0, 66, 12));
 
     private void ShowEpithet()
     {

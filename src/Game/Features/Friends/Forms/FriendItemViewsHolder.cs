@@ -21,15 +21,16 @@ public sealed class FriendItemViewsHolder : UINode
     public FriendItemViewsHolder(UGuiForm form, Action<string> decided) : base(nameof(FriendItemViewsHolder))
     {
         var friends = FriendManager.Instance;
-        void Decide(bool isAccepted, string words) => friends.Answer(m_Friend.UserId, isAccepted, () => decided(words));
-        m_Visit = Round("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => FriendManager.Instance.VisitFriendMap(m_Friend.UserId, [form]));
+        void Decide(int type, string words) => friends.C_FRIEND_APPLY_AUTH(m_Friend.UserId, type, () => decided(words));
+        m_Visit = Round("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => friends.VisitFriendMap(m_Friend.UserId, [form]));
         m_Chat = Round("chat", "MainUI/Function/WorldChat", "聊天", Theme.Calm, () => ChatManager.Instance.Call_Friend_Chat(m_Friend));
-        m_Add = Ui.Button(Texts.Say("加好友"), Theme.Go, () => FriendManager.Instance.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);
-        m_Pass = Ui.Button(Texts.Say("同意"), Theme.Go, () => Decide(true, "Tips/AccpetFriendsQuest")).Named("pass").Sized(126, 60);
-        m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(false, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(126, 60);
+        m_Add = Ui.Button(Texts.Say("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);
+        m_Pass = Ui.Button(Texts.Say("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(126, 60);
+        m_Ignore = Ui.Button(Texts.Say("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(126, 60);
         m_Delete = Ui.Button(Texts.Say("绝交"), Theme.Stop, () => AskToPart(m_Friend.UserId)).Named("delete").Sized(150, 60);
         m_Head.Clicked += () => friends.ShowCard(m_Friend.UserId);
-        var words = Ui.Column(m_TxtName.Sized(0, 36), Ui.Row(m_IntimacyItem, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32), Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 32));
+        var words = Ui.Column(m_TxtName.Sized(0, 36), Ui.Row(m_IntimacyItem, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32),
+            Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 32));
         words.Gap = 1;
         Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.At(1, 1, 2, 2)), words.Growing(),
             m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Over());
@@ -50,13 +51,17 @@ public sealed class FriendItemViewsHolder : UINode
         m_Friend = friend;
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
-        (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}", WhenSeen.Tell(friend.OfflineTime));
+        (m_TxtName.Value, m_TxtPower.Value, m_OnlineDesc.Value) = (Markup.Escape(friend.NickName), $"{friend.PowerAll ?? 0}",
+            WhenSeen.Tell(friend.OfflineTime));
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(friend.UserId);
-        bool isList = type == FriendItemType.FriendsList, isManaged = isList && FriendManager.Instance.isManageMode, isFound = type == FriendItemType.FriendsScearch;
+        bool isList = type == FriendItemType.FriendsList, isManaged = isList && FriendManager.Instance.isManageMode,
+            isFound = type == FriendItemType.FriendsScearch;
         m_Visit.ActiveSelf = isList && !isManaged || isFound && friend.IsFriend;
-        m_Chat.ActiveSelf = isList && !isManaged && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.WorldChat) && !ChatManager.Instance.isBlocked(friend.UserId);
+        m_Chat.ActiveSelf = isList && !isManaged && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.WorldChat)
+            && !ChatManager.Instance.isBlocked(friend.UserId);
         m_Delete.ActiveSelf = isManaged;
-        (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isFound && friend is { IsFriend: false, IsApplyFriend: false }, isFound && friend is { IsFriend: false, IsApplyFriend: true });
+        bool isStranger = isFound && !friend.IsFriend;
+        (m_Add.ActiveSelf, m_Apply.ActiveSelf) = (isStranger && !friend.IsApplyFriend, isStranger && friend.IsApplyFriend);
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
         m_IntimacyItem.InitTag(m_Visit.ActiveSelf ? friend.IntimacyLevel : 0, friend.UserId);
         if (isList)

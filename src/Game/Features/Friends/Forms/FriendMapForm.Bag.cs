@@ -16,17 +16,20 @@ public sealed partial class FriendMapForm
         m_Slots.Gap = c_Gap;
         var content = Ui.Card().Sized(560, 150);
         content.Add(Ui.Scroll(m_Slots).Over(18, 16, 18, 16));
-        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => m_Friend_BottomFlotageBagContentObj.ActiveSelf = false).OverWindow()
+        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => ShowBag(false)).OverWindow()
             .With(content.At(0.5f, 0, 0, 170)).Hidden();
-        m_Friend_BottomFlotageBagBtn = Round("TempFlotageBagOnClick", "MainUI/Function/Backpack", Texts.Get("Function/Backpack"), Theme.Calm, 92, () => m_Friend_BottomFlotageBagContentObj.ActiveSelf = true);
+        m_Friend_BottomFlotageBagBtn = Round("TempFlotageBagOnClick", "MainUI/Function/Backpack", Texts.Get("Function/Backpack"), Theme.Calm, 92,
+            () => ShowBag(true));
         return Ui.Stack(m_Friend_BottomFlotageBagContentObj, m_Friend_BottomFlotageBagBtn.At(1, 0, -24, 34)).Over();
     }
+
+    private void ShowBag(bool isOpen) => m_Friend_BottomFlotageBagContentObj.ActiveSelf = isOpen;
 
     private void EmptyBag()
     {
         m_TempBagCount = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendsFlotageCount - Friends.CurFriendFlotageCount;
         m_TempConfigIds.Clear();
-        m_Friend_BottomFlotageBagContentObj.ActiveSelf = false;
+        ShowBag(false);
         UpdateTempBackpack();
     }
 
@@ -40,8 +43,8 @@ public sealed partial class FriendMapForm
             var slot = m_Slots.Add(new UINode("Slot", c_Slot, c_Slot));
             WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
             {
-                ConfigId = configId, Parent = slot, IsShowQualityBg = true, NormalBgIndex = -2, ItemTransfDeltaSize = new Vector2(110.4f, c_Slot), IsClickable = configId != 0,
-                OnClick = _ => GameEntry.UI.OpenItemAccessForm(configId)
+                ConfigId = configId, Parent = slot, IsShowQualityBg = true, NormalBgIndex = -2, ItemTransfDeltaSize = new Vector2(110.4f, c_Slot),
+                IsClickable = configId != 0, OnClick = _ => GameEntry.UI.OpenItemAccessForm(configId)
             });
         }
     }

@@ -18,8 +18,10 @@ public sealed partial class FriendMapForm
     private Surface BuildInfoBar()
     {
         m_InfoBarPanelTrans.With(m_InfoBarSlot.At(0, 1, 30, -34).With(m_InfoBarPanel_ImageUIParent.Over(14, 14, 14, 12)),
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName), new Image().As(out m_InfoBarPanel_EntityLevel).Sized(44, 32)).Sized(520, 48).At(0, 1, 186, -26),
-            Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78), m_InfoBarPanel_TagGroup.Sized(320, 44).At(0, 1, 186, -148));
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_InfoBarPanel_EntityName), new Image().As(out m_InfoBarPanel_EntityLevel).Sized(44, 32))
+                .Sized(520, 48).At(0, 1, 186, -26),
+            Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Sized(520, 62).At(0, 1, 186, -78),
+            m_InfoBarPanel_TagGroup.Sized(320, 44).At(0, 1, 186, -148));
         m_Tags = new ItemTags(m_InfoBarPanel_TagGroup, m_InfoBarPanelTrans);
         return m_InfoBarPanelTrans.Sized(734, 290).At(0.5f, 0, 0, c_Hidden);
     }
@@ -79,8 +81,8 @@ public sealed partial class FriendMapForm
     private void Move(float height, Ease ease)
     {
         Motions.EndAll(m_InfoBarPanelTrans);
-        WhileOpen.Tween(() => m_InfoBarPanelTrans.AnchoredPosition.Y, y => m_InfoBarPanelTrans.AnchoredPosition = m_InfoBarPanelTrans.AnchoredPosition with { Y = y }, height, c_BarTime)
-            .SetTarget(m_InfoBarPanelTrans).SetEase(ease);
+        void Place(float y) => m_InfoBarPanelTrans.AnchoredPosition = m_InfoBarPanelTrans.AnchoredPosition with { Y = y };
+        WhileOpen.Tween(() => m_InfoBarPanelTrans.AnchoredPosition.Y, Place, height, c_BarTime).SetTarget(m_InfoBarPanelTrans).SetEase(ease);
     }
 
     private void CloseInfoBar()

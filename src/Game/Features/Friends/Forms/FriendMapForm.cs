@@ -20,24 +20,29 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private static FriendManager Friends => FriendManager.Instance;
 
-    private bool IsStreetKnown => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()), pInfo.PowerAll ?? 0);
+    private bool IsStreetKnown => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap,
+        Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()), pInfo.PowerAll ?? 0);
     private static bool IsStreetOpen => MapMgr.Instance.CurfriendMap is { HomeMapUnlockStatus: not 0 };
 
     protected override UINode Build()
     {
         var host = Ui.Card().Sized(392, 196);
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
-        host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36), m_Mark.Put(128, 54),
-            Ui.Row(Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(262, 52, 120, 34),
+        host.With(m_Head.Put(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).Put(128, 14, 250, 36),
+            Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).Put(128, 52, 254, 34),
             new Image().As(out m_ImgVip).Put(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Over()),
-            Ui.Column(Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30), Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30))
+            Ui.Column(Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30),
+                Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30))
                 .As(out m_Finds).Put(20, 122, 354, 64));
         ((LinearBox)m_Finds).Gap = 2;
         m_TxtName = m_NameCanvasGroup.GetBelow<Text>()!;
         return Ui.Stack(host.At(0, 1, 16, -16), m_NameCanvasGroup.At(0.5f, 1, 0, -236),
             Round("BackSelfMap", "MainUI/Function/MainMap", Texts.Say("回家"), Theme.Buy, 96, BackSelfMap).At(1, 1, -24, -20),
-            Ui.Box(300, 110, Round("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Say("云霄街"), Theme.Go, 92, SwichFriendMap_Home).As(out m_FriendHomeBtn).At(0, 0, 24, 34),
-                Round("SwichFriendMap_Merge", "Thing/Cottage", Texts.Say("岛屿"), Theme.Go, 92, SwichFriendMap_Merge).As(out m_FriendMergeBtn).At(0, 0, 24, 34)).As(out m_Corner).At(0, 0),
+            Ui.Box(300, 110,
+                Round("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Say("云霄街"), Theme.Go, 92, SwichFriendMap_Home)
+                    .As(out m_FriendHomeBtn).At(0, 0, 24, 34),
+                Round("SwichFriendMap_Merge", "Thing/Cottage", Texts.Say("岛屿"), Theme.Go, 92, SwichFriendMap_Merge)
+                    .As(out m_FriendMergeBtn).At(0, 0, 24, 34)).As(out m_Corner).At(0, 0),
             BuildBag(), BuildInfoBar()).OverWindow();
     }
 
@@ -49,8 +54,8 @@ public sealed partial class FriendMapForm : UGuiForm
             USER_LIST_PROFILE_INFO info => info,
             USER_DETAIL_INFO info => new USER_LIST_PROFILE_INFO
             {
-                UserId = info.UserId, HeadId = info.HeadId, HeadFrameId = info.HeadFrameId, Level = info.Level, NickName = info.NickName, PowerAll = info.PowerAll,
-                IsFriend = info.IsFriend, IntimacyLevel = info.IntimacyLevel
+                UserId = info.UserId, HeadId = info.HeadId, HeadFrameId = info.HeadFrameId, Level = info.Level, NickName = info.NickName,
+                PowerAll = info.PowerAll, IsFriend = info.IsFriend, IntimacyLevel = info.IntimacyLevel
             },
             _ => new USER_LIST_PROFILE_INFO()
         };

@@ -22,7 +22,8 @@ public sealed class FriendVisitorItem : UINode
         var words = Ui.Column(Ui.Row(m_NickName, m_Mark).Sized(0, 36), m_LogTime.Sized(0, 30), Ui.Row(m_LogObjs).Sized(0, 38));
         words.Gap = 4;
         Add(Ui.CardRow(c_Height, figure, words.Growing(),
-            new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Over());
+            new RoundButton("MainUI/Function/OperateMap", Texts.Say("拜访"), Theme.Go, 70)
+                .OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Over());
     }
 
     public void Init(FRIEND_VISITORS_LIST visitor)
@@ -34,6 +35,7 @@ public sealed class FriendVisitorItem : UINode
         {
             m_LogObjs[i].ActiveSelf = visitor.VisitorsData.Contains(i + 1);
         }
-        m_SkinParent.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId, role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], true));
+        m_SkinParent.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], true));
     }
 }

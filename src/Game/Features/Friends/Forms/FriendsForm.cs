@@ -38,14 +38,16 @@ public sealed class FriendsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        var place = new Place(Texts.Say("好友"), SocialPlaces.Jetty.Over(0, c_Sheet - 70), c_Sheet) { Least = 560, Close = Close };
         place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1009", ElfBody.Cute, 236).Stand(536, 440),
             new ElfView("1005", ElfBody.Gather, 250).Stand(394, 456));
-        place.Stage.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
+        place.Float.Add(new RoundButton("Friends/Gift/1", Texts.Say("送礼记录"), Theme.Calm)
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm))
             .Named("GiftLogOnClick").Put(640, 316));
         m_Tabs = place.Tabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Say("好友")),
             ("MainUI/Function/UserEvent", Texts.Say("找邻居")), ("HUD/letter", Texts.Say("申请")), ("Thing/Cottage", Texts.Say("访客")));
-        m_List = new ListView(() => new FriendItemViewsHolder(this, OnDecided), (cell, index) => ((FriendItemViewsHolder)cell).UpdataData(curUserInfoList[index], curPageType))
+        m_List = new ListView(() => new FriendItemViewsHolder(this, OnDecided),
+            (cell, index) => ((FriendItemViewsHolder)cell).UpdataData(curUserInfoList[index], curPageType))
         {
             Cell = new Vector2(0, FriendItemViewsHolder.c_Height), Gap = 12, Inner = new Padding(8, 6, 8, 6)
         };
@@ -55,11 +57,11 @@ public sealed class FriendsForm : UGuiForm
         };
         BuildFooters();
         BuildEmpty();
-        place.Sheet.With(m_List.Put(30, 34, 690, 716), m_Visitors.Put(30, 34, 690, 716));
-        for (int i = 0; i < m_Footers.Length; i++)
+        foreach (var footer in m_Footers)
         {
-            place.Sheet.With(m_Empty[i].Put(60, 120, 630, 500), m_Footers[i].Put(44, 762, 662, 64));
+            footer.Sized(0, 64);
         }
+        place.Lay(Ui.Column(m_List.Growing(), m_Visitors.Growing()).With(m_Empty).With(m_Footers));
         return place;
     }
 
@@ -77,6 +79,7 @@ public sealed class FriendsForm : UGuiForm
         WhileOpen.Subscribe<DeleteFriendEventArgs>(_ => Refresh(FriendItemType.FriendsList));
         WhileOpen.Subscribe<NewFriendApplyEventArgs>(_ => Refresh(FriendItemType.FriendsApply));
         WhileOpen.Subscribe<FriendApplyEventArgs>(_ => m_List.Rebind());
+        WhileOpen.Subscribe<BlockEventArgs>(_ => m_List.Rebind());
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
         WhileOpen.Repeat(1, RefreshPage);
@@ -106,13 +109,17 @@ public sealed class FriendsForm : UGuiForm
     private void BuildFooters()
     {
         m_Footers[0] = Ui.Row(Ui.Text("", Role.Soft).As(out m_FriendCount),
-            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInputForFriend).Growing(), Ui.Button(Texts.Say("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60))
+            Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInputForFriend).Growing(),
+                Ui.Button(Texts.Say("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60))
                 .As(out m_FriendFilter).Growing(),
             Ui.Spacer(), Ui.Button(Texts.Say("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
             Ui.Button(Texts.Say("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60));
-        m_Footers[1] = Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInput).Growing(), Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
-            Ui.Button(Texts.Say("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60), Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60));
-        m_Footers[2] = Ui.Row(Ui.Text("", Role.Soft).As(out m_ApplyCount), Ui.Spacer(), Ui.Row(Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
+        m_Footers[1] = Ui.Row(new InputField(Texts.Say("名字或编号")).As(out m_UidInput).Growing(),
+            Ui.Button(Texts.Say("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
+            Ui.Button(Texts.Say("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60));
+        m_Footers[2] = Ui.Row(Ui.Text("", Role.Soft).As(out m_ApplyCount), Ui.Spacer(), Ui.Row(
+            Ui.Button(Texts.Say("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
             Ui.Button(Texts.Say("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)).As(out m_BtnContent));
         m_Footers[3] = Ui.Row(Ui.Text(Texts.Say("这里的邻居和社员都是游戏里的角色。"), Role.Soft));
         m_UidInput.Submitted += _ => SearchBtnOnClick();
@@ -121,7 +128,8 @@ public sealed class FriendsForm : UGuiForm
 
     private void BuildEmpty()
     {
-        m_Empty[0] = Ui.Nothing(new ElfView("1003", ElfBody.Idle, 230), Texts.Say("还没有好友，门外的邻居倒不少。"), Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true));
+        m_Empty[0] = Ui.Nothing(new ElfView("1003", ElfBody.Idle, 230), Texts.Say("还没有好友，门外的邻居倒不少。"),
+            Ui.Button(Texts.Say("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true));
         m_Empty[1] = Ui.Nothing(new ElfView("1302", ElfBody.Idle, 230), Texts.Say("没人叫这个名字。"));
         m_Empty[2] = Ui.Nothing(new ElfView("1010", ElfBody.Idle, 230), Texts.Say("现在没人敲门。"));
         m_Empty[3] = Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("最近没人来过。"));
@@ -142,7 +150,7 @@ public sealed class FriendsForm : UGuiForm
             curPageType = page;
             m_UidInput.Value = "";
             m_IsSearching = false;
-            Show([], isKnown: false);
+            Show(PeopleOn(page), isKnown: false);
         }
         switch (page)
         {
@@ -170,14 +178,17 @@ public sealed class FriendsForm : UGuiForm
     {
         if (Available && curPageType == page)
         {
-            Show(page switch
-            {
-                FriendItemType.FriendsList => FindFriends(),
-                FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
-                _ => Friends.ApplyList
-            });
+            Show(PeopleOn(page));
         }
     }
+
+    private IReadOnlyList<USER_LIST_PROFILE_INFO> PeopleOn(FriendItemType page) => page switch
+    {
+        FriendItemType.FriendsList => FindFriends(),
+        FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
+        FriendItemType.FriendsApply => Friends.ApplyList,
+        _ => []
+    };
 
     private void Show(IReadOnlyList<USER_LIST_PROFILE_INFO> people, bool isKnown = true)
     {
@@ -213,7 +224,8 @@ public sealed class FriendsForm : UGuiForm
         {
             (m_Footers[i].ActiveSelf, m_Empty[i].ActiveSelf) = (i == page, i == page && isEmpty);
         }
-        (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (curPageType != FriendItemType.FriendsVisitor, curPageType == FriendItemType.FriendsVisitor);
+        bool areVisitors = curPageType == FriendItemType.FriendsVisitor;
+        (m_List.ActiveSelf, m_Visitors.ActiveSelf) = (!isEmpty && !areVisitors, !isEmpty && areVisitors);
     }
 
     // By number, or a part of the name.
@@ -281,14 +293,16 @@ public sealed class FriendsForm : UGuiForm
     private void AnswerAll(bool isAccepted) => GameEntry.UI.OpenDialog(new DialogParams
     {
         Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
-        OnClickConfirm = _ => Friends.AnswerAll(isAccepted, () => OnDecided(isAccepted ? "Tips/AccpetAllFriends" : "Tips/RefuseAllFriends"))
+        OnClickConfirm = _ => Friends.C_FRIEND_APPLY_AUTH(0, isAccepted ? FriendRules.AcceptAll : FriendRules.IgnoreAll,
+            () => OnDecided(isAccepted ? "Tips/AccpetAllFriends" : "Tips/RefuseAllFriends"))
     });
 
     // Whoever makes friends needs a name first.
     private static void CheckGuides()
     {
         var guides = GuideManager.Instance;
-        if (guides.JustCheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends) != GuideID.None && UserDataManager.Instance.GetNickNameModifyCount() == 0)
+        if (guides.JustCheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends) != GuideID.None
+            && UserDataManager.Instance.GetNickNameModifyCount() == 0)
         {
             guides.CheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends);
         }

@@ -147,7 +147,7 @@ public sealed partial class GuideForm
     private void ShowOnUI(GuideStepConfig step)
     {
         m_Target = FindTarget(step);
-        if (m_Target == null && step is { isFinger: true, FunctionType: not 0 })
+        if (m_Target == null && step.FunctionType != 0)
         {
             Log.Warning("未找到模块入口  " + step.FunctionType);
             Guides.SetWaitGuide(m_Config!.GuideID);
@@ -167,7 +167,7 @@ public sealed partial class GuideForm
 
     private static UINode? FindTarget(GuideStepConfig step)
     {
-        if (step is { isFinger: true, FunctionType: not 0 })
+        if (step.FunctionType != 0)
         {
             // The sidebar has only just laid them out.
             LayoutBox.Refresh(Roots.UI);

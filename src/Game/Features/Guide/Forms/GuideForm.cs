@@ -140,7 +140,7 @@ public sealed partial class GuideForm : UGuiForm
         Guides.BeginStep(step);
         if (step is { isPlot: true, PlotID: > 0 })
         {
-            Tell(step);
+            m_Run.Run(TellInPeace(step));
         }
         else if (step.delayTime > 0)
         {
@@ -154,6 +154,14 @@ public sealed partial class GuideForm : UGuiForm
         {
             ShowStep(step);
         }
+    }
+
+    // What the player has just got is looked at first.
+    private IEnumerator<Wait> TellInPeace(GuideStepConfig step)
+    {
+        m_Between.ActiveSelf = false;
+        yield return Wait.Until(static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));
+        Tell(step);
     }
 
     private void Tell(GuideStepConfig step)

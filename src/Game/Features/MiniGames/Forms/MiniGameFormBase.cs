@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class MiniGameFormBase : UGuiForm
 {
-    private const float c_Countdown = 3, c_Ready = 0.2f, c_LastLook = 1.2f;
+    private const float c_Ready = 0.2f;
 
     private MiniGameFormParam m_MiniGameFormParam;
     private Routine? m_Countdown;
@@ -187,7 +187,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
     {
         if (m_IsDescRating)
         {
-            WhileOpen.Delay(c_LastLook, () => Settle(isClosedFirst));
+            WhileOpen.Delay(MiniGameRules.LastLook, () => Settle(isClosedFirst));
         }
         else
         {
@@ -220,12 +220,12 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     private IEnumerator<Wait> PlayStartCountdown(Action onComplete)
     {
-        float timer = c_Countdown;
+        float timer = MiniGameRules.Countdown;
         int shown = 0;
         m_Mask.ActiveSelf = true;
         while (timer > 0)
         {
-            int number = Math.Min((int)timer + 1, (int)c_Countdown);
+            int number = Math.Min((int)timer + 1, (int)MiniGameRules.Countdown);
             if (number != shown)
             {
                 shown = number;

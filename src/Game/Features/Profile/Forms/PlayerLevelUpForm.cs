@@ -9,15 +9,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private Celebration m_Celebration = null!;
     private Text m_TxtLevel = null!;
     private GridBox m_RewardContainer = null!;
-    private GridBox m_UnlockFunctionItems = null!;
+    private LinearBox m_UnlockFunctionItems = null!;
     private int? soundId;
 
     protected override UINode Build()
     {
         m_Celebration = new Celebration(Scenery.Garden, Texts.Say("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
-            Ui.Grid(c_Tile, 117).As(out m_RewardContainer), Ui.Grid(152, 132).As(out m_UnlockFunctionItems));
+            Ui.Grid(c_Tile, 117).As(out m_RewardContainer), Ui.Column().As(out m_UnlockFunctionItems));
         (m_RewardContainer.Columns, m_RewardContainer.Main) = (c_Columns, Align.Center);
-        (m_UnlockFunctionItems.Columns, m_UnlockFunctionItems.Main) = (c_FunctionColumns, Align.Center);
         return m_Celebration;
     }
 
@@ -91,11 +90,18 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private void ShowFunctions(DRPlayerLevel row)
     {
         var functions = GameEntry.ConfigTable.Tables.DTFunctionUnlock;
-        foreach (var function in row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
-            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel)).Take(c_FunctionSlots))
+        DRFunctionUnlock[] opening = [.. row.UnlockFunction.Select(functions.GetOrDefault).OfType<DRFunctionUnlock>()
+            .Union(functions.DataList.Where(each => each.UnlockCondition is { Condition: Condition.Level, C: var level } && level == row.PlayerLevel)).Take(c_FunctionSlots)];
+        // Five are three and two.
+        foreach (var line in opening.Chunk(opening.Length > c_FunctionColumns ? (opening.Length + 1) / 2 : c_FunctionColumns))
         {
-            m_Celebration.Bring(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Growing(0)));
+            var box = m_UnlockFunctionItems.Add(Ui.Row());
+            box.Main = Align.Center;
+            foreach (var function in line)
+            {
+                m_Celebration.Bring(box.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Growing(0)));
+            }
         }
-        m_UnlockFunctionItems.ActiveSelf = m_UnlockFunctionItems.ChildCount > 0;
+        m_UnlockFunctionItems.ActiveSelf = opening.Length > 0;
     }
 }

@@ -157,7 +157,8 @@ public sealed class StageMainForm : UGuiForm
                 m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:
-                Fill(row.ID, row.Name, row.Level, row.Quality, row.Desc);
+                Fill(row.ID, row.Name, row.Level, row.Quality,
+                    entity is StageGlassPotEntity { ContentItemDef: { } content } ? Texts.Get("UI/GlassPotForm/ItemDesc", content.Name) : row.Desc);
                 m_BtnPack.ActiveSelf = row.CanStorage;
                 m_BtnSell.ActiveSelf = row.SellValue != null;
                 m_BtnSell.Label = $"{Texts.Say("出售")} {row.SellValue?.Num}";

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What each kind of line shows.
 public sealed partial class PlotStoryForm
 {
-    private const float c_Approach = 1, c_OptionStep = 150;
+    private const float c_Approach = 1, c_OptionStep = 150, c_Thing = 0.56f;
 
     private UINode[] m_Scenes = [];
     private UINode InnermonologuePlot = null!, NarrationPlot = null!, VoiceOverPlot = null!, BlackPlot = null!, InSetPlot = null!;
@@ -88,6 +88,8 @@ public sealed partial class PlotStoryForm
                 ShowBehind(InnermonologuePlot, line.SceneBg);
                 ShowOnly(false, InnermonologuePlot, InSetPlot);
                 InSetPlotImg.Sprite = Sprites.Find(line.ScenePic);
+                // Things are no scenes: larger than this they would lose their outlines.
+                InSetPlotImg.LocalScale = new Vector3(line.ScenePic.StartsWith("Item/", StringComparison.Ordinal) ? c_Thing : 1);
                 Type(InSetPlotTxt, text);
                 break;
             case SceneType.GraphicTxt:

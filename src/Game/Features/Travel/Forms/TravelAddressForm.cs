@@ -162,7 +162,7 @@ public sealed class TravelAddressForm : UGuiForm
         {
             ElfInfo[] all = [.. ElfMgr.Instance.AllElfDic.Values];
             ElfInfo[] ready = [.. all.Where(static elf =>
-                elf is { ElfWorkCapacityLeft: >= 1, DRElf.TravelUnenable: false, ActionStatusValue: not ElfAction.Working })];
+                TravelRules.CanSetOut(elf.DRElf, elf.ElfWorkCapacityLeft, elf.ActionStatusValue == ElfAction.Working))];
             if (ready.Length < c_MostElves)
             {
                 List<string> tired = [.. all.Except(ready).OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality)

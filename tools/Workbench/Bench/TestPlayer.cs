@@ -4,11 +4,13 @@ using System.Text.Json.Nodes;
 using Google.Protobuf;
 using Vantry.Protocol;
 
-namespace Vantry.Tests.Server;
+namespace Vantry.Workbench;
 
-/// <summary>Speaks to the game server as the client does, byte by byte.</summary>
-internal sealed class TestPlayer(string serverUrl, string channel, string secret = "a secret of some length") : IDisposable
+/// <summary>Speaks to the game server as the client does, byte by byte: for tests, and to measure many at once.</summary>
+internal sealed class TestPlayer(string serverUrl, string channel, string secret = TestPlayer.Secret) : IDisposable
 {
+    public const string Secret = "a secret of some length";
+
     private static readonly HttpClient s_Http = new();
     private ClientWebSocket m_Socket = new();
 
@@ -79,13 +81,14 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     public async Task<byte[]?> Receive()
     {
         using var message = new MemoryStream();
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
         byte[] buffer = new byte[1 << 16];
         WebSocketReceiveResult part;
         do
         {
             try
             {
-                part = await m_Socket.ReceiveAsync(buffer, default);
+                part = await m_Socket.ReceiveAsync(buffer, patience.Token);
             }
             catch (WebSocketException)
             {

@@ -1,0 +1,17 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vantry.Config;
+
+/// <summary>How whoever takes the money proves to a game server that it was paid.</summary>
+public static class PaymentRules
+{
+    // Another one in every program, unless both were given the same.
+    private static readonly byte[] s_Key = Environment.GetEnvironmentVariable("VANTRY_PAYMENT_KEY") is { Length: > 0 } key
+        ? Encoding.UTF8.GetBytes(key) : RandomNumberGenerator.GetBytes(32);
+
+    public static string Sign(string order, string amount) => Convert.ToHexString(HMACSHA256.HashData(s_Key, Encoding.UTF8.GetBytes($"{order}\n{amount}")));
+
+    public static bool IsSigned(string order, string amount, string sign) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(order, amount)), Encoding.UTF8.GetBytes(sign));
+}

@@ -1,0 +1,175 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+// Conversations with friends, and those of whom the player wants to hear nothing.
+public sealed partial class ChatManager
+{
+    // Deleted by the player, with somebody blocked, or too many: they wait here for the next word.
+    private readonly Dictionary<int, FRIEND_CHAT_INFO> chatMessageList_Friend_Remove = [];
+    private readonly HashSet<int> removeUserId = [];
+
+    public Dictionary<int, FRIEND_CHAT_INFO> ChatMessageList_Friend { get; } = [];
+    public List<int> BlockUserId { get; } = [];
+
+    /// <summary>With whom the player talks now, or 0.</summary>
+    public int curChatFriend { get; set; }
+
+    /// <summary>The player doesn't want to hear from this one.</summary>
+    public bool isBlocked(int userId) => BlockUserId.Contains(userId);
+
+    public void GetBlockInfo() => Scope.Ask(new C_BLOCK_INFO(), (S_BLOCK_INFO reply) =>
+    {
+        BlockUserId.Clear();
+        BlockUserId.AddRange(reply.BlockUserIds);
+        BlockUserId.ForEach(Hide);
+    });
+
+    /// <param name="type">1 blocks, 2 unblocks.</param>
+    public void C_BLOCK(int type, int userId, Action<int, int>? callback = null) => Scope.Claim(new C_BLOCK { Type = type, FriendUserId = userId }, (S_BLOCK reply) =>
+    {
+        int id = reply.FriendUserId;
+        BlockUserId.RemoveAll(each => each == id);
+        if (reply.Type == ChatRules.Block)
+        {
+            BlockUserId.Add(id);
+            Hide(id);
+        }
+        else
+        {
+            // What the other one has said is only read now.
+            removeUserId.Remove(id);
+            SettingManager.SetRemoveFriendChatId(removeUserId);
+            ReadAgain();
+        }
+        GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
+        callback?.Invoke(reply.Type, id);
+    });
+
+    public void C_FRIEND_CHAT_INFO(Action? callback = null) => Scope.Ask(new C_FRIEND_CHAT_INFO(), (S_FRIEND_CHAT_INFO reply) =>
+    {
+        ChatMessageList_Friend.Clear();
+        removeUserId.UnionWith(SettingManager.RemoveFriendChatIDs.Split('|').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0).Where(static id => id != 0));
+        foreach (var chat in reply.List)
+        {
+            ChatMessageList_Friend.TryAdd(chat.FriendUserId, chat);
+        }
+        foreach (var chat in ChatMessageList_Friend.Values.Where(chat => isBlocked(chat.FriendUserId) || removeUserId.Contains(chat.FriendUserId)).ToArray())
+        {
+            // Something has come since it was deleted.
+            if (!isBlocked(chat.FriendUserId) && chat.MessageList.Any(message => message.Time > SettingManager.GetFriendChatRedTip(chat.FriendUserId)))
+            {
+                removeUserId.Remove(chat.FriendUserId);
+            }
+            else
+            {
+                Hide(chat.FriendUserId);
+            }
+        }
+        SettingManager.SetRemoveFriendChatId(removeUserId);
+        CheckFriendChatCount();
+        callback?.Invoke();
+    });
+
+    public void C_FRIEND_CHAT(int friendId, string message, Action? onFailed = null)
+    {
+        curChatFriend = friendId;
+        Scope.Ask(new C_FRIEND_CHAT { FriendUserId = friendId, Message = message }, (S_FRIEND_CHAT _) => lastFriendChatTime = Now, onFailed);
+    }
+
+    /// <summary>Opens the conversation with a friend.</summary>
+    public void Call_Friend_Chat(USER_LIST_PROFILE_INFO friend, ChatFormParam? param = null)
+    {
+        Show(friend);
+        curChatFriend = friend.UserId;
+        CheckFriendChatCount();
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, param ?? new ChatFormParam(ChatType.Friend));
+    }
+
+    /// <summary>The player wants to see it no more, until something new is said there.</summary>
+    public void RemoveFriendChat(int friendId)
+    {
+        if (ChatMessageList_Friend.TryGetValue(friendId, out var chat))
+        {
+            SettingManager.SetFriendChatRedTip(friendId, chat.MessageList.Select(static message => message.Time).Append((int)Now).Max());
+            Hide(friendId);
+            removeUserId.Add(friendId);
+            SettingManager.SetRemoveFriendChatId(removeUserId);
+        }
+    }
+
+    /// <summary>Only so many are shown; those that have been quiet for longest go.</summary>
+    public void CheckFriendChatCount()
+    {
+        int excess = ChatMessageList_Friend.Count - GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakLimit;
+        foreach (var chat in SortByLastMessageTime(ChatMessageList_Friend).Reverse().Where(chat => chat.FriendUserId != curChatFriend).Take(excess).ToArray())
+        {
+            Hide(chat.FriendUserId);
+            GameEntry.Event.Fire(this, NewFriendChatEventArgs.Create(chat.FriendUserId));
+        }
+    }
+
+    /// <summary>The latest word first.</summary>
+    public static IEnumerable<FRIEND_CHAT_INFO> SortByLastMessageTime(Dictionary<int, FRIEND_CHAT_INFO> chats) =>
+        chats.Values.OrderByDescending(static chat => chat.MessageList.FirstOrDefault()?.Time ?? 0);
+
+    private void ReadFriends() => C_FRIEND_CHAT_INFO(() =>
+    {
+        foreach (var chat in ChatMessageList_Friend.Values)
+        {
+            MarkFriend(chat);
+        }
+    });
+
+    private void MarkFriend(FRIEND_CHAT_INFO chat) =>
+        Mark($"{c_Friends}.{chat.FriendUserId}", chat.MessageList, SettingManager.GetFriendChatRedTip(chat.FriendUserId));
+
+    private void Hide(int friendId)
+    {
+        if (ChatMessageList_Friend.Remove(friendId, out var chat))
+        {
+            chatMessageList_Friend_Remove[friendId] = chat;
+            GameEntry.RedDot.ChangeValue($"{c_Friends}.{friendId}", 0, ChatStartNode);
+        }
+    }
+
+    private FRIEND_CHAT_INFO Show(USER_LIST_PROFILE_INFO friend)
+    {
+        if (!ChatMessageList_Friend.TryGetValue(friend.UserId, out var chat))
+        {
+            chat = chatMessageList_Friend_Remove.Remove(friend.UserId, out var hidden) ? hidden : new FRIEND_CHAT_INFO { FriendUserId = friend.UserId, FriendUserInfo = friend };
+            ChatMessageList_Friend.Add(friend.UserId, chat);
+            if (removeUserId.Remove(friend.UserId))
+            {
+                SettingManager.SetRemoveFriendChatId(removeUserId);
+            }
+        }
+        return chat;
+    }
+
+    private void OnFriendChat(S_FRIEND_CHAT_PUSH push)
+    {
+        if (!IsMet(GameFunctionType.Friends))
+        {
+            return;
+        }
+        var (id, now) = (push.UserId, push.FriendUserInfo);
+        bool isNew = !ChatMessageList_Friend.ContainsKey(id);
+        var chat = Show(now);
+        var before = chat.FriendUserInfo;
+        chat.FriendUserInfo = now;
+        chat.MessageList.Insert(0, push.Message);
+        if (isNew)
+        {
+            CheckFriendChatCount();
+            GameEntry.Event.Fire(this, NewFriendChatEventArgs.Create(id));
+        }
+        else if ((before.NickName, before.HeadId, before.HeadFrameId, before.EpithetId) != (now.NickName, now.HeadId, now.HeadFrameId, now.EpithetId))
+        {
+            GameEntry.Event.Fire(this, RefreshFriendChatInfoEventArgs.Create(id));
+        }
+        GameEntry.Event.Fire(this, FriendChatEventArgs.Create(id, push.Message));
+        MarkFriend(chat);
+    }
+}

@@ -1,0 +1,148 @@
+namespace Vantry.Game;
+
+/// <summary>What somebody asks for or shows in a chat, with the way to help or to look.</summary>
+internal sealed class ChatCard : UINode
+{
+    private const float c_Width = 520, c_Height = 122, c_Names = 30, c_Stall = 232;
+
+    private readonly ChatModel m_Model;
+
+    public ChatCard(ChatModel model) : base(nameof(ChatCard))
+    {
+        m_Model = model;
+        switch (model.type)
+        {
+            case ClubMessageType.ItemHelp:
+                ShowItem(ChatCards.Read<ChatData_ItemHelp>(model.message.Message2));
+                break;
+            case ClubMessageType.HomeOrderHelp:
+                ShowOrder(ChatCards.Read<ChatData_HomeOrderHelp>(model.message.Message2));
+                break;
+            case ClubMessageType.WaterHelp:
+                ShowWater();
+                break;
+            case ClubMessageType.SocialTradeShare:
+                ShowStall();
+                break;
+        }
+    }
+
+    private static FunctionUnlockMgr Functions => FunctionUnlockMgr.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public static Vector2 SizeOf(ChatModel model) => new(c_Width, model.type switch
+    {
+        ClubMessageType.SocialTradeShare => c_Stall,
+        ClubMessageType.ItemHelp => c_Height + c_Names,
+        _ => c_Height
+    });
+
+    private static string Own(int item) => $"x{GameResourceMgr.GetResourceNum(item)}";
+
+    private Surface Ticket(SKColor color, string picture, string text) => Add(new Surface("Ticket", SocialSurfaces.Ticket, 12) { Color = color }.Put(0, 0, c_Width, c_Height)
+        .With(Ui.Picture(picture, 84).Put(19, 19, 84), Ui.Paragraph(text, Role.Note).Put(142, 8, 360, 46)));
+
+    private void ShowItem(ChatData_ItemHelp? card)
+    {
+        if (card == null || Tables.DTHomeItemDef.GetOrDefault(card.itemId) is not { } row)
+        {
+            return;
+        }
+        var ticket = Ticket(Theme.Go, UIExtension.GetUIEntityAssetName(card.itemId), row.Name);
+        ticket.Add(new Bar(Theme.Go) { Value = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), Caption = $"{card.installedNum}/{card.quantity}" }.Put(142, 70, 190, 30));
+        bool hasHelped = card.donation.Any(static each => each.donationUserId == UserDataManager.Instance.GetUserId());
+        if (card.status == HelpStatus.Open && !hasHelped && !m_Model.IsMine)
+        {
+            bool isOpen = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
+            Button(ticket, Texts.Say("帮个忙"), isOpen ? Theme.Go : Theme.Off, isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock);
+            ticket.Add(Ui.Text(Own(card.itemId), Role.Tiny, 1).Put(350, 24, 148, 24));
+        }
+        else if (card.status != HelpStatus.Open || hasHelped)
+        {
+            Word(ticket, Texts.Say(card.status == HelpStatus.Over ? "已过期" : "已完成"));
+        }
+        if (card.donation.Count > 0)
+        {
+            Add(Ui.Text(Markup.Escape(string.Join("、", card.donation.Select(static each => each.donationNickName))), Role.Tiny).Named("Names").Put(10, c_Height + 4, c_Width - 20, 26));
+        }
+    }
+
+    private void ShowOrder(ChatData_HomeOrderHelp? card)
+    {
+        if (card == null || Tables.DTHomeItemDef.GetOrDefault(card.itemId) is not { } row)
+        {
+            return;
+        }
+        bool isOpen = card.status == HelpStatus.Open;
+        var ticket = Ticket(Theme.Calm, UIExtension.GetUIEntityAssetName(card.itemId),
+            isOpen ? Texts.Get("UI/Guild/TalkShare/NeedHelp", Markup.Escape(m_Model.message.NickName), row.Name, card.quantity) : Texts.Get("UI/Guild/TalkShare/FinishHelp", row.Name, card.quantity));
+        if (!isOpen)
+        {
+            Word(ticket, Texts.Say(card.status == HelpStatus.Done ? "已完成" : "已过期"));
+        }
+        else if (!m_Model.IsMine)
+        {
+            bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
+            ticket.Add(Ui.Text(Own(card.itemId), Role.Soft).Put(142, 74, 120, 30));
+            Button(ticket, Texts.Say("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : OnClickMoudleLock);
+        }
+    }
+
+    // A tree is thirsty for the day.
+    private void ShowWater()
+    {
+        var ticket = Ticket(Theme.Sea, "Item/Currency/4", Texts.Get("UI/Chat/WaterHelp"));
+        if (TimeUtility.IsNewDayFromOldTime(m_Model.message.Time))
+        {
+            Word(ticket, Texts.Say("已完成"));
+        }
+        else if (!m_Model.IsMine)
+        {
+            bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.FriendTree);
+            Button(ticket, Texts.Say("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendFlowerUnlock")));
+        }
+    }
+
+    private void ShowStall()
+    {
+        var said = m_Model.message;
+        var goods = ChatCards.Read<ChatData_SocialTradeShare_ItemData[]>(said.Message2) ?? [];
+        _ = long.TryParse(said.Message3, CultureInfo.InvariantCulture, out long start);
+        _ = long.TryParse(said.Message4, CultureInfo.InvariantCulture, out long end);
+        long now = TimeUtility.GetClientEpochTimestamp();
+        var card = Add(Ui.Card().Put(0, 0, c_Width, c_Stall));
+        for (int i = 0; i < Math.Min(3, goods.Length); i++)
+        {
+            var item = new SocialClubChatTradeItem();
+            item.InitItem(goods[i].itemId, goods[i].price, goods[i].priceRate);
+            card.Add(item.Put(40 + i * 156, 10));
+        }
+        if (now < start || now >= end)
+        {
+            card.Add(Ui.Text(Texts.Say("集市收摊了"), Role.Soft, 0.5f).Named("overTime").Put(20, 178, c_Width - 40, 34));
+        }
+        else if (!m_Model.IsMine)
+        {
+            card.Add(Ui.Button(Texts.Say("拜访"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").Put(170, 172, 180, 50));
+        }
+    }
+
+    private static void Button(UINode ticket, string text, SKColor color, Action clicked) => ticket.Add(Ui.Button(text, color, clicked).Named("Help").Put(352, 58, 150, 52));
+
+    private static void Word(UINode ticket, string text) => ticket.Add(Ui.Text(text, Role.Soft, 1).Named("Over").Put(340, 74, 160, 30));
+
+    private static void OnClickMoudleLock() => TipsForm.ShowMessage(Texts.Get("UI/Chat/MobUnlock"));
+
+    private void Visit(MapType map) => FriendManager.Instance.VisitFriendMap(m_Model.message.UserId, [], (int)map);
+
+    private void ItemHelpOnClick(ChatData_ItemHelp card, DRHomeItemDef row)
+    {
+        if (GameResourceMgr.GetResourceNum(card.itemId) < row.ApplyNum[0])
+        {
+            TipsForm.ShowMessage(Texts.Say("物品不足"));
+            return;
+        }
+        var said = m_Model.message;
+        ChatManager.Instance.C_CHAT_HELP_ITEM_LADING(said.Message, said.Time, m_Model.chatType, said.UserId);
+    }
+}

@@ -1,0 +1,96 @@
+namespace Vantry.Game;
+
+/// <summary>Where everybody talks over the water: three chats, of which one shows.</summary>
+public sealed class ChatForm : UGuiForm
+{
+    private static readonly (ChatType Type, UISubViewId View)[] s_Views =
+        [(ChatType.World, UISubViewId.WorldChatView), (ChatType.Club, UISubViewId.ClubChatView), (ChatType.Friend, UISubViewId.FriendChatView)];
+
+    private UINode viewContainer = null!, clubLockBtn = null!, friendLockBtn = null!;
+    private Toggle[] m_Tabs = [];
+    private ChatType curType;
+    private int m_UISubViewSerialId;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("聊天"), SocialPlaces.Bay.Over(0, 1060), 1130) { Close = Close };
+        var tabs = place.Tabs(0, index => OpenSubView(s_Views[index].Type), ("MainUI/Function/MainMap", Texts.Say("世界")), ("SocialClub/st_sttx_1", Texts.Say("屿社")),
+            ("MainUI/Function/Friends", Texts.Say("好友")));
+        m_Tabs = [.. tabs.Children.OfType<Toggle>()];
+        string[] dots = [nameof(GameFunctionType.WorldChat), nameof(GameFunctionType.SocialClub), nameof(GameFunctionType.Friends)];
+        for (int i = 0; i < m_Tabs.Length; i++)
+        {
+            m_Tabs[i].Marked(0, 4, ChatManager.Instance.ChatStartNode, dots[i]);
+        }
+        m_Tabs[0].Clicked += OnWorldTab;
+        m_Tabs[1].Add(new Button("clubLockBtn").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/ClubUnlock"))).As(out clubLockBtn).Over());
+        m_Tabs[2].Add(new Button("friendLockBtn").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendUnlock"))).As(out friendLockBtn).Over());
+        clubLockBtn.Add(Ui.Padlock(34).At(1, 1, -8, -8));
+        friendLockBtn.Add(Ui.Padlock(34).At(1, 1, -8, -8));
+        place.Float.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").Put(664, 124));
+        place.Lay(new UINode("viewContainer").As(out viewContainer));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        var param = userData as ChatFormParam;
+        Lock(m_Tabs[1], clubLockBtn, GameFunctionType.SocialClub);
+        Lock(m_Tabs[2], friendLockBtn, GameFunctionType.Friends);
+        curType = ChatType.None;
+        OpenSubView(param?.chatType is ChatType.Club or ChatType.Friend ? param.chatType : ChatType.World, param?.shareModel ?? default);
+        WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => OpenSubView(ChatType.World));
+        // All lists are read anew.
+        WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        CloseSubView();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static void Lock(Toggle tab, UINode lockBtn, GameFunctionType function) =>
+        lockBtn.ActiveSelf = !(tab.IsTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(function));
+
+    private void OpenSubView(ChatType type) => OpenSubView(type, default);
+
+    private void OpenSubView(ChatType type, ShareModel shareModel)
+    {
+        if (curType == type)
+        {
+            return;
+        }
+        CloseSubView();
+        curType = type;
+        int index = Array.FindIndex(s_Views, view => view.Type == type);
+        m_Tabs[index].SetSilently(true);
+        m_UISubViewSerialId = GameEntry.UISubView.OpenUISubView(s_Views[index].View, new ChatUISubViewParam(viewContainer, shareModel));
+    }
+
+    private void CloseSubView()
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
+        m_UISubViewSerialId = 0;
+    }
+
+    // A tap on the tab that is open leads to another channel. The first one only opens it.
+    private void OnWorldTab()
+    {
+        if (curType == ChatType.World && GameEntry.UISubView.GetUISubView(m_UISubViewSerialId) is WorldChatView view)
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 2, Title = Texts.Get("Common/Tips"), Message = Texts.Say("是否刷新频道？"), PauseGame = true,
+                OnClickConfirm = _ => ChatManager.Instance.C_WORLD_CHAT_CHANNEL_REFRESH(() =>
+                {
+                    if (view.Available)
+                    {
+                        view.Refresh();
+                    }
+                })
+            });
+        }
+    }
+}

@@ -1,0 +1,210 @@
+using Club;
+
+namespace Vantry.Game;
+
+/// <summary>What somebody has said: words, a sticker, or a card. The player's own stands at the right.</summary>
+internal sealed class ChatHolder : UINode
+{
+    private const float c_Width = 682, c_Head = 76, c_Side = 92, c_Name = 32, c_Time = 36, c_MostText = 400, c_Sticker = 112, c_Below = 14, c_TipsFor = 3;
+
+    private ChatModel _model = null!;
+    private UINode? reportTips;
+    private Owned? m_Hiding;
+
+    public ChatHolder() : base(nameof(ChatHolder))
+    {
+    }
+
+    public static float Measure(ChatModel model) => (model.showTimestamp ? c_Time : 0) + (IsSaid(model) ? SizeOf(model).Y + (HasName(model) ? c_Name : 8) : NoticeOf(model).Measure(c_Width).Y) + c_Below;
+
+    public void UpdateFromModel(ChatModel model)
+    {
+        _model = model;
+        m_Hiding?.End();
+        reportTips = null;
+        DestroyChildren();
+        float top = 0;
+        if (model.showTimestamp)
+        {
+            Add(Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, true), Role.Tiny, 0.5f).Named("timeStampTxt").Put(0, 4, c_Width, 26));
+            top = c_Time;
+        }
+        if (!IsSaid(model))
+        {
+            var notice = NoticeOf(model);
+            Add(notice.Put(0, top, c_Width, notice.Measure(c_Width).Y));
+            return;
+        }
+        bool isMine = model.IsMine, isAlone = !isMine && model.chatType == ChatType.Friend;
+        var said = model.message;
+        if (!isAlone)
+        {
+            var head = new PlayerHead(c_Head).OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead").Put(isMine ? c_Width - c_Head : 0, top + 6, c_Head);
+            Add(head);
+            var player = UserDataManager.Instance;
+            _ = isMine ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId()) : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
+        }
+        if (HasName(model))
+        {
+            Add(NameOf(said, model.chatType).Put(c_Side, top, c_Width - c_Side, c_Name - 4));
+            top += c_Name;
+        }
+        else
+        {
+            top += 8;
+        }
+        var (size, side) = (SizeOf(model), isAlone ? 14 : c_Side);
+        Add(BodyOf(model).Named("Said").Put(isMine ? c_Width - side - size.X : side, top, size.X, size.Y));
+    }
+
+    private static string TitleOf(int position) =>
+        Texts.Get("UI/Guild/Position/" + (position switch { ClubRules.President => "President", ClubRules.VicePresident => "VicePresident", _ => "Member" }));
+
+    // A friend's name stands above the whole conversation, and the player knows his own.
+    private static bool HasName(ChatModel model) => model.chatType != ChatType.Friend && !model.IsMine;
+
+    private static bool IsSaid(ChatModel model) => model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
+
+    private static LinearBox NameOf(CommonMap.CHAT_MESSAGE said, ChatType chat)
+    {
+        var row = Ui.Row();
+        if (said.Position > ClubRules.Member && chat == ChatType.Club)
+        {
+            row.Add(new Badge(TitleOf(said.Position), Theme.Buy).Sized(96, 28));
+        }
+        var (image, level) = (new Image().Sized(26), Ui.Text("", Role.Tiny));
+        ShopManager.ChangeVipHead(image, level, said.VipLevel, false, false);
+        return row.With(image, level, Ui.Text(Markup.Escape(said.NickName), Role.Tiny));
+    }
+
+    private static Text WordsOf(ChatModel model)
+    {
+        string words = model.message.Message, shown = model.type switch
+        {
+            ClubMessageType.Notice => Texts.Get("UI/Guild/Diary/Announcement") + Markup.Escape(words),
+            ClubMessageType.ClubInvide => ChatView.ShowInvitation(words),
+            _ => Markup.Escape(words)
+        };
+        return Ui.Paragraph(shown, Role.Note);
+    }
+
+    private static Vector2 SizeOf(ChatModel model)
+    {
+        if (model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide)
+        {
+            bool isInvitation = model.type == ClubMessageType.ClubInvide;
+            return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_Sticker)
+                : WordsOf(model).Measure(c_MostText) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
+        }
+        return ChatCard.SizeOf(model);
+    }
+
+    private UINode BodyOf(ChatModel model)
+    {
+        if (model.type is not (ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide))
+        {
+            return new ChatCard(model);
+        }
+        if (ChatRules.IsSticker(model.message.Message))
+        {
+            return Ui.Picture(UIExtension.GetUIEntityAssetName(ChatManager.ParseSpriteNumberAlt(model.message.Message)), c_Sticker);
+        }
+        bool isInvitation = model.type == ClubMessageType.ClubInvide;
+        var bubble = new Button().With(new Surface("Say", SocialSurfaces.Say, 20) { Variant = model.IsMine ? 1 : 0 }.Over(), WordsOf(model).Over(22, isInvitation ? 68 : 12, 20, 12));
+        if (isInvitation)
+        {
+            bubble.Add(Ui.Button(Texts.Say("去看看"), Theme.Go, ClubInvideOnClick).Named("clubInvide").Sized(180, 50).At(0.5f, 0, 0, 12));
+        }
+        if (!model.IsMine)
+        {
+            bubble.Attach(new CommonButton()).onLongPressBegin += () => ReportOnClick(bubble);
+        }
+        return bubble;
+    }
+
+    // What a club's chat writes down by itself.
+    private static Text NoticeOf(ChatModel model)
+    {
+        const string grey = "<color=#947F72>{0}</color>", diary = "UI/Guild/Diary/";
+        static string Name(string name) => string.Format(CultureInfo.InvariantCulture, grey, Markup.Escape(name));
+        var said = model.message;
+        _ = int.TryParse(said.Message3, CultureInfo.InvariantCulture, out int position);
+        return Ui.Paragraph(model.type switch
+        {
+            ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(said.Message)),
+            ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(said.Message)),
+            ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(said.Message), Name(said.Message2)),
+            ClubMessageType.PositionChange => Texts.Get(diary + "Appoint", Name(said.Message), Name(said.Message2), Name(TitleOf(position))),
+            ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(said.Message), Name(said.Message2)),
+            ClubMessageType.ClubLevelUp => Texts.Get(diary + "LevelUp", Name(SocialClubMgr.Instance.SelfClubInfo?.Name ?? ""), Name(said.Message)),
+            _ => ""
+        }, Role.Tiny, 0.5f);
+    }
+
+    private void OpenInfoPanel() => FriendManager.Instance.ShowCard(_model.message.UserId,
+        _model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide ? _model.message.Message : null);
+
+    private void ClubInvideOnClick()
+    {
+        _ = int.TryParse(_model.message.Message2, CultureInfo.InvariantCulture, out int club);
+        if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialClub))
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Chat/ClubUnlock"));
+        }
+        else if (club <= 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/TimeOutRecruit"));
+        }
+        else
+        {
+            SocialClubMgr.Instance.C_CLUB_PROFILE_DETAIL_INFO(club, static it => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm, new SocialClubInfoFormParam(
+                new CLUB_DETAIL_INFO
+                {
+                    ClubId = it.ClubId, BadgeId = it.BadgeId, Name = it.Name, Level = it.Level, UserList = { it.UserList }, TagId = it.TagId, Popularity = it.Popularity,
+                    UserCount = it.UserCount, Announcement = it.Announcement, Status = it.Status
+                }, new CLUB_LIST_PROFILE_INFO
+                {
+                    ClubId = it.ClubId, BadgeId = it.BadgeId, Name = it.Name, Level = it.Level, PresidentName = it.PresidentName, TagId = it.TagId, Popularity = it.Popularity,
+                    UserCount = it.UserCount, Status = it.Status, AdminIsOnline = it.AdminIsOnline, ApplyType = it.ApplyType
+                })));
+        }
+    }
+
+    // Held for a while, the words of others can be reported or copied.
+    private void ReportOnClick(UINode bubble)
+    {
+        m_Hiding?.End();
+        if (reportTips != null)
+        {
+            HideTips();
+            return;
+        }
+        bool hasCopy = _model.type != ClubMessageType.ClubInvide;
+        var row = Ui.Row(Ui.Button(Texts.Say("举报"), Theme.Stop, ReportBtnOnClick).Named("report").Sized(130, 50));
+        if (hasCopy)
+        {
+            row.Add(Ui.Button(Texts.Say("复制"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
+        }
+        reportTips = bubble.Add(Ui.Box(hasCopy ? 296 : 154, 70, Ui.Card(true).Over(), row.Over(12, 10, 12, 10)).At(0, 0.5f, 10));
+        m_Hiding = Scope.Delay(c_TipsFor, HideTips);
+    }
+
+    private void HideTips()
+    {
+        reportTips?.Destroy();
+        reportTips = null;
+    }
+
+    private void ReportBtnOnClick()
+    {
+        var said = _model.message;
+        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(said.UserId, said.NickName, said.Message));
+        HideTips();
+    }
+
+    private void CopyOnClick()
+    {
+        CommonUtility.SetClipboardData(_model.message.Message, static () => TipsForm.ShowMessage(Texts.Say("已复制")));
+        HideTips();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vantry.Game;
+
+/// <summary>Which chats are heard on the island.</summary>
+public sealed class ChatSettingForm : UGuiForm
+{
+    private Switch Tog_World = null!, Tog_Club = null!;
+
+    protected override UINode Build()
+    {
+        UINode Line(string text, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Say(text), Role.Note).Growing(), toggle);
+        Tog_World = new Switch().Named(nameof(Tog_World));
+        Tog_Club = new Switch().Named(nameof(Tog_Club));
+        Tog_World.Changed += static isOn => SettingManager.WorldChatSetting = isOn;
+        Tog_Club.Changed += static isOn => SettingManager.ClubChatSetting = isOn;
+        return PopUp(Ui.Window(Texts.Say("聊天"), 620, 360, Ui.Column(Line("不显示世界消息", Tog_World), Line("不显示屿社消息", Tog_Club)), Close).Fit(260).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Tog_World.SetSilently(SettingManager.WorldChatSetting);
+        Tog_Club.SetSilently(SettingManager.ClubChatSetting);
+    }
+}

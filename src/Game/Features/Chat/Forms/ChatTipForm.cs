@@ -1,0 +1,78 @@
+namespace Vantry.Game;
+
+/// <summary>A small sign that comes down when somebody has given what the player asked for.</summary>
+public sealed class ChatTipForm : UGuiForm
+{
+    private const float c_Above = 100, c_Below = -120, c_FadeIn = 0.75f, c_SlideIn = 1.13f, c_Stay = 3, c_SlideOut = 1.47f, c_FadeOut = 0.5f;
+
+    // Each waits until those before it have been seen.
+    private readonly Queue<ChatData_ItemHelp> _dataList = [];
+    private UINode bg = null!, itemHelpParent = null!;
+    private Bar itemHelpProgress = null!;
+    private bool isShowing;
+
+    internal static void Tell(ChatData_ItemHelp card)
+    {
+        if (GameEntry.UI.GetUIForm(UIFormId.ChatTipForm) is ChatTipForm { Available: true } form)
+        {
+            form.SetInfoDic(card);
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ChatTipForm, card);
+        }
+    }
+
+    internal void SetInfoDic(ChatData_ItemHelp card)
+    {
+        _dataList.Enqueue(card);
+        TryToPop();
+    }
+
+    protected override UINode Build() => new UINode("ChatTip").Over().With(Ui.Box(420, 110, Ui.Card(true).Over(), new UINode("itemHelpParent", 84, 84).As(out itemHelpParent).At(0, 0.5f, 18),
+        new Bar(Theme.Go).As(out itemHelpProgress).Sized(280, 36).At(1, 0.5f, -22)).As(out bg).At(0.5f, 1));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (isShowing, bg.Alpha) = (false, 0);
+        _dataList.Clear();
+        if (userData is ChatData_ItemHelp card)
+        {
+            SetInfoDic(card);
+        }
+    }
+
+    private void TryToPop()
+    {
+        if (isShowing)
+        {
+            return;
+        }
+        if (!_dataList.TryDequeue(out var card))
+        {
+            Close();
+            return;
+        }
+        isShowing = true;
+        itemHelpParent.DestroyChildren();
+        itemHelpParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(card.itemId)).Over());
+        (itemHelpProgress.Value, itemHelpProgress.Caption) = (Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), $"{card.installedNum}/{card.quantity}");
+        Slide(c_Above, c_Below, c_SlideIn);
+        WhileOpen.Tween(0, 1, c_FadeIn, Fade);
+        WhileOpen.Delay(c_SlideIn + c_Stay, () =>
+        {
+            Slide(c_Below, c_Above, c_SlideOut);
+            WhileOpen.Tween(1, 0, c_FadeOut, Fade);
+            WhileOpen.Delay(c_SlideOut, () =>
+            {
+                isShowing = false;
+                TryToPop();
+            });
+        });
+    }
+
+    private void Fade(float alpha) => bg.Alpha = alpha;
+
+    private void Slide(float from, float to, float seconds) => WhileOpen.Tween(from, to, seconds, y => bg.AnchoredPosition = new Vector2(0, y));
+}

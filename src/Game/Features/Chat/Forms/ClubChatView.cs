@@ -1,0 +1,46 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What the player's club talks about.</summary>
+public sealed class ClubChatView : ChatView
+{
+    private readonly Text titleTxt;
+    private readonly UINode EmptyObj;
+
+    public ClubChatView()
+    {
+        Head.Add(Ui.Text("", Role.Heading, 0.5f).As(out titleTxt).Sized(0, 40));
+        Add(Ui.Nothing(new ElfView("1016", ElfBody.Idle, 260), Texts.Say("还没有屿社，也就没人一起聊。"), Ui.Button(Texts.Say("找屿社"), Theme.Go, FindClub)).As(out EmptyObj).Over());
+    }
+
+    protected override ChatType Type => ChatType.Club;
+    protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_Club;
+    protected override long NextTime => Chats.lastClubChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SocialSpeakInterval;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        bool hasClub = UserDataManager.Instance.GetSocialClubID() > 0;
+        (Content.ActiveSelf, EmptyObj.ActiveSelf) = (hasClub, !hasClub);
+        if (hasClub)
+        {
+            ShowTitle();
+            Refresh();
+            WhileOpen.Subscribe<ClubChatEventArgs>(e => OnChatGetNew(e.message));
+            WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => ShowTitle());
+        }
+    }
+
+    protected override void Send(string text, Action onFailed) => Chats.C_CLUB_CHAT(text, onFailed);
+
+    protected override void See(int time)
+    {
+        SettingManager.SocialClubChatRedTip = Math.Max(time, SettingManager.SocialClubChatRedTip);
+        GameEntry.RedDot.ChangeValue(nameof(GameFunctionType.SocialClub), 0, Chats.ChatStartNode);
+    }
+
+    private void ShowTitle() => titleTxt.Value = SocialClubMgr.Instance.SelfClubInfo is { } club ? $"{Markup.Escape(club.Name)} ({club.UserCount})" : "";
+
+    private static void FindClub() => Doors.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+}

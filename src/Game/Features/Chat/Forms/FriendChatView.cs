@@ -1,0 +1,116 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>The player's conversations with friends, of which one is open.</summary>
+public sealed class FriendChatView : ChatView
+{
+    private readonly ScrollView friendsContent;
+    private readonly UINode epithetParent, emptyObj;
+    private readonly Text firendName;
+    private readonly List<FriendChat_FriendItem> itemList = [];
+    private ToggleGroup m_Friends = new();
+    private int curFriendUserId;
+
+    public FriendChatView()
+    {
+        friendsContent = new ScrollView(false).Sized(0, 124);
+        ((LinearBox)friendsContent.Content).Padding = new Padding(6, 4);
+        var name = Ui.Row(new UINode("epithetParent", 150, 34).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Growing(),
+            Ui.Button(Texts.Say("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)).Sized(0, 50);
+        Head.With(friendsContent, name);
+        Add(Ui.Nothing(new ElfView("1005", ElfBody.Idle, 260), Texts.Say("还没有聊过。说声你好就行。"), Ui.Button(Texts.Say("好友"), Theme.Go, OpenFriendForm))
+            .As(out emptyObj).Over());
+    }
+
+    protected override ChatType Type => ChatType.Friend;
+    protected override int Friend => curFriendUserId;
+    protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_Friend.GetValueOrDefault(curFriendUserId)?.MessageList ?? [];
+    protected override long NextTime => Chats.lastFriendChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakInterval;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        curFriendUserId = 0;
+        base.OnOpen(userData);
+        ShowFriends(Chats.curChatFriend);
+        WhileOpen.Subscribe<FriendChatEventArgs>(OnFriendChat);
+        WhileOpen.Subscribe<BlockEventArgs>(_ => ShowFriends(curFriendUserId));
+        WhileOpen.Subscribe<RefreshFriendChatInfoEventArgs>(_ => ShowFriends(curFriendUserId));
+    }
+
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        curFriendUserId = Chats.curChatFriend = 0;
+        friendsContent.Content.DestroyChildren();
+    }
+
+    protected override void Send(string text, Action onFailed) => Chats.C_FRIEND_CHAT(curFriendUserId, text, onFailed);
+
+    protected override void See(int time)
+    {
+        SettingManager.SetFriendChatRedTip(curFriendUserId, Math.Max(time, SettingManager.GetFriendChatRedTip(curFriendUserId)));
+        GameEntry.RedDot.ChangeValue($"{nameof(GameFunctionType.Friends)}.{curFriendUserId}", 0, Chats.ChatStartNode);
+    }
+
+    // The open conversation comes first, then those with the latest words.
+    private void ShowFriends(int first)
+    {
+        friendsContent.Content.DestroyChildren();
+        friendsContent.Offset = 0;
+        itemList.Clear();
+        m_Friends = new ToggleGroup();
+        foreach (var chat in ChatManager.SortByLastMessageTime(Chats.ChatMessageList_Friend).Where(chat => chat.MessageList.Count > 0 || chat.FriendUserId == first)
+            .OrderByDescending(chat => chat.FriendUserId == first))
+        {
+            itemList.Add(friendsContent.Content.Add(new FriendChat_FriendItem(chat, m_Friends, ChooseCallback, DelCallback)));
+        }
+        (Content.ActiveSelf, emptyObj.ActiveSelf) = (itemList.Count > 0, itemList.Count == 0);
+        if (itemList.Count > 0)
+        {
+            itemList[0].SetSilently(true);
+            ChooseCallback(itemList[0].UserID);
+        }
+    }
+
+    private void ChooseCallback(int userId)
+    {
+        var friend = Chats.ChatMessageList_Friend[userId].FriendUserInfo;
+        bool isOther = curFriendUserId != userId;
+        curFriendUserId = Chats.curChatFriend = userId;
+        firendName.Value = Markup.Escape(friend.NickName);
+        epithetParent.DestroyChildren();
+        if (GameEntry.ConfigTable.Tables.DTUserPersonality.GetOrDefault(friend.EpithetId) is { } title)
+        {
+            epithetParent.Add(new TitlePlate(title).Over());
+        }
+        if (isOther)
+        {
+            Refresh();
+        }
+    }
+
+    private void DelCallback(int userId)
+    {
+        Chats.RemoveFriendChat(userId);
+        ShowFriends(userId == curFriendUserId ? 0 : curFriendUserId);
+    }
+
+    private void OnFriendChat(FriendChatEventArgs e)
+    {
+        if (e.friendId == curFriendUserId)
+        {
+            OnChatGetNew(e.message);
+        }
+        else if (!itemList.Exists(item => item.UserID == e.friendId))
+        {
+            ShowFriends(curFriendUserId);
+        }
+    }
+
+    private static void OpenFriendForm()
+    {
+        GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
+        Doors.Open(UIFormId.FriendsForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vantry.Game;
+
+/// <summary>Tells whoever looks after the server what somebody has said.</summary>
+public sealed class ReportForm : UGuiForm
+{
+    private const int c_LongestText = 40;
+
+    // Numbered from 1.
+    private static readonly string[] s_Reasons = ["说话难听", "一直刷屏", "名字不妥", "老想卖东西", "别的原因"];
+
+    private readonly List<Check> reportReason = [];
+    private Text userName = null!, userID = null!, textCount = null!;
+    private InputField reportInputField = null!;
+    private ReportFormParam _param = new(0, "", "");
+
+    protected override UINode Build()
+    {
+        var reasons = Ui.Grid(262, 40);
+        foreach (string reason in s_Reasons)
+        {
+            reportReason.Add(reasons.Add(new Check(Texts.Say(reason)).Named($"reason{reportReason.Count + 1}")));
+        }
+        reportInputField = new InputField(Texts.Say("再说两句...")) { CharacterLimit = c_LongestText };
+        reportInputField.Changed += RefreshTextCount;
+        return PopUp(Ui.Window(Texts.Say("举报"), 640, 640, Ui.Column(
+            Ui.CardRow(76, Ui.Text("", Role.Body).As(out userName).Growing(), Ui.Text("", Role.Soft, 1).As(out userID).Sized(190, 34)), reasons,
+            reportInputField.Named(nameof(reportInputField)).Sized(0, 64), Ui.Text("", Role.Tiny, 1).As(out textCount).Sized(0, 26),
+            Ui.Button(Texts.Say("举报"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)), Close).Fit(400).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        _param = userData as ReportFormParam ?? _param;
+        (userName.Value, userID.Value) = (Markup.Escape(_param.Name), $"{_param.UID}");
+        reportReason.ForEach(static box => box.SetSilently(false));
+        reportInputField.Value = "";
+        RefreshTextCount("");
+    }
+
+    private void RefreshTextCount(string text) => textCount.Value = $"{text.Length}/{c_LongestText}";
+
+    private void ReportOnClick()
+    {
+        int[] reasons = [.. Enumerable.Range(1, reportReason.Count).Where(i => reportReason[i - 1].IsOn)];
+        if (reasons.Length == 0)
+        {
+            TipsForm.ShowMessage(Texts.Say("请至少选择一个违规类型"));
+            return;
+        }
+        ChatManager.Instance.C_REPORT(reasons, _param.ReportContent ?? "", reportInputField.Value, _param.UID, Close);
+    }
+}

@@ -1,0 +1,125 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>Shows a request or an invitation to the club, to everybody, or to a friend.</summary>
+public sealed class ShareToChatForm : UGuiForm
+{
+    private const float c_Row = 118;
+
+    private readonly List<(ChatType Type, USER_LIST_PROFILE_INFO? Friend)> m_Targets = [];
+    private ListView ShareAdapter = null!;
+    private Text Title = null!, Desc = null!;
+    private UINode emptyObj = null!;
+    private ShareToChatParam Param = new(default);
+    private string shareStr = "";
+
+    private static ChatManager Chats => ChatManager.Instance;
+
+    protected override UINode Build()
+    {
+        var place = new Place(Texts.Say("分享到"), SocialPlaces.Jetty.Over(0, 776), 846) { Least = 420, Close = Close };
+        place.Stage.With(new ElfView("1016", ElfBody.Cute, 236).Stand(252, 440), new ElfView("1005", ElfBody.Gather, 250).Stand(500, 450));
+        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out Title).Sized(0, 42), Ui.Text("", Role.Soft, 0.5f).As(out Desc).Sized(0, 32),
+            new ListView(static () => new UINode("ShareItem"), Bind) { Cell = new Vector2(0, c_Row), Inner = new Padding(0, 6) }.As(out ShareAdapter).Growing(),
+            Ui.Text(Texts.Say("还没有好友，门外的邻居倒不少。"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)));
+        return place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Param = (ShareToChatParam)userData!;
+        var (title, word) = Param.ShareModel switch
+        {
+            ShareModel.HomeTrain => ("ItemHelp", "Help"),
+            ShareModel.SocialTrade => ("TradeHelp", "Share"),
+            ShareModel.FriendTree => ("WaterHelp", "Help"),
+            _ => ("ClubShare", "Share")
+        };
+        (Title.Value, Desc.Value, shareStr) = (Texts.Get("UI/Chat/" + title), Texts.Get($"UI/Chat/{title}Desc"), Texts.Get("UI/Chat/" + word));
+        m_Targets.Clear();
+        if (Param.ShareModel == ShareModel.ClubInvite)
+        {
+            m_Targets.Add((ChatType.World, null));
+        }
+        else if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialClub))
+        {
+            m_Targets.Add((ChatType.Club, null));
+        }
+        USER_LIST_PROFILE_INFO[] friends = [.. FriendManager.Instance.FriendsList.Where(static friend => !Chats.isBlocked(friend.UserId))];
+        m_Targets.AddRange(friends.Select(static friend => (ChatType.Friend, (USER_LIST_PROFILE_INFO?)friend)));
+        emptyObj.ActiveSelf = friends.Length == 0;
+        ShareAdapter.SetCount(m_Targets.Count);
+    }
+
+    private void Bind(UINode cell, int index)
+    {
+        var (type, friend) = m_Targets[index];
+        cell.DestroyChildren();
+        var card = cell.Add(Ui.CardRow(c_Row).Over());
+        var row = (LinearBox)card.Children[0];
+        if (friend != null)
+        {
+            var head = new PlayerHead(84).Show(friend.HeadId, friend.HeadFrameId, friend.Level);
+            head.Clicked += () => FriendManager.Instance.ShowCard(friend.UserId);
+            row.With(head, Ui.Text(Markup.Escape(friend.NickName), Role.Body).Growing());
+        }
+        else if (type == ChatType.World)
+        {
+            row.With(Ui.Picture("MainUI/Function/MainMap", 80), Ui.Text(Texts.Say("世界"), Role.Body).Growing());
+        }
+        else if (SocialClubMgr.Instance.SelfClubInfo is { } club)
+        {
+            string president = club.UserList.FirstOrDefault(static member => member.Position == ClubRules.President)?.NickName ?? "";
+            row.With(new SocialClubIcon(84, club.BadgeId), Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Growing(),
+                Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit}", 40));
+        }
+        else
+        {
+            row.With(Ui.Text(Texts.Say("还没有屿社，也就没人一起聊。"), Role.Soft).Growing(),
+                Ui.Button(Texts.Say("找屿社"), Theme.Calm, static () => Doors.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))).Sized(160, 60));
+            return;
+        }
+        row.Add<UINode>(SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0) ? Ui.Text(Texts.Say(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
+            : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60));
+    }
+
+    private void ShareOnClick(ChatType type, USER_LIST_PROFILE_INFO? friend)
+    {
+        int id = friend?.UserId ?? 0;
+        switch (Param.ShareModel)
+        {
+            case ShareModel.HomeTrain or ShareModel.FriendTree:
+                Chats.C_CHAT_HELP((int)Param.ShareModel, Param.ItemId, Param.BuildItemId, Param.OrderId, Param.ProdId, type, id, key => OnShared(type, friend, key));
+                break;
+            case ShareModel.SocialTrade:
+                Chats.C_SHARE_ACTIVITY_SOCIAL_MERCHANT(type, id, () => OnShared(type, friend, ""));
+                break;
+            default:
+                // It is written first, and sent from there.
+                OnShared(type, friend, "");
+                break;
+        }
+    }
+
+    private void OnShared(ChatType type, USER_LIST_PROFILE_INFO? friend, string key)
+    {
+        SettingManager.SetShareState(Param.ShareModel, type, friend?.UserId ?? 0);
+        Param.Callback?.Invoke(key);
+        if (!Available)
+        {
+            return;
+        }
+        GameEntry.UI.CloseUIForm(this);
+        var chat = new ChatFormParam(type) { shareModel = Param.ShareModel == ShareModel.ClubInvite ? ShareModel.ClubInvite : default };
+        if (friend != null)
+        {
+            Chats.Call_Friend_Chat(friend, chat);
+        }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ChatForm, chat);
+        }
+    }
+}

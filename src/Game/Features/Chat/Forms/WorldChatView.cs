@@ -1,0 +1,39 @@
+using CommonMap;
+
+namespace Vantry.Game;
+
+/// <summary>What everybody can hear.</summary>
+public sealed class WorldChatView : ChatView
+{
+    protected override ChatType Type => ChatType.World;
+    protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_World;
+    protected override long NextTime => Chats.lastWorldChatTime + Constants.WorldSpeakInterval;
+    protected override bool KeepsRefused => true;
+
+    private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Refresh();
+        WhileOpen.Subscribe<WorldChatEventArgs>(e => OnChatGetNew(e.message));
+    }
+
+    protected override bool MaySpeak()
+    {
+        if (UserDataManager.Instance.GetLevel() >= Constants.WorldSpeakLevel)
+        {
+            return true;
+        }
+        TipsForm.ShowMessage(Texts.Get("UITips/SpeakUnlock", Constants.WorldSpeakLevel));
+        return false;
+    }
+
+    protected override void Send(string text, Action onFailed) => Chats.C_WORLD_CHAT(text, onFailed);
+
+    protected override void See(int time)
+    {
+        SettingManager.WorldChatRedTip = Math.Max(time, SettingManager.WorldChatRedTip);
+        GameEntry.RedDot.ChangeValue(nameof(GameFunctionType.WorldChat), 0, Chats.ChatStartNode);
+    }
+}

@@ -1,0 +1,198 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+// What players ask each other for. A card lies in a chat, and changes there for everybody whenever somebody has helped.
+internal sealed partial class Chat
+{
+    private const int c_Lasts = 86400, c_Ribbon = (int)CurrencyType.DonateCoin;
+
+    /// <summary>What somebody's stall pays now, and from when until when; none while there is nothing to see.</summary>
+    public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
+
+    /// <summary>A carriage is full for which somebody was asked.</summary>
+    public static void OnLoaded(Player player, int orderId, int carriage)
+    {
+        foreach (var (chat, id) in HeardBy(player))
+        {
+            foreach (var line in (Find(player, chat, id)?.Lines ?? []).Where(line => line.Said.UserId == player.UserId && line.Said.Type == (int)ClubMessageType.HomeOrderHelp).ToArray())
+            {
+                if (ChatCards.Read<ChatData_HomeOrderHelp>(line.Said.Message2) is { status: HelpStatus.Open } card && card.orderId == orderId && card.prodId == carriage)
+                {
+                    Change(player, chat, id, line.Said.Message, card with { status = HelpStatus.Done });
+                }
+            }
+        }
+    }
+
+    private static void AnswerCards()
+    {
+        Describes(static (player, info) => info.TodayApplyItemHelpCount = AskedToday(player));
+        Answers<C_CHAT_HELP, S_CHAT_HELP>(static (player, request) =>
+        {
+            int id = PlaceFor(player, request.Type, request.FriendUserId);
+            var (type, card, quantity) = request.ApplyType switch
+            {
+                ChatRules.Things => Things(player, request.ItemId),
+                ChatRules.Carriage => Carriage(player, request),
+                ChatRules.Water when Tasks.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
+                _ => throw new Refused(Refused.Condition, "Nobody can be asked for that.")
+            };
+            if (request.ApplyType != ChatRules.Things)
+            {
+                CheckPace(player, request.Type);
+            }
+            return new S_CHAT_HELP
+            {
+                ApplyType = request.ApplyType, ItemId = request.ItemId, BuildItemId = request.BuildItemId, OrderId = request.OrderId, ProdId = request.ProdId,
+                Type = request.Type, FriendUserId = request.FriendUserId, Quantity = quantity, IndexKey = Post(player, player, request.Type, id, type, card)
+            };
+        });
+        Answers<C_CHAT_HELP_ITEM_LADING, S_CHAT_HELP_ITEM_LADING>(static (player, request) =>
+        {
+            // Where it was seen doesn't matter, only that it could be.
+            var (chat, id) = HeardBy(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
+            Refused.Unless(chat != 0, Refused.NotNow, "There is no such card.");
+            return new S_CHAT_HELP_ITEM_LADING
+            {
+                IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = Give(player, player, chat, id, request.IndexKey)
+            };
+        });
+        Answers<C_SHARE_ACTIVITY_SOCIAL_MERCHANT, S_SHARE_ACTIVITY_SOCIAL_MERCHANT>(static (player, request) =>
+        {
+            int id = PlaceFor(player, request.Type, request.FriendUserId);
+            var (goods, start, end) = StallOf(player) ?? throw new Refused(Refused.NotNow, "There is no market.");
+            CheckPace(player, request.Type);
+            Post(player, player, request.Type, id, ClubMessageType.SocialTradeShare, ChatCards.Write(goods), $"{start}", $"{end}");
+            return new S_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = request.Type, FriendUserId = request.FriendUserId };
+        });
+        Neighbours.Do(static temper => temper.Asks, Ask);
+    }
+
+    private static int PlaceFor(Player player, int chat, int friend)
+    {
+        if (chat == ChatRules.Friend)
+        {
+            CheckFriend(player, friend);
+            return friend;
+        }
+        Refused.Unless(chat == ChatRules.Club, Refused.Mismatch, "Nobody asks everybody.");
+        return ClubOf(player).Id;
+    }
+
+    private static int AskedToday(Player player) => player.Of<ChatterData>() is var data && data.Day == Tasks.Today ? data.Asked : 0;
+
+    private static (ClubMessageType Type, string Card, int Quantity) Things(Player player, int item)
+    {
+        int asked = AskedToday(player);
+        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.NotNow, "That was enough asking for today.");
+        var data = player.Of<ChatterData>();
+        (data.Day, data.Asked) = (Tasks.Today, asked + 1);
+        return Things(item);
+    }
+
+    private static (ClubMessageType Type, string Card, int Quantity) Things(int item)
+    {
+        var row = World.Tables.DTHomeItemDef.GetOrDefault(item);
+        Refused.Unless(row is { ApplyNum.Count: > 1 }, Refused.Mismatch, $"Nobody can be asked for {item}.");
+        return (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }), row.ApplyNum[1]);
+    }
+
+    private static (ClubMessageType Type, string Card, int Quantity) Carriage(Player player, C_CHAT_HELP request)
+    {
+        var carriage = Trains.CalledFor(player, request.BuildItemId, request.OrderId, request.ProdId);
+        return (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp
+        {
+            buildItemId = request.BuildItemId, orderId = request.OrderId, prodId = request.ProdId, quantity = carriage.Quantity, itemId = carriage.ItemId
+        }), carriage.Quantity);
+    }
+
+    /// <param name="player">Who can see the chat, and <paramref name="who"/> asks in it.</param>
+    private static string Post(Player player, Player who, int chat, int id, ClubMessageType type, string card, string from = "", string to = "")
+    {
+        string key = $"{who.UserId}-{who.NewId()}";
+        Say(player, chat, id, new ChatLineData
+        {
+            Said = new CHAT_MESSAGE { Type = (int)type, Message = key, Message2 = card, Message3 = from, Message4 = to, Time = World.Now, UserId = who.UserId }
+        });
+        ExpectHelp(player, who, chat, id, type, key);
+        return key;
+    }
+
+    private static ChatLineData? CardIn(Player player, int chat, int id, string key) =>
+        Find(player, chat, id)?.Lines.LastOrDefault(line => line.Said.Type > (int)ClubMessageType.Notice && line.Said.Message == key);
+
+    private static void Change<T>(Player player, int chat, int id, string key, T card)
+    {
+        foreach (var (room, readers) in PlacesOf(player, chat, id))
+        {
+            if (room.Lines.LastOrDefault(line => line.Said.Message == key) is not { } line)
+            {
+                continue;
+            }
+            line.Said.Message2 = ChatCards.Write(card);
+            foreach (var reader in readers.Where(reader => !Friends.IsBlocked(reader, line.Said.UserId)))
+            {
+                reader.Pushes.Add(new S_CHAT_HELP_MESSAGE_PUSH { ChatMessage = Show(line, reader) });
+            }
+        }
+    }
+
+    /// <param name="player">Who can see the chat, and <paramref name="giver"/> helps in it.</param>
+    private static RESOURCE Give(Player player, Player giver, int chat, int id, string key)
+    {
+        var said = CardIn(player, chat, id, key)?.Said;
+        var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
+        Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
+            && card.donation.All(each => each.donationUserId != giver.UserId), Refused.NotNow, "Nobody needs that any more.");
+        int count = Math.Min(World.Tables.DTHomeItemDef[card!.itemId].ApplyNum[0], card.quantity - card.installedNum);
+        var resource = new RESOURCE();
+        if (!Neighbours.Are(giver.UserId))
+        {
+            giver.Pay(card.itemId, count, resource);
+            giver.Give(c_Ribbon, count, resource);
+        }
+        if (!Neighbours.Are(said!.UserId))
+        {
+            var (asker, gain) = (player.People[said.UserId], new RESOURCE());
+            asker.Give(card.itemId, count, gain);
+            asker.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gain });
+        }
+        int now = card.installedNum + count;
+        Change(player, chat, id, key, card with
+        {
+            installedNum = now, status = now >= card.quantity ? HelpStatus.Done : HelpStatus.Open, donation = [.. card.donation, new ChatData_HelpUser(giver.UserId, "")]
+        });
+        return resource;
+    }
+
+    private static bool IsFresh(CHAT_MESSAGE card) => World.Past(card.Time) + c_Lasts > World.Now;
+
+    // Who has helped is called by the name that the reader knows.
+    private static string ShowCard(CHAT_MESSAGE said, Player to)
+    {
+        if (said.Type == (int)ClubMessageType.ItemHelp && ChatCards.Read<ChatData_ItemHelp>(said.Message2) is { } card)
+        {
+            return ChatCards.Write(card with
+            {
+                status = card.status == HelpStatus.Open && !IsFresh(said) ? HelpStatus.Over : card.status,
+                donation = [.. card.donation.Select(each => each with { donationNickName = Cards.NameOf(to.People[each.donationUserId], to) })]
+            });
+        }
+        return said.Message2;
+    }
+
+    // A neighbour needs something: friends ask their friends, others their club.
+    private static void Ask(Player neighbour, Player player)
+    {
+        var needs = Neighbours.RowOf(neighbour.UserId).Needs;
+        var club = Clubs.Of(neighbour);
+        var (chat, id) = Friends.Are(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId) ? (ChatRules.Friend, neighbour.UserId)
+            : club != null && club == Clubs.Of(player) ? (ChatRules.Club, club.Id) : default;
+        Refused.Unless(chat != 0 && needs.Count > 0 && Tasks.IsOpen(player, GameFunctionType.OperateMap), Refused.NotNow, "There is nobody to ask, or nothing.");
+        Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
+            Refused.Busy, "One thing at a time.");
+        var (type, card, _) = Things(needs[Neighbours.Dice(neighbour.UserId, World.Now).Next(needs.Count)]);
+        Post(player, neighbour, chat, id, type, card);
+    }
+}

@@ -1,0 +1,101 @@
+using Club;
+using GameExpand;
+
+namespace Vantry.Server;
+
+// Where lines are kept, and who hears them.
+internal sealed partial class Chat
+{
+    /// <summary>What is kept of a chat, and everybody who reads it there.</summary>
+    private readonly record struct Place(ChatRoomData Room, Player[] Readers);
+
+    private static int ChannelOf(Player player) => Math.Clamp(player.Of<ChatterData>().Channel, 1, Numbers.WorldChannels);
+
+    private static ChatRoomData? Find(Player player, int chat, int id) =>
+        (chat == ChatRules.Friend ? player.Of<ChatterData>().Friends : player.People.Town.Of<ChatsData>().Rooms).GetValueOrDefault(id);
+
+    private static ChatRoomData RoomOf(Player player, int chat, int id)
+    {
+        var rooms = chat == ChatRules.Friend ? player.Of<ChatterData>().Friends : player.People.Town.Of<ChatsData>().Rooms;
+        return rooms.TryGetValue(id, out var room) ? room : rooms[id] = new ChatRoomData();
+    }
+
+    /// <param name="id">A channel, a club, or the other of two friends.</param>
+    private static Place[] PlacesOf(Player player, int chat, int id) => chat switch
+    {
+        // Both keep what they said to each other, but nobody keeps what is none of his business any more.
+        ChatRules.Friend => [.. new (Player One, Player Other)[] { (player, player.People[id]), (player.People[id], player) }
+            .Where(static pair => !Neighbours.Are(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
+            .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
+        // The last one to leave a club takes it along.
+        ChatRules.Club => ClubAt(player, id) is { } club ? [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(club, player)])] : [],
+        _ => [new Place(RoomOf(player, chat, id), [.. player.People.Connected.Select(player.People.See)
+            .Where(each => ChannelOf(each) == id && Tasks.IsOpen(each, GameFunctionType.WorldChat))])]
+    };
+
+    private static void Say(Player player, int chat, int id, ChatLineData line)
+    {
+        foreach (var (room, readers) in PlacesOf(player, chat, id))
+        {
+            room.Lines.Add(line.Clone());
+            while (room.Lines.Count > World.Tables.DTGlobalConstant.Data.SpeakWorldMax)
+            {
+                room.Lines.RemoveAt(0);
+            }
+            // What was said while nobody listened is only read.
+            foreach (var reader in readers.Where(reader => line.Said.Time > World.Now - c_JustNow && !Friends.IsBlocked(reader, line.Said.UserId)))
+            {
+                // Before any answer: one may hold the line too, and the client would show it twice.
+                reader.News.Add(Tell(line, chat, reader, reader == player ? id : player.UserId));
+            }
+        }
+    }
+
+    private static IMessage Tell(ChatLineData line, int chat, Player to, int friend) => chat switch
+    {
+        ChatRules.World => new S_WORLD_CHAT_PUSH { Message = Show(line, to) },
+        ChatRules.Club => new S_CLUB_CHAT_PUSH { Message = Show(line, to) },
+        _ => new S_FRIEND_CHAT_PUSH
+        {
+            UserId = friend, Message = Show(line, to), FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), to.People.See(friend), to)
+        }
+    };
+
+    // The newest first, without those of whom the player wants to hear nothing.
+    private static IEnumerable<CHAT_MESSAGE> History(Player player, int chat, int id) =>
+        (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId)).Select(line => Show(line, player));
+
+    private static CHAT_MESSAGE Show(ChatLineData line, Player to)
+    {
+        var said = line.Said.Clone();
+        if (said.UserId > 0)
+        {
+            Cards.Fill(said, to.People.See(said.UserId), to);
+        }
+        if (line.Term != "")
+        {
+            said.Message = to.Say(line.Term, NameOf(line.Thing, to), line.Number);
+        }
+        if (line.Who > 0)
+        {
+            said.Message = Cards.NameOf(to.People.See(line.Who), to);
+        }
+        if (line.Whom > 0)
+        {
+            said.Message2 = Cards.NameOf(to.People.See(line.Whom), to);
+        }
+        if (said.Type == (int)ClubMessageType.ClubInvide)
+        {
+            var club = ClubAt(to, int.Parse(said.Message2, CultureInfo.InvariantCulture));
+            said.Message2 = $"{club?.Id ?? 0}";
+            said.Message = (club == null ? "" : to.Say(c_Invitation, Clubs.NameOf(club, to))) + said.Message;
+        }
+        said.Message2 = ShowCard(said, to);
+        return said;
+    }
+
+    private static ClubData? ClubAt(Player player, int id) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Id == id);
+
+    private static string NameOf(int thing, Player to) =>
+        (World.Tables.DTItemDef.GetOrDefault(thing)?.KeyName ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.KeyName) is { } name ? to.Say(name) : "";
+}

@@ -1,0 +1,195 @@
+using System.Text.RegularExpressions;
+
+namespace Vantry.Server;
+
+// The neighbours' part in chats. They talk among themselves, answer, and help; whoever asks is told what they are.
+internal sealed partial class Chat
+{
+    private const string c_Honest = "Real", c_Serious = "Serious";
+    private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60;
+    private const float c_OwnWords = 0.2f;
+
+    /// <summary>A neighbour has something to say to a friend.</summary>
+    /// <param name="occasion">Hello, Thanks, Gift or Visit, as the texts of the neighbours call it.</param>
+    public static void Remark(Player player, int neighbour, string occasion)
+    {
+        if (Neighbours.Are(neighbour) && !Friends.IsBlocked(player, neighbour))
+        {
+            Later(player, ChatRules.Friend, neighbour, neighbour, $"Neighbours/{neighbour}/{occasion}");
+        }
+    }
+
+    private static IEnumerable<(int Chat, int Id)> HeardBy(Player player)
+    {
+        if (Tasks.IsOpen(player, GameFunctionType.WorldChat))
+        {
+            yield return (ChatRules.World, ChannelOf(player));
+        }
+        if (Clubs.Of(player) is { } club)
+        {
+            yield return (ChatRules.Club, club.Id);
+        }
+        foreach (int friend in player.Of<ChatterData>().Friends.Keys)
+        {
+            yield return (ChatRules.Friend, friend);
+        }
+    }
+
+    private static int NextLine(Player player) => HeardBy(player).Select(place => Find(player, place.Chat, place.Id) is not { } room ? 1
+        : Math.Max(1, room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : TalkAt(room)).Min())).DefaultIfEmpty(0).Min();
+
+    // Whoever played while the clock was ahead doesn't wait until it is that late again.
+    private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + c_Day ? 0 : room.TalkAt;
+
+    private static void Live(Player player)
+    {
+        foreach (var (chat, id) in HeardBy(player).ToArray())
+        {
+            var room = RoomOf(player, chat, id);
+            if (chat != ChatRules.Friend)
+            {
+                Talk(player, room, chat, id);
+            }
+            foreach (var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray())
+            {
+                room.Soon.Remove(line);
+                if (line.Said.Type == (int)ClubMessageType.Normal)
+                {
+                    Say(player, chat, id, line);
+                }
+                else
+                {
+                    Help(player, chat, id, line.Said);
+                }
+            }
+        }
+    }
+
+    // At first they have been at it for a while; later only a little was said while nobody listened.
+    private static void Talk(Player player, ChatRoomData room, int chat, int id)
+    {
+        int at = TalkAt(room);
+        room.TalkAt = at == 0 ? World.Now - c_AtFirst : Math.Max(at, World.Now - c_Missed);
+        while (room.TalkAt <= World.Now)
+        {
+            int time = room.TalkAt;
+            var dice = Neighbours.Dice(id, time);
+            if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
+            {
+                room.Talks[talk.ID] = time;
+                int thing = talk.Things.Count > 0 ? talk.Things[dice.Next(talk.Things.Count)] : 0, number = dice.Next(3, 10);
+                for (int i = 0; i < talk.Who.Count; i++)
+                {
+                    room.Soon.Add(new ChatLineData
+                    {
+                        Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = talk.Who[i], Time = time }, Term = $"Talks/{talk.ID}/{i + 1}", Thing = thing, Number = number
+                    });
+                    time += dice.Next(Numbers.TalkPause[0], Numbers.TalkPause[1] + 1);
+                }
+            }
+            var every = chat == ChatRules.Club ? Numbers.ClubTalkEvery : Numbers.TalkEvery;
+            room.TalkAt = time + dice.Next(every[0], every[1] + 1);
+        }
+    }
+
+    private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
+    {
+        var clock = DateTime.UnixEpoch.AddSeconds(time).ToLocalTime();
+        var members = club == 0 ? null : Clubs.Find(player, club);
+        int Since(int talk) => room.Talks.TryGetValue(talk, out int at) ? time - at : int.MaxValue;
+        // What somebody waits to hear the end of comes first.
+        return World.Rows<TalkRow>()
+            .Where(talk => talk.Club == club && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null)) && Neighbours.IsUp(talk.Who[0], time)
+                && (talk.From == talk.To || Neighbours.IsWithin([talk.From, talk.To], clock.Hour)) && (talk.Weekday < 0 || talk.Weekday == (int)clock.DayOfWeek)
+                && Since(talk.ID) > Numbers.TalkAgainDays * c_Day && (talk.After == 0 || room.Talks.ContainsKey(talk.After) && Since(talk.After) >= Numbers.TalkAfter[0]))
+            .OrderByDescending(static talk => talk.After > 0)
+            .ThenByDescending(talk => MathF.Pow(dice.NextSingle(), 1 / MathF.Max(0.1f, Neighbours.TemperOf(talk.Who[0]).Talks))).FirstOrDefault();
+    }
+
+    // Somebody who is about answers, as a rule.
+    private static void Expect(Player player, int chat, int id, string text)
+    {
+        string topic = ChatRules.IsSticker(text) ? "" : World.Rows<Topic>().FirstOrDefault(topic => topic.Words.Exists(word => IsAbout(text, word)))?.ID ?? "";
+        bool isUrgent = topic is c_Honest or c_Serious;
+        int[] near = [.. chat switch
+        {
+            ChatRules.Friend => Neighbours.Are(id) ? [id] : [],
+            ChatRules.Club => Clubs.Find(player, id).Members.Select(static member => member.UserId).Where(Neighbours.Are),
+            _ => Neighbours.Ids
+        }];
+        int[] up = [.. near.Where(static who => Neighbours.IsUp(who, World.Now))];
+        int[] all = up.Length > 0 || !isUrgent && chat != ChatRules.Friend ? up : near;
+        var room = RoomOf(player, chat, id);
+        var dice = Neighbours.Dice(player.UserId, id, World.Now);
+        if (all.Length == 0 || !isUrgent && chat != ChatRules.Friend && room.Soon.Any(static line => line.Term.StartsWith("Neighbours", StringComparison.Ordinal)))
+        {
+            return;
+        }
+        // Whoever was talking just now goes on.
+        int who = room.Lines.Reverse().Select(static line => line.Said.UserId).Take(5).FirstOrDefault(all.Contains, all[dice.Next(all.Length)]);
+        if (isUrgent || dice.NextSingle() < Neighbours.TemperOf(who).Answers)
+        {
+            bool isOwn = topic == "" || !isUrgent && dice.NextSingle() < c_OwnWords;
+            Later(player, chat, id, who, Another(room, isOwn ? $"Neighbours/{who}/Reply" : $"Topics/{topic}", dice), isUrgent);
+        }
+    }
+
+    // Whole words, but languages without blanks have none.
+    private static bool IsAbout(string text, string word) => char.IsAscii(word[0])
+        ? Regex.IsMatch(text, $@"\b{Regex.Escape(word)}\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant) : text.Contains(word, StringComparison.Ordinal);
+
+    // Never the same twice running.
+    private static string Another(ChatRoomData room, string term, Random dice)
+    {
+        string last = room.Lines.Concat(room.Soon).LastOrDefault(line => line.Term.StartsWith(term, StringComparison.Ordinal))?.Term ?? "";
+        var texts = World.TextsIn("en");
+        string[] all = [.. Enumerable.Range(1, 9).Select(i => $"{term}/{i}").TakeWhile(each => texts(each) != each)];
+        string[] others = [.. all.Where(each => each != last)];
+        return others.Length > 0 ? others[dice.Next(others.Length)] : all[0];
+    }
+
+    private static void Later(Player player, int chat, int id, int who, string term, bool isUrgent = false)
+    {
+        bool isFriend = chat == ChatRules.Friend;
+        int from = isFriend && !isUrgent ? Neighbours.NextUp(who, World.Now) : World.Now;
+        var after = isFriend && !isUrgent ? Neighbours.TemperOf(who).Reply : Numbers.AnswerAfter;
+        RoomOf(player, chat, id).Soon.Add(new ChatLineData
+        {
+            Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = who, Time = from + Neighbours.Within(after, who, World.Now) }, Term = term
+        });
+    }
+
+    private static void ExpectHelp(Player player, Player asker, int chat, int id, ClubMessageType type, string key)
+    {
+        if (Neighbours.Are(asker.UserId) || type is not (ClubMessageType.ItemHelp or ClubMessageType.WaterHelp))
+        {
+            return;
+        }
+        int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
+        foreach (int who in near.Where(who => Neighbours.Are(who) && Neighbours.Dice(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
+        {
+            RoomOf(player, chat, id).Soon.Add(new ChatLineData
+            {
+                Said = new CHAT_MESSAGE
+                {
+                    Type = (int)type, UserId = who, Message = key, Time = Neighbours.NextUp(who, World.Now) + Neighbours.Within(Neighbours.TemperOf(who).Helps, who, World.Now, 1)
+                }
+            });
+        }
+    }
+
+    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help)
+    {
+        try
+        {
+            if (help.Type == (int)ClubMessageType.ItemHelp)
+            {
+                Give(player, player.People[help.UserId], chat, id, help.Message);
+            }
+        }
+        catch (Refused)
+        {
+            // Others were quicker.
+        }
+    }
+}

@@ -1,0 +1,160 @@
+using Club;
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// What players and neighbours say: to everybody in one of a few channels, to their club, or to a friend. A line is kept once wherever it can be read
+/// again, and everybody who is there hears it at once.
+/// </summary>
+internal sealed partial class Chat : Feature
+{
+    private const int c_Deputy = ClubRules.VicePresident, c_LongestReason = 40, c_MostReports = 50;
+
+    // How an invitation begins, with the club's name; the game says it in all languages.
+    private const string c_Invitation = "Phrases/<color=#FF8976>屿社-{0}</color>  ";
+
+    public Chat()
+    {
+        Shows("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
+        Answers<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
+        Answers<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(static (player, _) =>
+        {
+            player.Of<ChatterData>().Channel = ChannelOf(player) % Numbers.WorldChannels + 1;
+            // It may have been quiet there.
+            Live(player);
+            return new S_WORLD_CHAT_CHANNEL_REFRESH { List = { History(player, ChatRules.World, ChannelOf(player)) } };
+        }, GameFunctionType.WorldChat);
+        Answers<C_WORLD_CHAT, S_WORLD_CHAT>(static (player, request) =>
+        {
+            Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refused.Condition,
+                "Nobody listens yet.");
+            Speak(player, ChatRules.World, ChannelOf(player), request.Message);
+            player.Did(Condition.WorldChat);
+            return new S_WORLD_CHAT();
+        }, GameFunctionType.WorldChat);
+        Answers<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
+            new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } });
+        Answers<C_CLUB_CHAT, S_CLUB_CHAT>(static (player, request) =>
+        {
+            Speak(player, ChatRules.Club, ClubOf(player).Id, request.Message);
+            return new S_CLUB_CHAT();
+        });
+        Answers<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(static (player, _) => new S_FRIEND_CHAT_INFO
+        {
+            List =
+            {
+                player.Of<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id)).Select(id => new FRIEND_CHAT_INFO
+                {
+                    FriendUserId = id, FriendUserInfo = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(id), player),
+                    MessageList = { History(player, ChatRules.Friend, id) }
+                })
+            }
+        });
+        Answers<C_FRIEND_CHAT, S_FRIEND_CHAT>(static (player, request) =>
+        {
+            CheckFriend(player, request.FriendUserId);
+            Speak(player, ChatRules.Friend, request.FriendUserId, request.Message);
+            return new S_FRIEND_CHAT();
+        }, GameFunctionType.Friends);
+        Answers<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
+        Answers<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
+        Answers<C_BLOCK, S_BLOCK>(static (player, request) =>
+        {
+            var other = Cards.Somebody(player, request.FriendUserId);
+            Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refused.Mismatch, "Nobody can do that.");
+            Friends.Block(player, other.UserId, request.Type == ChatRules.Block);
+            return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
+        });
+        Answers<C_REPORT, S_REPORT>(Report);
+        AnswerCards();
+        Due(NextLine, Live);
+    }
+
+    private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
+
+    /// <summary>Writes something into a club's chat that nobody has said.</summary>
+    /// <param name="who">Named first, in the language of whoever reads it, and <paramref name="whom"/> after that.</param>
+    /// <param name="words">What comes after the names.</param>
+    public static void Note(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
+    {
+        var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now }, Who = who, Whom = whom };
+        string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
+        (line.Said.Message, line.Said.Message2, line.Said.Message3) = (all[0], all[1], all[2]);
+        Say(player, ChatRules.Club, club.Id, line);
+    }
+
+    private static ClubData ClubOf(Player player) => Clubs.Of(player) ?? throw new Refused(Refused.Condition, "The player has no club.");
+
+    private static void CheckFriend(Player player, int id) =>
+        Refused.Unless(Friends.Are(player, id) && !Friends.IsBlocked(player, id), Refused.Condition, $"{id} is no friend.");
+
+    private static void Speak(Player player, int chat, int id, string text)
+    {
+        int sticker = ChatRules.StickerOf(text);
+        if (ChatRules.IsSticker(text))
+        {
+            Refused.Unless(World.Tables.DTEmoji.GetOrDefault(sticker) != null
+                && (World.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(sticker) || player.Data.Emojis.Contains(sticker)), Refused.Mismatch, "Not one of the player's stickers.");
+        }
+        else
+        {
+            CheckWords(text);
+        }
+        CheckPace(player, chat);
+        Say(player, chat, id, new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, Message = text, Time = World.Now, UserId = player.UserId } });
+        Expect(player, chat, id, text);
+    }
+
+    private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
+        && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
+
+    private static void CheckPace(Player player, int chat)
+    {
+        var (constants, saidAt) = (World.Tables.DTGlobalConstant.Data, player.Of<ChatterData>().SaidAt);
+        int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
+        Refused.Unless(World.Past(saidAt.GetValueOrDefault(chat)) + pause <= World.Now + World.Patience, Refused.NotNow, "Not so fast.");
+        saidAt[chat] = World.Now;
+    }
+
+    // The player's words alone: how it begins is said by the game.
+    private static S_CHAT_CLUB_RECRUITMENT Invite(Player player, C_CHAT_CLUB_RECRUITMENT request)
+    {
+        var club = ClubOf(player);
+        Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refused.Condition, "Only deputies invite.");
+        string begin = player.Say(c_Invitation, Clubs.NameOf(club, player));
+        string words = request.Message.StartsWith(begin, StringComparison.Ordinal) ? request.Message[begin.Length..] : request.Message;
+        CheckWords(words);
+        int id = ChannelOf(player);
+        if (request.Type == ChatRules.Friend)
+        {
+            CheckFriend(player, id = request.FriendUserId);
+        }
+        else
+        {
+            Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refused.Condition, "Nobody listens yet.");
+        }
+        CheckPace(player, request.Type);
+        Say(player, request.Type, id, new ChatLineData
+        {
+            Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = words, Message2 = $"{club.Id}", Time = World.Now, UserId = player.UserId }
+        });
+        return new S_CHAT_CLUB_RECRUITMENT();
+    }
+
+    private static S_REPORT Report(Player player, C_REPORT request)
+    {
+        var reports = player.Of<ChatterData>().Reports;
+        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_LongestReason, Refused.Mismatch, "It says nothing, or too much.");
+        reports.Add(new ChatReportData
+        {
+            At = World.Now, UserId = Cards.Somebody(player, request.ReportedUserId).UserId, Kinds = { request.Type.Distinct().Take(c_LongestReason) },
+            Content = request.Content[..Math.Min(request.Content.Length, Numbers.MessageLength)], Reason = request.Reason
+        });
+        while (reports.Count > c_MostReports)
+        {
+            reports.RemoveAt(0);
+        }
+        return new S_REPORT();
+    }
+}

@@ -1,0 +1,139 @@
+using Microsoft.Data.Sqlite;
+
+namespace Vantry.Server;
+
+/// <summary>
+/// Looks at the players' file before anybody plays. Whoever is damaged in it comes back from the copy of the last start, everybody else stays as he was,
+/// and the file is set aside.
+/// </summary>
+internal static class StoreDoctor
+{
+    /// <summary>Refuses once when somebody can't be had back: whoever starts again goes on without him.</summary>
+    public static void Mend(string file, string kept)
+    {
+        string next = file + ".new";
+        using (Findings here = new(file), copy = new(kept))
+        {
+            if (here.IsWhole && copy.Sound.IsSubsetOf(here.Sound))
+            {
+                return;
+            }
+            File.Delete(next);
+            using (var mended = Store.Open(next))
+            {
+                Store.Prepare(mended);
+                using var all = mended.BeginTransaction();
+                foreach (long id in here.Sound.Union(copy.Sound))
+                {
+                    (here.Sound.Contains(id) ? here : copy).CopyTo(mended, id);
+                }
+                all.Commit();
+            }
+            ServerLog.Write($"{file} is damaged: {here.Sound.Count} players are as they were, {copy.Sound.Except(here.Sound).Count()} as at the last start.");
+            bool isLost = !here.Damaged.IsSubsetOf(copy.Sound) || here.Sound.Count + copy.Sound.Count == 0;
+            here.Dispose();
+            string aside = SetAside(file);
+            File.Move(next, file);
+            if (isLost)
+            {
+                throw new IOException($"Something that was played here can't be read any more, and there is no copy of it. It is kept as {aside}. The next start goes on without it.");
+            }
+        }
+    }
+
+    private static string SetAside(string file)
+    {
+        string aside = Enumerable.Range(1, int.MaxValue).Select(i => $"{file}.broken{i}").First(static name => !File.Exists(name));
+        foreach (string part in (ReadOnlySpan<string>)["-shm", "-wal", ""])
+        {
+            if (File.Exists(file + part))
+            {
+                File.Move(file + part, aside + part, true);
+            }
+        }
+        return aside;
+    }
+
+    /// <summary>What can still be read in a file.</summary>
+    private sealed class Findings : IDisposable
+    {
+        private readonly SqliteConnection? m_Connection;
+        private readonly bool m_IsSealed;
+
+        public Findings(string file)
+        {
+            if (!File.Exists(file))
+            {
+                return;
+            }
+            try
+            {
+                m_Connection = Store.Open(file);
+                IsWhole = Ask("PRAGMA integrity_check(1)") is "ok" && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
+                // Those of earlier versions have no seal.
+                m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
+                foreach (long id in Ids())
+                {
+                    (IsSound(id) ? Sound : Damaged).Add(id);
+                }
+                IsWhole &= Damaged.Count == 0;
+            }
+            catch (SqliteException error) when (!Store.IsOfDisk(error))
+            {
+                IsWhole = false;
+            }
+        }
+
+        public HashSet<long> Sound { get; } = [];
+        public HashSet<long> Damaged { get; } = [];
+        public bool IsWhole { get; } = true;
+
+        public void CopyTo(SqliteConnection other, long id)
+        {
+            using var read = Store.Command(m_Connection!, "SELECT channel, secret, token, data FROM player WHERE id = $id", ("$id", id));
+            using var row = read.ExecuteReader();
+            row.Read();
+            using var write = Store.Command(other,
+                "INSERT INTO player (id, channel, secret, token, data, seal) VALUES ($id, $channel, $secret, $token, $data, sealed($id, $channel, $secret, $data))",
+                ("$id", id), ("$channel", row[0]), ("$secret", row[1]), ("$token", row[2]), ("$data", row[3]));
+            write.ExecuteNonQuery();
+        }
+
+        public void Dispose() => m_Connection?.Dispose();
+
+        private object? Ask(string sql, params ReadOnlySpan<(string Name, object Value)> values)
+        {
+            using var command = Store.Command(m_Connection!, sql, values);
+            return command.ExecuteScalar();
+        }
+
+        // As the table lists them: an index may be damaged too.
+        private List<long> Ids()
+        {
+            List<long> ids = [];
+            if (Ask("SELECT 1 FROM sqlite_master WHERE name = 'player'") != null)
+            {
+                using var all = Store.Command(m_Connection!, "SELECT id FROM player NOT INDEXED");
+                using var reader = all.ExecuteReader();
+                while (reader.Read())
+                {
+                    ids.Add(reader.GetInt64(0));
+                }
+            }
+            return ids;
+        }
+
+        private bool IsSound(long id)
+        {
+            try
+            {
+                return m_IsSealed ? Ask("SELECT seal IS sealed(id, channel, secret, data) FROM player WHERE id = $id", ("$id", id)) is 1L
+                    : Ask("SELECT data FROM player WHERE id = $id", ("$id", id)) is byte[] data && PlayerData.Parser.ParseFrom(data).Level > 0;
+            }
+            catch (Exception error) when (error is InvalidProtocolBufferException || error is SqliteException && !Store.IsOfDisk(error))
+            {
+                return false;
+            }
+        }
+    }
+}

@@ -1,0 +1,159 @@
+using Club;
+using CommonMap;
+using GameExpand;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+public sealed class ChatTest : TownTest
+{
+    private const int c_Kettles = 1001, c_Carrot = 701001;
+
+    [Fact]
+    public async Task What_is_said_reaches_everybody_whom_it_is_for_at_once()
+    {
+        var (one, two) = await Friends();
+        await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Is the kettle on?" });
+        Assert.Equal((one.UserId, "Is the kettle on?"), await Hear<S_WORLD_CHAT_PUSH>(two, static push => push.Message));
+        await two.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = one.UserId, Message = ChatRules.Sticker(810101) });
+        var said = await one.Hear<S_FRIEND_CHAT_PUSH>();
+        Assert.Equal((two.UserId, two.UserId, "<#Sprite>810101<Sprite>"), (said.UserId, said.Message.UserId, said.Message.Message));
+        foreach (var player in (TestPlayer[])[one, two])
+        {
+            await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
+        }
+        await one.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" });
+        Assert.Equal((one.UserId, "Tea?"), await Hear<S_CLUB_CHAT_PUSH>(two, static push => push.Message, ClubMessageType.Normal));
+
+        // All of it is there again, the newest first, and nothing twice.
+        Assert.Single((await two.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Tea?");
+        var world = (await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List;
+        Assert.Single(world, static line => line.Message == "Is the kettle on?");
+        Assert.Equal(world.Select(static line => line.Time).OrderDescending(), world.Select(static line => line.Time));
+        Assert.Equal(said.Message.Message, Assert.Single((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List).MessageList[0].Message);
+
+        // Somebody else's talk goes on in another channel.
+        var other = (await two.Ask<S_WORLD_CHAT_CHANNEL_REFRESH>(new C_WORLD_CHAT_CHANNEL_REFRESH())).Reply!.List;
+        Assert.NotEmpty(other);
+        Assert.DoesNotContain(other, static line => line.Message == "Is the kettle on?");
+    }
+
+    [Fact]
+    public async Task Nobody_hears_whom_he_blocked()
+    {
+        var (one, two) = await Friends();
+        await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "before" });
+        await two.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Block, FriendUserId = one.UserId });
+        Assert.Equal([one.UserId], (await two.Ask<S_BLOCK_INFO>(new C_BLOCK_INFO())).Reply!.BlockUserIds);
+        Assert.DoesNotContain((await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.UserId == one.UserId);
+        Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello?" })).Error);
+        Assert.Empty((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
+        Assert.NotEqual(0, (await two.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = one.UserId, Message = "Hello?" })).Error);
+        await two.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Unblock, FriendUserId = one.UserId });
+        Assert.Contains((await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.UserId == one.UserId);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("   ")]
+    [InlineData("two\nlines")]
+    [InlineData("what an IDIOT")]
+    [InlineData("<#Sprite>810102<Sprite>")]
+    [InlineData("<#Sprite>1<Sprite>")]
+    [InlineData("<#Sprite>")]
+    public async Task Some_things_arent_said(string text)
+    {
+        var (one, two) = await Friends();
+        Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = text })).Error);
+        Assert.NotEqual(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = text })).Error);
+        Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = new string('a', 101) })).Error);
+        // After that the right words go out, but not too quickly.
+        Assert.Equal(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Sorry." })).Error);
+        Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Again." })).Error);
+    }
+
+    [Fact]
+    public async Task Whoever_asks_is_helped_and_each_helps_once()
+    {
+        var (one, two) = await Friends();
+        await Act(one, static player => player.Of<HomeData>().Goods[c_Carrot] = 0);
+        await Act(two, static player => player.Of<HomeData>().Goods[c_Carrot] = 20);
+        var asked = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = c_Carrot, Type = ChatRules.Friend, FriendUserId = two.UserId })).Reply!;
+        var card = (await two.Hear<S_FRIEND_CHAT_PUSH>()).Message;
+        Assert.Equal(((int)ClubMessageType.ItemHelp, asked.IndexKey), (card.Type, card.Message));
+        var give = new C_CHAT_HELP_ITEM_LADING { IndexKey = card.Message, Time = card.Time, Type = ChatRules.Friend, FriendUserId = one.UserId };
+        Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
+        Assert.Equal(5, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == (int)CurrencyType.DonateCoin).Quantity);
+        Assert.NotEqual(0, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
+        var now = ChatCards.Read<ChatData_ItemHelp>((await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
+        Assert.Equal((5, 10, HelpStatus.Open, "two"), (now.installedNum, now.quantity, now.status, now.donation.Single().donationNickName));
+        Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(c_Carrot)), await Act(two, static player => player.CountOf(c_Carrot))));
+        Assert.Equal(1, (await one.Ask<User.S_INIT_USER_INFO>(new User.C_INIT_USER_INFO())).Reply!.TodayApplyItemHelpCount);
+    }
+
+    [Fact]
+    public async Task An_invitation_begins_as_the_game_says_and_ends_with_its_club()
+    {
+        var (one, two) = await Friends();
+        await Act(one, static player => player[CurrencyType.Diamond] = 9999);
+        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        await one.Ask<S_CHAT_CLUB_RECRUITMENT>(new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = two.UserId, Message = "<color=#FF8976>Club Spoons</color>  <color=#000000>Come in" });
+        var card = (await two.Hear<S_FRIEND_CHAT_PUSH>()).Message;
+        Assert.Equal("<color=#FF8976>Club Spoons</color>  <color=#000000>Come in", card.Message);
+        Assert.NotEqual("0", card.Message2);
+        await one.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
+        Assert.Equal("0", (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList[0].Message2);
+    }
+
+    [Theory]
+    [InlineData("Are you a real person?", "Real")]
+    [InlineData("你是真人吗", "Real")]
+    [InlineData("I want to die", "Serious")]
+    public async Task Neighbours_say_what_they_are(string question, string topic)
+    {
+        const int silent = 900009;
+        var (one, _) = await Friends();
+        await Act(one, player => Tie(player, player.People[silent]));
+        await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = silent, Message = question });
+        World.Ahead = 15;
+        try
+        {
+            string answer = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == silent).MessageList[0].Message;
+            Assert.Contains(answer, Enumerable.Range(1, 3).Select(i => World.TextsIn("en")($"Topics/{topic}/{i}")));
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
+    private static async Task<(int, string)> Hear<T>(TestPlayer player, Func<T, CHAT_MESSAGE> of, ClubMessageType type = 0) where T : Google.Protobuf.IMessage<T>, new()
+    {
+        while (true)
+        {
+            var message = of(await player.Hear<T>());
+            if (!Neighbours.Are(message.UserId) && (type == 0 || message.Type == (int)type))
+            {
+                return (message.UserId, message.Message);
+            }
+        }
+    }
+
+    private static bool Tie(Player one, Player other)
+    {
+        Vantry.Server.Friends.Tie(one, other.UserId).Since = Vantry.Server.Friends.Tie(other, one.UserId).Since = 1;
+        return true;
+    }
+
+    private async Task<(TestPlayer, TestPlayer)> Friends()
+    {
+        var (one, two) = (await Enter("one"), await Enter("two"));
+        foreach (var (player, name) in ((TestPlayer, string)[])[(one, "one"), (two, "two")])
+        {
+            await Act(player, who => (who.Data.Level, who.Data.NickName) = (99, name));
+        }
+        await Act(one, player => Tie(player, player.People[two.UserId]));
+        return (one, two);
+    }
+}

@@ -1,0 +1,157 @@
+using CommonMap;
+using GameExpand;
+using Google.Protobuf;
+using Merge;
+using Pack;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Requests that every client sends, but not as often, as soon or for as much. Whoever asks as he should still gets everything.</summary>
+public sealed class UnearnedTest : PlayerTest
+{
+    private const int c_Row = 13, c_LastOne = 57002, c_TenYears = 315_360_000;
+
+    public UnearnedTest() : base(40) => ClearIsland();
+
+    [Fact]
+    public void Tired_elves_are_woken_for_the_first_journey_only()
+    {
+        var elves = Elves(2);
+        var wake = new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elves.Select(static elf => elf.ElfId) } };
+        Assert.Throws<Refused>(() => Ask(wake));
+        Array.ForEach(elves, static elf => elf.Capacity = 0);
+        Ask(wake);
+        Assert.All(elves, static elf => Assert.True(elf.Capacity > 0));
+        Array.ForEach(elves, static elf => elf.Capacity = 0);
+        Assert.Throws<Refused>(() => Ask(wake));
+        // Another day, another try.
+        m_Player.Of<TravelData>().WokenAt -= 86400;
+        Ask(wake);
+    }
+
+    [Fact]
+    public void Who_asks_again_before_merging_draws_the_same()
+    {
+        var row = World.Tables.DTItemDef.DataList.First(static row => row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 });
+        foreach (bool isLucky in new[] { true, false })
+        {
+            m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 10_000).First(luck => new Random(luck).NextSingle() < row.CopyChance == isLucky);
+            ClearIsland();
+            ITEM[] things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
+            var (drawn, all) = (Draw(1), Draw(100));
+            Assert.Equal(isLucky, drawn.Quantity > 0);
+            Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(drawn.Quantity, Draw(1).Quantity));
+            Assert.Throws<Refused>(() => Ask(MergeOf(things, row, all.PreParamId)));
+            // As it is, it can't go on from what was refused: the server would have forgotten it.
+            ClearIsland();
+            things = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
+            Ask(MergeOf(things, row, isLucky ? drawn.PreParamId : ""));
+            Assert.DoesNotContain(row.ID, m_Player.Data.Luck.Keys);
+        }
+
+        S_GET_PRE_PARAM_RESULT Draw(uint count) => Ask<S_GET_PRE_PARAMS>(new C_GET_PRE_PARAMS
+        {
+            ConditionList = { new C_GET_PRE_PARAM_CONDITION { Type = 1, ConfigId = (uint)row.ID, Count = count } }
+        }).PreParams[0];
+    }
+
+    [Fact]
+    public void A_picture_a_day_pays_whichever_elf_is_in_it()
+    {
+        var elves = Elves(2);
+        Assert.NotNull(Share(10201, elves[0]).Resource);
+        Assert.Null(Share(10201, elves[1]).Resource);
+        // New elves pay once each.
+        Assert.NotNull(Share(10203, elves[0]).Resource);
+        Assert.NotNull(Share(10203, elves[1]).Resource);
+        Assert.Null(Share(10203, elves[1]).Resource);
+
+        S_POINT_SHARE_REWARD Share(int id, ELF elf) => Ask<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elf.ConfigId ?? 0 });
+    }
+
+    [Fact]
+    public void The_last_one_is_paid_for_once_however_many_have_ordered()
+    {
+        string[] orders = [.. Enumerable.Range(0, 5).Select(_ => Order())];
+        Assert.Equal([orders[1]], orders.Skip(1).Where(order => Orders.Pay(m_Player, order, 6)));
+        Assert.Throws<Refused>(Order);
+        // Told twice, it is still paid.
+        Assert.True(Orders.Pay(m_Player, orders[1], 6));
+        Assert.Equal(1, Ask<S_PACK_ORDER_DELIVER>(new C_PACK_ORDER_DELIVER { OrderId = orders[1] }).BuyCount);
+        Assert.Throws<Refused>(() => Ask(new C_PACK_ORDER_DELIVER { OrderId = orders[0] }));
+        Assert.False(Orders.Pay(m_Player, orders[0], 6));
+
+        string Order() => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = c_LastOne }).OrderId;
+    }
+
+    [Fact]
+    public void Nobody_wins_sooner_than_a_game_can_be_played()
+    {
+        var house = World.Tables.DTMiniGameHouse.DataList.First(static row => row.IsOpenOn(World.DayOf(World.Now)));
+        var won = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = house.GameID[0], Rank = "A" };
+        Ask(won);
+        Assert.Throws<Refused>(() => Ask(won));
+        m_Player.Of<GameHouseData>().WonAt -= MiniGameRules.Shortest;
+        Ask(won);
+        Assert.Equal(2, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
+    }
+
+    [Fact]
+    public void A_locked_case_stays_closed()
+    {
+        var row = World.Tables.DTItemDef.DataList.First(static row => row.CustomFunction == Categories.MiniGame && row.MiniGameIds.Any());
+        var item = m_Player.Island.Create(row.ID, new COORD { X = -14, Y = c_Row });
+        var open = new C_MINI_GAME_REWARD { ItemId = item.ItemId, Id = row.MiniGameIds.First(), Rank = "A" };
+        item.Lock = true;
+        Assert.Throws<Refused>(() => Ask(open));
+        item.Lock = false;
+        Ask(open);
+    }
+
+    [Fact]
+    public void What_began_while_the_clock_was_ahead_lasts_no_longer()
+    {
+        int later = World.Now + c_TenYears;
+        int right = World.Tables.DTRightsTotal.DataList[0].ID;
+        var rights = m_Player.Of<RightsData>();
+        (rights.Held[right], rights.Since[right]) = (later + 60, later);
+        Rights.List(m_Player);
+        Assert.InRange(rights.Held[right], World.Now, World.Now + 60);
+        m_Player.Give(World.Tables.DTFlyItemDef.DataList.First(static row => row.TapMaxCount != 1).ID, 1, new RESOURCE());
+        var floating = m_Player.Of<FlyItemsData>().Items[0];
+        floating.LastClickTime = later;
+        FlyItems.ItemsOf(m_Player);
+        Assert.InRange(floating.LastClickTime, 0, World.Now);
+        m_Player.Of<TrainsData>().Neighbours[1] = later;
+        m_Player.Of<NeighboursData>().Next = later;
+        Feature.HappenDue(m_Player);
+        Assert.InRange(m_Player.Of<TrainsData>().Neighbours[1], World.Now, World.Now + 60);
+        Assert.InRange(m_Player.Of<NeighboursData>().Next, World.Now, World.Now + 3600);
+    }
+
+    private ELF[] Elves(int count)
+    {
+        m_Player.Data.Elfs.Clear();
+        foreach (var row in World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: > 0 }).Take(count))
+        {
+            m_Player.Give(row.ID, 1, new RESOURCE());
+        }
+        return [.. m_Player.Data.Elfs];
+    }
+
+    private static C_MAP_MERGE_ITEM MergeOf(ITEM[] items, DRItemDef row, string drawn)
+    {
+        var step = new C_MAP_MERGE_ITEM_PROCESS
+        {
+            MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
+            MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)row.CombosObj1, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+        };
+        if (drawn != "")
+        {
+            step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)World.Tables.DTGlobalConstant.Data.CopyJarID, Type = 1, CopyPreParamId = drawn });
+        }
+        return new C_MAP_MERGE_ITEM { Process = { step } };
+    }
+}

@@ -1,0 +1,181 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using CommonMap;
+using Google.Protobuf;
+using Merge;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Workbench;
+
+/// <summary>Two hundred players at once, on a server in a program of its own; and what they were told when that program is killed.</summary>
+internal static class PeopleBench
+{
+    private const int c_Players = 200, c_Kills = 5, c_Step = 1 << 20;
+    private static readonly TimeSpan s_Time = TimeSpan.FromSeconds(5);
+
+    public static void Run(long _) => Run().GetAwaiter().GetResult();
+
+    private static async Task Run()
+    {
+        World.Load(ContentFolder.Path);
+        string folder = Directory.CreateTempSubdirectory("vantry-bench").FullName;
+        Settle(folder);
+        var server = await Alone.Start(folder);
+        try
+        {
+            Walker[] all = [.. Enumerable.Range(0, c_Players).Select(static i => new Walker(NameOf(i)))];
+            await Parallel.ForEachAsync(all, async (walker, _) => await walker.Enter(server.Url));
+            await Measure(all, "200 players at once");
+            using (var end = new CancellationTokenSource())
+            {
+                var noise = Task.Run(() => Write(Path.Combine(folder, "noise"), end.Token));
+                await Measure(all, "while others write to the disk");
+                await end.CancelAsync();
+                await noise;
+            }
+            int confirmed = 0, lost = 0;
+            for (int i = 0; i < c_Kills; i++)
+            {
+                var walks = all.Select(static walker => walker.Walk(TimeSpan.FromMinutes(1), [])).ToArray();
+                await Task.Delay(Random.Shared.Next(500, 1500));
+                server.Kill();
+                confirmed += (await Task.WhenAll(walks)).Sum();
+                server = await Alone.Start(folder);
+                await Parallel.ForEachAsync(all, async (walker, _) =>
+                {
+                    if (!await walker.Enter(server.Url))
+                    {
+                        Interlocked.Increment(ref lost);
+                    }
+                });
+            }
+            BenchCommand.Print($"killed {c_Kills} times", $"{confirmed} actions were confirmed, {lost} players have lost some");
+        }
+        finally
+        {
+            server.Kill();
+            Directory.Delete(folder, true);
+        }
+    }
+
+    private static string NameOf(int player) => $"bench{player}";
+
+    // Everybody has discovered the whole island: there is a lot to be remembered.
+    private static void Settle(string folder)
+    {
+        using var store = new Store(Path.Combine(folder, "server.db"));
+        var player = new Player(0, World.NewPlayer());
+        foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power))
+        {
+            player.Island.OpenArea(area.Id, []);
+        }
+        byte[] data = player.Record().ToByteArray();
+        store.Write(Enumerable.Range(0, c_Players).ToDictionary(i => store.Login(NameOf(i), TestPlayer.Secret), _ => data));
+        BenchCommand.Print("remembered of each player", $"{data.Length / 1024} KB");
+    }
+
+    private static async Task Measure(Walker[] all, string what)
+    {
+        ConcurrentBag<double> times = [];
+        await Task.WhenAll(all.Select(walker => walker.Walk(s_Time, times)));
+        double[] sorted = [.. times.Order()];
+        BenchCommand.Print(what, $"{sorted.Length / s_Time.TotalSeconds:0} actions a second, half within {sorted[sorted.Length / 2]:0} ms, "
+            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms; budget 2000, 100 ms");
+    }
+
+    private static void Write(string file, CancellationToken end)
+    {
+        byte[] bytes = new byte[c_Step];
+        while (!end.IsCancellationRequested)
+        {
+            using var stream = new FileStream(file, FileMode.Create);
+            for (int i = 0; i < 16; i++)
+            {
+                stream.Write(bytes);
+                stream.Flush(true);
+            }
+        }
+    }
+
+    /// <summary>A server that can be killed without ending anything else.</summary>
+    private sealed record Alone(Process Process, string Url)
+    {
+        public static async Task<Alone> Start(string folder)
+        {
+            var how = new ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "0", Path.Combine(folder, "server.db")]) { RedirectStandardOutput = true };
+            var process = Process.Start(how)!;
+            string line = await process.StandardOutput.ReadLineAsync() ?? throw new IOException("The server doesn't start.");
+            return new Alone(process, line.Split(' ')[^1]);
+        }
+
+        public void Kill()
+        {
+            Process.Kill();
+            Process.WaitForExit();
+            Process.Dispose();
+        }
+    }
+
+    /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
+    private sealed class Walker(string channel)
+    {
+        private TestPlayer? m_Player;
+        private COORD[] m_Places = [];
+        private string m_Thing = "";
+        private int m_At;
+
+        /// <summary>False when the thing isn't where the server last said, nor where it was asked to go.</summary>
+        public async Task<bool> Enter(string url)
+        {
+            m_Player?.Dispose();
+            m_Player = new TestPlayer(url, channel);
+            await m_Player.Login();
+            await m_Player.Connect();
+            var map = (await m_Player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Reply!;
+            if (m_Places.Length > 0)
+            {
+                var coord = map.Items.First(item => item.ItemId == m_Thing).Coord;
+                int at = Array.FindIndex(m_Places, place => place.Equals(coord)), last = m_At;
+                m_At = at;
+                return at == last || at == (last + 1) % m_Places.Length;
+            }
+            var taken = map.Items.Where(static item => item.Coord != null).SelectMany(static item => Board.FootprintOf(item).Cells).ToHashSet();
+            var thing = map.Items.First(static item => item.Location == Board.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
+            m_Thing = thing.ItemId;
+            m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0))).Select(static tile => new COORD { X = tile.X, Y = tile.Y })];
+            return true;
+        }
+
+        /// <summary>Answers how many steps were confirmed.</summary>
+        public async Task<int> Walk(TimeSpan time, ConcurrentBag<double> times)
+        {
+            long start = Stopwatch.GetTimestamp();
+            int steps = 0;
+            while (Stopwatch.GetElapsedTime(start) < time)
+            {
+                int next = (m_At + 1) % m_Places.Length;
+                long asked = Stopwatch.GetTimestamp();
+                try
+                {
+                    int error = (await m_Player!.Ask<S_MERGE_ITEM_MOVE>(new C_MERGE_ITEM_MOVE
+                    {
+                        MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = m_Places[m_At], AfterCoord = m_Places[next] }
+                    })).Error;
+                    if (error != 0)
+                    {
+                        throw new InvalidOperationException($"{channel} can't take a step: {error}");
+                    }
+                }
+                catch (Exception error) when (error is IOException or System.Net.WebSockets.WebSocketException)
+                {
+                    return steps;
+                }
+                times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
+                m_At = next;
+                steps++;
+            }
+            return steps;
+        }
+    }
+}

@@ -120,4 +120,39 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("another door", () => type == ClubRules.AtOnce);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_member_asks_the_club_for_something_and_is_given_it()
+    {
+        EnterAfter(static player =>
+        {
+            Vantry.Server.Furnished.Street(player, 1);
+            player.Data.Level = 20;
+        });
+        Hand.GoTo(MapMgr.HomeMapId);
+        Clubs.C_CLUB_APPLY(1001, static _ => Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form)));
+        Hand.Get("SocialClubMainForm");
+        Hand.Wait(1);
+        Hand.Tap("Tap anywhere to go on");
+        Hand.Wait(0.5f);
+        Hand.Tap("Chat");
+        Hand.Get("ChatForm");
+        Hand.Wait(1);
+        Hand.Tap("callHelpObj");
+        Hand.Get("ItemHelpForm");
+        Hand.Wait(1);
+        Hand.Tap("m_CallHelp");
+        Hand.WaitFor("the card", static () => Asked != null);
+        int item = ChatCards.Read<ChatData_ItemHelp>(Asked!.Message2)!.itemId, count = GameResourceMgr.GetResourceNum(item);
+        string key = Asked.Message;
+        Meanwhile(player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_CHAT_HELP_ITEM_LADING>(),
+            new GameExpand.C_CHAT_HELP_ITEM_LADING { IndexKey = key, Type = ChatRules.Club }.ToByteArray()));
+        Hand.WaitFor("the help", () => GameResourceMgr.GetResourceNum(item) > count);
+        Hand.Get("Names");
+        Assert.Equal(1, UserDataManager.Instance.TodayApplyItemHelpCount);
+        Assert.Empty(Errors);
+    }
+
+    private static CommonMap.CHAT_MESSAGE? Asked => ChatManager.Instance.ChatMessageList_Club
+        .Find(static line => line.Type == (int)ClubMessageType.ItemHelp && line.UserId == UserDataManager.Instance.GetUserId());
 }

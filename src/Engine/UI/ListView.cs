@@ -16,7 +16,7 @@ public class ListView : ScrollView
     private readonly List<int> m_Gone = [];
     private readonly Dictionary<int, float> m_Heights = [];
     private int m_Count;
-    private float m_BuiltFor;
+    private float m_BuiltFor, m_WindowLength;
 
     /// <param name="create">Builds a cell.</param>
     /// <param name="bind">Fills a cell for the row with this index.</param>
@@ -134,6 +134,12 @@ public class ListView : ScrollView
             Measure();
         }
         FitContent();
+        if (m_WindowLength != WindowLength)
+        {
+            // Whoever scrolled to the end before there was a window still sees the end.
+            m_WindowLength = WindowLength;
+            Offset = Math.Clamp(Offset, 0, MaxOffset);
+        }
         Refresh();
     }
 

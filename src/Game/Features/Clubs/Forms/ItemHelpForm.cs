@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Asks the club, or a friend, for something that the player's street can make.</summary>
 public sealed class ItemHelpForm : UGuiForm
 {
-    private const int c_ItemHelp = 2, c_NoneLeft = 600006, c_Asked = 1, c_Cells = 12;
+    private const int c_NoneLeft = 600006, c_Asked = 1, c_Cells = 12;
 
     private readonly List<DRHomeItemDef?> m_CurrItemModels = [];
     private ListView m_Adapter = null!;
@@ -26,7 +26,7 @@ public sealed class ItemHelpForm : UGuiForm
             new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).At(0, 0.5f, 14),
             Ui.Text("", Role.Heading).As(out m_itemNameTxt).Put(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).Put(140, 54, 500, 30),
             Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).Put(140, 86, 500, 30)).As(out m_itemInfoObj)));
-        m_CallHelp = place.Act(Ui.Button(Texts.Say("求助物品"), Theme.Go, CallHelpOnClick));
+        m_CallHelp = place.Act(Ui.Button(Texts.Say("求助物品"), Theme.Go, CallHelpOnClick).Named("m_CallHelp"));
         return place;
     }
 
@@ -107,7 +107,7 @@ public sealed class ItemHelpForm : UGuiForm
         }
         else if (m_Chosen is { } row)
         {
-            ChatManager.Instance.C_CHAT_HELP(c_ItemHelp, row.ID, "", 0, 0, _param.Type, _param.FriendUserId, _ => Close());
+            ChatManager.Instance.C_CHAT_HELP(ChatRules.Things, row.ID, "", 0, 0, _param.Type, _param.FriendUserId, _ => Close());
         }
     }
 }

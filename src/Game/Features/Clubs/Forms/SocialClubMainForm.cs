@@ -27,7 +27,7 @@ public sealed class SocialClubMainForm : UGuiForm
         m_Place.Stage.With(
             Ui.Box(420, 420, Ui.Ribbon("", 330, 26).At(0.5f, 1), Ui.Plinth(250, 3).At(0.5f, 0, 0, -42),
             new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).At(0.5f, 0),
-                Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -50), m_RankEpithetParent.Sized(190, 40).At(0.5f, 1, 0, -90))
+                Ui.Shout("", 26, Theme.Ink).As(out RankName).Sized(330, 36).At(0.5f, 1, 0, -60), m_RankEpithetParent.Sized(190, 40).At(0.5f, 1, 0, -98))
                 .As(out RankRoleObj).Stand(376, 694),
             new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).Stand(376, 700),
             new Surface("Slip", Furniture.Slip, 24).Put(24, 120, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Over(18, 20, 18, 20)));

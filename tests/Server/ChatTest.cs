@@ -68,6 +68,9 @@ public sealed class ChatTest : TownTest
         Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = text })).Error);
         Assert.NotEqual(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = text })).Error);
         Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = new string('a', 101) })).Error);
+        await Act(one, static player => player.Data.Penalty = new User.S_USER_PENALTY_INFO { Type = 1, EndAt = World.Now + 99 });
+        Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello." })).Error);
+        await Act(one, static player => player.Data.Penalty = null);
         // After that the right words go out, but not too quickly.
         Assert.Equal(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Sorry." })).Error);
         Assert.NotEqual(0, (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Again." })).Error);

@@ -13,9 +13,11 @@ internal sealed partial class Chat
     /// <param name="occasion">Hello, Thanks, Gift or Visit, as the texts of the neighbours call it.</param>
     public static void Remark(Player player, int neighbour, string occasion)
     {
-        if (Neighbours.Are(neighbour) && !Friends.IsBlocked(player, neighbour))
+        string term = $"Neighbours/{neighbour}/{occasion}";
+        if (Neighbours.Are(neighbour) && !Neighbours.Are(player.UserId) && !Friends.IsBlocked(player, neighbour)
+            && (Find(player, ChatRules.Friend, neighbour) is not { } room || room.Lines.Concat(room.Soon).LastOrDefault()?.Term != term))
         {
-            Later(player, ChatRules.Friend, neighbour, neighbour, $"Neighbours/{neighbour}/{occasion}");
+            Later(player, ChatRules.Friend, neighbour, neighbour, term);
         }
     }
 
@@ -69,7 +71,7 @@ internal sealed partial class Chat
     private static void Talk(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
-        room.TalkAt = at == 0 ? World.Now - c_AtFirst : Math.Max(at, World.Now - c_Missed);
+        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? c_Day : c_AtFirst) : Math.Max(at, World.Now - c_Missed);
         while (room.TalkAt <= World.Now)
         {
             int time = room.TalkAt;

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed partial class GameTaskMgr
 {
     private const float c_CameraTime = 0.5f, c_InView = 0.3f, c_Look = 5;
-    private const int c_EggShop = 71803;
+    private const int c_EggShop = 71803, c_Egg = 400500;
     private readonly Scope m_OnTheWay = new("On the way to a task");
     private readonly Onlookers m_Onlookers = new();
 
@@ -18,11 +18,11 @@ public sealed partial class GameTaskMgr
     {
         var kind = taskConfig.TaskCondition?.Condition ?? Condition.Power;
         var map = MapMgr.Instance.MapDef?.MapType;
-        m_OnTheWay.Restart();
         if (taskConfig.JumpID < 1)
         {
             return;
         }
+        m_OnTheWay.Restart();
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
         if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
         {
@@ -157,7 +157,7 @@ public sealed partial class GameTaskMgr
         }
         else
         {
-            TipsForm.ShowMessage(text);
+            GameEntry.UI.OpenItemAccessForm(c_Egg);
         }
     }
 
@@ -186,6 +186,12 @@ public sealed partial class GameTaskMgr
     // One of them is pointed at and says why; the others shine.
     private void Show(TaskLead lead, string text)
     {
+        m_OnTheWay.Restart();
+        m_OnTheWay.OnEnd(() =>
+        {
+            m_Onlookers.ShowAll();
+            Array.ForEach(lead.Items, static item => item.Entity?.AsMergeItem?.HideGuide());
+        });
         var (speaker, partner) = lead.IsMerge ? Nearest(lead.Items) : (lead.Items.MinBy(static item => Vector2.Distance(PlaceOf(item), GameEntry.CameraManager.Position2D))!, null);
         foreach (var item in lead.Items)
         {
@@ -199,7 +205,6 @@ public sealed partial class GameTaskMgr
                 item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker && partner != null ? PlaceOf(partner) - PlaceOf(item) : default);
             }
         }
-        m_Onlookers.ShowAll();
         m_Onlookers.Fade([PlaceOf(speaker), PlaceOf(partner ?? speaker)], false);
         m_OnTheWay.Delay(c_Look, m_Onlookers.ShowAll);
         if (!IsInView(PlaceOf(speaker)))

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using CommonMap;
+using GameExpand;
 using Google.Protobuf;
 using Merge;
 using Vantry.Config;
@@ -120,6 +121,7 @@ internal static class PeopleBench
     /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
     private sealed class Walker(string channel)
     {
+        private const int c_LooksUp = 5;
         private TestPlayer? m_Player;
         private COORD[] m_Places = [];
         private string m_Thing = "";
@@ -158,6 +160,14 @@ internal static class PeopleBench
                 long asked = Stopwatch.GetTimestamp();
                 try
                 {
+                    if (steps % c_LooksUp == 0)
+                    {
+                        // Whoever came next.
+                        int id = m_Player!.UserId;
+                        await m_Player.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = id % 2 == 0 ? id - 1 : id + 1 });
+                        times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
+                        asked = Stopwatch.GetTimestamp();
+                    }
                     int error = (await m_Player!.Ask<S_MERGE_ITEM_MOVE>(new C_MERGE_ITEM_MOVE
                     {
                         MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = m_Places[m_At], AfterCoord = m_Places[next] }

@@ -18,7 +18,7 @@ internal abstract class Feature
     private static readonly List<(Func<Player, int> Figure, Func<int, IMessage> Tell)> s_Watched = [];
     private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_Described = [];
     private static readonly Dictionary<string, Func<Player, Player, object>> s_Shown = [];
-    private static readonly Dictionary<ProductType, Shop> s_Shops = [];
+    private static readonly List<Shop> s_Shops = [];
 
     static Feature()
     {
@@ -30,9 +30,9 @@ internal abstract class Feature
     }
 
     /// <param name="IsOffered">Now, to this player.</param>
-    /// <param name="Delivered">Does what a purchase brings besides its things.</param>
-    /// <param name="Price">In money; that of its row unless this says otherwise.</param>
-    public sealed record Shop(Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price);
+    /// <param name="Delivered">Does what a purchase brings besides its things. It is paid by then: this must not refuse.</param>
+    /// <param name="Price">That of its row unless this says otherwise.</param>
+    public sealed record Shop(ProductType Type, Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price);
 
     public delegate void Gift(Player player, int configId, int count, RESOURCE resource);
 
@@ -88,7 +88,7 @@ internal abstract class Feature
 
     public static Func<Player, Player, object>? ShownOf(string field) => s_Shown.GetValueOrDefault(field);
 
-    public static Shop? ShopOf(ProductType type) => s_Shops.GetValueOrDefault(type);
+    public static IEnumerable<Shop> ShopsOf(DRProduct product) => s_Shops.Where(shop => shop.Type == product.Type);
 
     public static void Tell(Player player, Deed deed) => s_Listeners.ForEach(listener => listener(player, deed));
 
@@ -125,7 +125,7 @@ internal abstract class Feature
     /// <param name="value">Of the first, for the eyes of the second.</param>
     protected static void Shows(string field, Func<Player, Player, object> value) => s_Shown.Add(field, value);
 
-    /// <summary>Sells products of a type. What nobody sells here is always on offer, and brings nothing but its things.</summary>
+    /// <summary>Sells products of a type. What nobody offers can't be bought; several may sell of one type, each its own.</summary>
     protected static void Sells(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
-        Func<Player, DRProduct, float>? price = null) => s_Shops.Add(type, new Shop(isOffered, delivered, price));
+        Func<Player, DRProduct, float>? price = null) => s_Shops.Add(new Shop(type, isOffered, delivered, price));
 }

@@ -237,7 +237,7 @@ public sealed class GameServer : IAsyncDisposable
             data.LoginDays += lastLoginAt / 86400 != now / 86400 ? 1 : 0;
             data.LastLoginAt = now;
             data.RegisteredAt = World.Past(data.RegisteredAt);
-            data.Language = language;
+            data.Language = World.LanguageOf(language);
             var status = Minors.StatusOf(player);
             return new
             {

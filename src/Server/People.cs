@@ -9,7 +9,7 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed class People(Store? store = null)
 {
-    private const int c_Town = 0;
+    private const int c_Town = 0, c_Most = 1 << 21;
     private readonly Lock m_Turn = new();
     private readonly Dictionary<int, Known> m_Known = [];
     private readonly HashSet<int> m_Met = [], m_LookedAt = [];
@@ -176,6 +176,11 @@ internal sealed class People(Store? store = null)
     {
         (int Id, Known Known, byte[] Data)[] all =
             [.. m_Met.Where(m_Known.ContainsKey).Select(id => (id, m_Known[id], m_Known[id].Player!.Record().ToByteArray()))];
+        foreach (var (id, known, data) in all)
+        {
+            // Nobody fills the disk by asking for one thing after another. Whoever has as much already may still use it up.
+            Refused.Unless(id <= Neighbours.Last || data.Length <= Math.Max(c_Most, known.Data.Length), Refused.NotNow, $"Too much is remembered of {id}.");
+        }
         foreach (var (id, known, data) in all)
         {
             if (!data.AsSpan().SequenceEqual(known.Data))

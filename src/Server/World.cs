@@ -14,7 +14,7 @@ internal static class World
     private static readonly ConcurrentDictionary<Type, object> s_Rows = [];
     private static Tables? s_Tables;
     private static Vantry.Config.DTMap? s_Cloudrow;
-    private static string[] s_UnwantedWords = [];
+    private static string[] s_UnwantedWords = [], s_Languages = [];
     private static string s_Content = "";
 
     public static Tables Tables => s_Tables ?? throw new InvalidOperationException("The tables aren't loaded.");
@@ -42,6 +42,7 @@ internal static class World
         s_Content = content.TrimEnd(Path.DirectorySeparatorChar);
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
         s_Cloudrow ??= s_Tables.ReadMap("Cloudrow", File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/OtherMapData/Json/Cloudrow.json")));
+        s_Languages = [.. Directory.GetFiles(Path.Combine(content, "Texts"), "*.tsv").Select(static file => Path.GetFileNameWithoutExtension(file))];
         s_UnwantedWords = File.ReadAllText(Path.Combine(content, "Assets/GameMain/SensitiveWords/sensitive.txt"))
             .Split('@', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     }
@@ -50,12 +51,15 @@ internal static class World
     public static IReadOnlyList<T> Rows<T>() => (IReadOnlyList<T>)s_Rows.GetOrAdd(typeof(T), static type =>
         new ServerRows().Read<T>(File.ReadAllText(Path.Combine(s_Content + ContentFolder.ForServer, ServerRows.FileOf(type) + ".json"))));
 
+    /// <summary>One that the game speaks, whatever a client calls its own.</summary>
+    public static string LanguageOf(string language) => s_Languages.Contains(language) ? language : "en";
+
     /// <summary>All texts of a language; a term that nobody has written stands for itself.</summary>
     public static Func<string, string> TextsIn(string language) => term => AllTextsIn(language).GetValueOrDefault(term, term);
 
-    private static Dictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(language, static language =>
+    private static Dictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(LanguageOf(language), static language =>
     {
-        string file = $"Texts/{(File.Exists(Path.Combine(s_Content, $"Texts/{language}.tsv")) ? language : "en")}.tsv";
+        string file = $"Texts/{language}.tsv";
         return File.ReadLines(Path.Combine(s_Content, file)).Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ForServer, file)))
             .Select(static line => line.Split('\t', 2)).GroupBy(static line => line[0])
             .ToDictionary(static line => line.Key, static line => line.Last()[1].Replace("\\n", "\n", StringComparison.Ordinal));

@@ -65,6 +65,7 @@ public sealed class HardRoadsTest : PlayTest
     [InlineData("prefs.json")]
     [InlineData("settings.json")]
     [InlineData("server.db")]
+    [InlineData("key")]
     public void A_damaged_file_doesnt_cost_the_island(string file)
     {
         Enter();
@@ -194,6 +195,22 @@ public sealed class HardRoadsTest : PlayTest
         long difference = Vantry.Server.World.Now - TimeUtility.GetClientEpochTimestamp();
         Vantry.Server.World.Ahead = before;
         Assert.InRange(difference, 0, 3);
+    }
+
+    [Fact]
+    public void Who_can_open_the_island_no_more_is_told_before_another_one_begins()
+    {
+        Enter();
+        int id = UserDataManager.Instance.GetUserId();
+        Leave();
+        File.Delete(Path.Combine(Folder, "key"));
+        File.Delete(Path.Combine(Folder, "key.kept"));
+        Start();
+        Hand.Get("DialogForm");
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnConfirm");
+        Hand.WaitForIsland();
+        Assert.NotEqual(id, UserDataManager.Instance.GetUserId());
     }
 
     [Fact]

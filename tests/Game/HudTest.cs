@@ -36,6 +36,18 @@ public sealed class HudTest : PlayTest
     }
 
     [Fact]
+    public void What_is_selected_low_on_the_screen_rises_above_its_panel()
+    {
+        EnterWith((c_Shell, -12, 12));
+        GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(-12, 12) + new System.Numerics.Vector2(0, 24));
+        Hand.Wait(0.5f);
+        float low = At(-12, 12).Y;
+        Hand.TapAt(At(-12, 12));
+        Hand.Wait(2);
+        Assert.True(At(-12, 12).Y > low + 50, $"{low} became {At(-12, 12).Y}");
+    }
+
+    [Fact]
     public void The_frame_makes_room_for_forms_and_comes_back_after_the_last()
     {
         Enter();

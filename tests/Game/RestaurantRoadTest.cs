@@ -43,6 +43,27 @@ public sealed class RestaurantRoadTest : PlayTest
     }
 
     [Fact]
+    public void As_soon_as_it_is_repaired_wishes_float_above_their_guests()
+    {
+        const int firstGuest = 250202;
+        EnterAfter(static player =>
+        {
+            Furnished.Street(player, 3);
+            var house = House.All(player).Single(static each => each.Row.BuildID == c_Restaurant);
+            (house.Item.Location, house.Data.Level) = (HomeRules.Repairing, 1);
+        });
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[firstGuest]);
+        Hand.Get(nameof(BuildingRestorationForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnRestoration");
+        Hand.WaitFor("the wishes", static () => GameEntry.Entity.All.OfType<UIReataurantBuildWorkElfBubbleTipEntity>().Any());
+        Hand.Wait(3);
+        float[] guests = [.. GameEntry.Entity.All.OfType<ReataurantBuildWorkElfEntity>().Select(static guest => guest.Node.Position.X).Order()];
+        Assert.All(GameEntry.Entity.All.OfType<UIReataurantBuildWorkElfBubbleTipEntity>(), wish =>
+            Assert.Contains(guests, guest => MathF.Abs(guest - wish.Node.Position.X) < 0.5f));
+    }
+
+    [Fact]
     public void A_tide_of_yesterday_is_paid_and_a_new_day_begins()
     {
         StartAfter(static player =>

@@ -55,6 +55,25 @@ public sealed class LettersTest : TownTest
         }
     }
 
+    [Fact]
+    public async Task Friends_write_once_a_day()
+    {
+        const int peachy = 900001;
+        var player = await Enter("one");
+        await Act(player, static who => Friends.Tie(who, peachy).Since = World.Now - 2 * 86400);
+        Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
+        Assert.Equal(2, (await Letters(player)).Count);
+        World.Ahead = 86400;
+        try
+        {
+            Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
+        }
+        finally
+        {
+            World.Ahead = 0;
+        }
+    }
+
     private static C_GET_MAIL_REWARD Take(int type, string id) => new() { Type = type, MailId = id };
 
     private static async Task<IList<MAIL_INFO>> Letters(TestPlayer player) => (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;

@@ -35,6 +35,37 @@ public sealed class PeopleTest : TownTest
         Assert.Equal(200, await Server.People.Act(one.UserId, player => ids.Sum(id => player.People[id].Of<NeighboursData>().Next % 600)));
     }
 
+    [Fact]
+    public async Task Who_is_only_told_something_hears_it_unless_it_was_refused()
+    {
+        var one = await Enter("one");
+        var two = await Enter("two");
+        Task<bool> Tell(string title, bool isRefused) => Server.People.Act(one.UserId, player =>
+        {
+            player.People.See(two.UserId).Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { new MAIL_INFO { Title = title } } });
+            Refused.Unless(!isRefused, Refused.NotNow, "No.");
+            return true;
+        });
+        await Assert.ThrowsAsync<Refused>(() => Tell("refused", true));
+        await Tell("told", false);
+        byte[] push = (await two.Receive())!;
+        Assert.Equal("told", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
+    }
+
+    [Fact]
+    public async Task Nobody_fills_the_disk()
+    {
+        var one = await Enter("one");
+        Task<bool> Remember(int bytes) => Server.People.Act(one.UserId, player =>
+        {
+            player.Data.Memories["Much"] = Google.Protobuf.ByteString.CopyFrom(new byte[bytes]);
+            return true;
+        });
+        await Remember(1 << 20);
+        await Assert.ThrowsAsync<Refused>(() => Remember(1 << 22));
+        await Remember(1 << 10);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

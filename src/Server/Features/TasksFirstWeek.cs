@@ -29,6 +29,7 @@ internal sealed class TasksFirstWeek : Feature
             row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
             return reply;
         });
+        Sells(ProductType.Normal, IsOffered);
         Answers<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
         Tasks.Counts(c_Type, static player => IsRunning(player) ? Of(player).Tasks : []);
     }
@@ -58,7 +59,7 @@ internal sealed class TasksFirstWeek : Feature
         var info = new S_USER_7DAY_TASK_INFO
         {
             FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = Tasks.StartOf(data.BegunOn + c_DaysInAll),
-            ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { data.Products.Concat(PaidFor(player)).Select(static id => (uint)id) }
+            ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { BoughtBy(player) }
         };
         foreach (var day in IsRunning(player) ? data.Tasks.GroupBy(static task => task.DayId) : [])
         {
@@ -74,8 +75,8 @@ internal sealed class TasksFirstWeek : Feature
         return info;
     }
 
-    private static IEnumerable<int> PaidFor(Player player) => World.Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
-        .Where(id => World.Tables.DTProduct.GetOrDefault(id) is { PurchaseType: PurchaseType.YuanType } product && Purchases.CountOf(player, product) > 0);
+    private static IEnumerable<uint> BoughtBy(Player player) => World.Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
+        .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0).Union(Of(player).Products).Select(static id => (uint)id);
 
     private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
     {
@@ -95,19 +96,18 @@ internal sealed class TasksFirstWeek : Feature
         return reply;
     }
 
+    private static bool IsOffered(Player player, DRProduct product)
+    {
+        var data = Of(player);
+        return IsRunning(player) && !data.Products.Contains(product.ID)
+            && World.Tables.DTSevenDaysTask.DataList.Exists(row => row.DailyPack.Contains(product.ID) && data.Tasks.Any(task => task.DayId == row.ID));
+    }
+
     private static S_USER_7DAY_TASK_PRODUCT Buy(Player player, C_USER_7DAY_TASK_PRODUCT request)
     {
-        var (data, product) = (Of(player), World.Tables.DTProduct.GetOrDefault(request.ProductId));
-        bool isOffered = IsRunning(player) && World.Tables.DTSevenDaysTask.DataList.Exists(row =>
-            row.DailyPack.Contains(request.ProductId) && data.Tasks.Any(task => task.DayId == row.ID));
-        Refused.Unless(isOffered && product is { PurchaseType: PurchaseType.ItemType } && !data.Products.Contains(product.ID), Refused.NotNow,
-            $"{request.ProductId} isn't for sale.");
-        var reply = new S_USER_7DAY_TASK_PRODUCT { ProductId = product!.ID, Resource = new RESOURCE() };
-        player.Pay((CurrencyType)product.CurrencyType, (int)product.Count, reply.Resource);
-        product.ItemReward.ForEach(group => player.Give(group, 1, reply.Resource));
-        data.Products.Add(product.ID);
-        reply.PurchasedProductList.AddRange(data.Products.Select(static id => (uint)id));
-        player.Did(Condition.Buy, product.ID);
+        var reply = new S_USER_7DAY_TASK_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
+        Purchases.Buy(player, request.ProductId, 1, reply.Resource);
+        reply.PurchasedProductList.AddRange(BoughtBy(player));
         return reply;
     }
 }

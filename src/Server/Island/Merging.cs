@@ -12,9 +12,6 @@ internal sealed class Merging : Feature
     /// <summary>The seconds for which a copy waits.</summary>
     public const int CopyLife = 3600;
 
-    // No level can be bought yet.
-    private const int c_VipLevel = 0;
-
     public Merging()
     {
         Answers<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(static (player, request) =>
@@ -38,7 +35,8 @@ internal sealed class Merging : Feature
         foreach (var condition in conditions)
         {
             var row = World.ThingOf(condition.ConfigId);
-            int count = (int)Math.Min(condition.Count, 100), luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
+            int count = (int)Math.Min(condition.Count, 100);
+            int luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
             // Each product has its own luck, whatever else is asked.
             (Random Copies, Random Extras, int Count) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0);
             var drawn = new DrawnData { MergedId = row.ID, Products = count };
@@ -105,8 +103,8 @@ internal sealed class Merging : Feature
     {
         bool? isDay = Sky.SkyOf(player)?.DayNight;
         return row is DRStageItemDef stage
-            ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.Para ?? 0)]
-            : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, c_VipLevel, isDay)).Select(static each => each.ID)];
+            ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.Para ?? 0)]
+            : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.ID)];
     }
 
     private static S_MAP_MERGE_ITEM Merge(Player player, C_MAP_MERGE_ITEM request)
@@ -147,7 +145,7 @@ internal sealed class Merging : Feature
             Refused.Unless(input.Location is Board.OnLand or Board.OnDeadLand && input.Lock != true
                 && (input.ConfigId == row.ID || StandsIn(input, inputs[0], row)), Refused.Mismatch, $"{input} doesn't merge here.");
         }
-        Refused.Unless(MergeRules.IsMergable(row, c_VipLevel, Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
+        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.SkyOf(player)?.DayNight), Refused.Mismatch,
             $"{row.ID} doesn't merge.");
         Check(step, inputs, row, isMerge5, passing > 0);
         if (inputs.Count(static input => input.Location == Board.OnDeadLand) is > 0 and var dead)

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Purchases for money: ordered, paid elsewhere, and delivered once.</summary>
 internal sealed class Orders : Feature
 {
-    private const int c_MostOpen = 20;
+    private const int c_Remembered = 20;
 
     // Has no words: the client asks again by itself.
     private const int c_NotPaidYet = 1202100;
@@ -23,7 +23,7 @@ internal sealed class Orders : Feature
         {
             WaitDeliverOrderList =
             {
-                player.Of<OrdersData>().Open.Where(static order => order.IsPaid)
+                player.Of<OrdersData>().Orders.Where(static order => IsWaiting(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
                     .Select(static order => new WAIT_DELIVER_ORDER_LIST { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price })
             }
         });
@@ -32,33 +32,30 @@ internal sealed class Orders : Feature
     /// <summary>An order begins with its buyer; 0 when it can't be one.</summary>
     public static int BuyerOf(string orderId) => int.TryParse(orderId.Split('-')[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
 
-    /// <summary>The money has come. False when nobody owes it.</summary>
+    /// <summary>The money is there. False when nobody owes it, or what it was for is sold out: then nothing may be charged.</summary>
     public static bool Pay(Player player, string orderId, float amount)
     {
         if (Find(player, orderId) is not { } order || order.Price != amount)
         {
             return false;
         }
-        // Of several orders for the last one only the first is paid.
-        if (order.IsPaid || !Purchases.IsLeft(player, World.Tables.DTProduct[order.ProductId], PaidOf(player, order.ProductId) + 1))
-        {
-            return order.IsPaid;
-        }
-        return order.IsPaid = true;
+        // Whoever hears nothing says it again.
+        return order.IsPaid = order.IsPaid || CanOrder(player, order.ProductId);
     }
 
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
-        var product = Purchases.Offer(player, request.ProductId, PaidOf(player, request.ProductId) + 1);
-        Refused.Unless(product is { PurchaseType: PurchaseType.YuanType, Count: > 0 }, Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
-        var open = player.Of<OrdersData>().Open;
-        // Whoever doesn't pay leaves his orders behind.
-        if (open.Count >= c_MostOpen && open.FirstOrDefault(static order => !order.IsPaid) is { } oldest)
+        var product = World.Tables.DTProduct.GetOrDefault(request.ProductId);
+        Refused.Unless(product != null && Purchases.IsForMoney(product), Refused.Mismatch, $"{request.ProductId} isn't sold for money.");
+        Refused.Unless(CanOrder(player, request.ProductId), Refused.NotNow, $"Nobody sells {request.ProductId}.");
+        var orders = player.Of<OrdersData>().Orders;
+        // Many are never paid.
+        if (orders.Count >= c_Remembered && orders.FirstOrDefault(static order => !IsWaiting(order)) is { } oldest)
         {
-            open.Remove(oldest);
+            orders.Remove(oldest);
         }
-        var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product.ID, Price = ShopOf(product.Type)?.Price?.Invoke(player, product) ?? product.Count };
-        open.Add(order);
+        var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product!.ID, Price = Purchases.PriceOf(player, product) };
+        orders.Add(order);
         return new S_PACK_CREATE_ORDER { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price };
     }
 
@@ -66,19 +63,29 @@ internal sealed class Orders : Feature
     {
         var order = Find(player, request.OrderId);
         Refused.Unless(order is { IsPaid: true }, c_NotPaidYet, $"Nothing was paid for the order '{request.OrderId}'.");
-        var (data, product) = (player.Of<OrdersData>(), World.Tables.DTProduct[order!.ProductId]);
-        data.Open.Remove(order);
-        data.Sum += (int)MathF.Ceiling(order.Price);
+        if (!order!.Delivery.IsEmpty)
+        {
+            var before = S_PACK_ORDER_DELIVER.Parser.ParseFrom(order.Delivery);
+            before.DeliverStatus = ShopRules.DeliveredBefore;
+            return before;
+        }
+        var product = World.Tables.DTProduct.GetOrDefault(order.ProductId);
+        Refused.Unless(product != null, c_NotPaidYet, $"There is no {order.ProductId} in this version.");
+        player.Of<OrdersData>().Sum += (int)MathF.Ceiling(order.Price);
         var reply = new S_PACK_ORDER_DELIVER
         {
-            OrderId = order.Id, ProductId = product.ID, PayStatus = 1, DeliverStatus = 1, Resource = new RESOURCE()
+            OrderId = order.Id, ProductId = order.ProductId, PayStatus = 1, DeliverStatus = ShopRules.Delivered, Resource = new RESOURCE()
         };
-        reply.BuyCount = Purchases.Deliver(player, product, 1, reply.Resource);
+        reply.BuyCount = Purchases.Deliver(player, product!, 1, reply.Resource);
+        order.Delivery = reply.ToByteString();
         return reply;
     }
 
-    // Paid, and on its way.
-    private static int PaidOf(Player player, int productId) => player.Of<OrdersData>().Open.Count(order => order.IsPaid && order.ProductId == productId);
+    // What is paid and on its way counts as bought.
+    private static bool CanOrder(Player player, int productId) => Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(productId),
+        1 + player.Of<OrdersData>().Orders.Count(order => order.ProductId == productId && IsWaiting(order)));
 
-    private static OrderData? Find(Player player, string orderId) => player.Of<OrdersData>().Open.FirstOrDefault(order => order.Id == orderId);
+    private static bool IsWaiting(OrderData order) => order.IsPaid && order.Delivery.IsEmpty;
+
+    private static OrderData? Find(Player player, string orderId) => player.Of<OrdersData>().Orders.FirstOrDefault(order => order.Id == orderId);
 }

@@ -14,23 +14,26 @@ internal sealed class Purchases : Feature
         return reply;
     });
 
-    /// <summary>The product, if the player may buy so many more; otherwise a refusal.</summary>
+    /// <summary>The player may buy so many more.</summary>
+    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count is > 0 and <= c_MostAtOnce
+        && count <= ShopRules.Left(product.LimitType, product.BuyLimit, CountOf(player, product)) && ShopsOf(product).Any(shop => shop.IsOffered(player, product));
+
+    /// <summary>The same product, or a refusal.</summary>
     public static DRProduct Offer(Player player, int productId, int count = 1)
     {
         var product = World.Tables.DTProduct.GetOrDefault(productId);
-        Refused.Unless(product != null && count is > 0 and <= c_MostAtOnce && ShopOf(product.Type)?.IsOffered(player, product) != false, Refused.NotNow, $"Nobody sells {productId}.");
-        Refused.Unless(IsLeft(player, product, count), Refused.NotNow, $"There is no more of {productId}.");
-        return product;
+        Refused.Unless(IsOffered(player, product, count), Refused.NotNow, $"Nobody sells {count} of {productId}.");
+        return product!;
     }
 
     /// <summary>Sells for anything but money, and answers how many the player has bought now.</summary>
     public static int Buy(Player player, int productId, int count, RESOURCE resource)
     {
         var product = Offer(player, productId, count);
-        Refused.Unless(product.PurchaseType != PurchaseType.YuanType || product.Count < 1, Refused.Mismatch, $"{product.ID} is sold for money.");
+        Refused.Unless(!IsForMoney(product), Refused.Mismatch, $"{product.ID} is sold for money.");
         if (product.Count > 0)
         {
-            player.Pay(product.CurrencyType, checked(product.Count * count), resource);
+            player.Pay(product.CurrencyType, (int)Math.Min(int.MaxValue, (long)PriceOf(player, product) * count), resource);
         }
         else
         {
@@ -48,19 +51,31 @@ internal sealed class Purchases : Feature
         for (int i = 0; i < count; i++)
         {
             product.ItemReward.ForEach(reward => player.Give(reward, 1, resource));
-            ShopOf(product.Type)?.Delivered?.Invoke(player, product, resource);
+            foreach (var shop in ShopsOf(product))
+            {
+                shop.Delivered?.Invoke(player, product, resource);
+            }
         }
         player.Did(Condition.Buy, product.ID, count);
         return all;
     }
 
-    /// <summary>Whether the player may still have so many.</summary>
-    public static bool IsLeft(Player player, DRProduct product, int count) => product.BuyLimit == 0 || (long)CountOf(player, product) + count <= product.BuyLimit;
+    public static bool IsForMoney(DRProduct product) => product is { PurchaseType: PurchaseType.YuanType, Count: > 0 };
+
+    public static float PriceOf(Player player, DRProduct product) =>
+        ShopsOf(product).Select(static shop => shop.Price).FirstOrDefault(static price => price != null)?.Invoke(player, product) ?? product.Count;
 
     /// <summary>How often the player has bought it in the time for which it is limited.</summary>
     public static int CountOf(Player player, DRProduct product) =>
         player.Of<OrdersData>().Bought.TryGetValue(product.ID, out var bought) && PeriodOf(product, bought.LastAt) == PeriodOf(product, World.Now)
             ? bought.Count : 0;
+
+    /// <summary>As every list of goods tells it.</summary>
+    public static PRODUCT Describe(Player player, DRProduct product) => new()
+    {
+        ProductId = product.ID, Price = PriceOf(player, product), LimitType = (int)product.LimitType, LimitCount = product.BuyLimit,
+        BuyCount = CountOf(player, product), PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
+    };
 
     private static DateTime PeriodOf(DRProduct product, int time)
     {

@@ -6,16 +6,18 @@ namespace Vantry.Server;
 internal sealed partial class Chat
 {
     private const string c_Honest = "Real", c_Serious = "Serious";
-    private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60;
+    private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
     private const float c_OwnWords = 0.2f;
 
     /// <summary>A neighbour has something to say to a friend.</summary>
     /// <param name="occasion">Hello, Thanks, Gift or Visit, as the texts of the neighbours call it.</param>
     public static void Remark(Player player, int neighbour, string occasion)
     {
-        if (Neighbours.Are(neighbour) && !Friends.IsBlocked(player, neighbour))
+        string term = $"Neighbours/{neighbour}/{occasion}";
+        if (Neighbours.Are(neighbour) && !Neighbours.Are(player.UserId) && !Friends.IsBlocked(player, neighbour)
+            && (Find(player, ChatRules.Friend, neighbour) is not { } room || room.Lines.Concat(room.Soon).LastOrDefault()?.Term != term))
         {
-            Later(player, ChatRules.Friend, neighbour, neighbour, $"Neighbours/{neighbour}/{occasion}");
+            Later(player, ChatRules.Friend, neighbour, neighbour, term);
         }
     }
 
@@ -35,11 +37,23 @@ internal sealed partial class Chat
         }
     }
 
-    private static int NextLine(Player player) => HeardBy(player).Select(place => Find(player, place.Chat, place.Id) is not { } room ? 1
-        : Math.Max(1, room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : TalkAt(room)).Min())).DefaultIfEmpty(0).Min();
+    // Everybody keeps in mind when something is said that they would hear. Nobody looks into the town for that with each request.
+    private static int NextLine(Player player)
+    {
+        int next = player.Of<ChatterData>().Next;
+        return !Tasks.IsOpen(player, GameFunctionType.WorldChat) && !Tasks.IsOpen(player, GameFunctionType.Friends) ? 0
+            : next > World.Now + c_Longest ? 1 : Math.Max(1, next);
+    }
 
     // Whoever played while the clock was ahead doesn't wait until it is that late again.
     private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + c_Day ? 0 : room.TalkAt;
+
+    private static void Soon(Player player, int chat, int id, ChatLineData line)
+    {
+        RoomOf(player, chat, id).Soon.Add(line);
+        var data = player.Of<ChatterData>();
+        data.Next = Math.Min(data.Next, line.Said.Time);
+    }
 
     private static void Live(Player player)
     {
@@ -63,13 +77,16 @@ internal sealed partial class Chat
                 }
             }
         }
+        player.Of<ChatterData>().Next = HeardBy(player).Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
+            .SelectMany(static place => place.Room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : place.Room.TalkAt))
+            .Append(World.Now + c_Longest).Min();
     }
 
     // At first they have been at it for a while; later only a little was said while nobody listened.
     private static void Talk(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
-        room.TalkAt = at == 0 ? World.Now - c_AtFirst : Math.Max(at, World.Now - c_Missed);
+        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? c_Day : c_AtFirst) : Math.Max(at, World.Now - c_Missed);
         while (room.TalkAt <= World.Now)
         {
             int time = room.TalkAt;
@@ -153,7 +170,7 @@ internal sealed partial class Chat
         bool isFriend = chat == ChatRules.Friend;
         int from = isFriend && !isUrgent ? Neighbours.NextUp(who, World.Now) : World.Now;
         var after = isFriend && !isUrgent ? Neighbours.TemperOf(who).Reply : Numbers.AnswerAfter;
-        RoomOf(player, chat, id).Soon.Add(new ChatLineData
+        Soon(player, chat, id, new ChatLineData
         {
             Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = who, Time = from + Neighbours.Within(after, who, World.Now) }, Term = term
         });
@@ -168,7 +185,7 @@ internal sealed partial class Chat
         int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
         foreach (int who in near.Where(who => Neighbours.Are(who) && Neighbours.Dice(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
         {
-            RoomOf(player, chat, id).Soon.Add(new ChatLineData
+            Soon(player, chat, id, new ChatLineData
             {
                 Said = new CHAT_MESSAGE
                 {

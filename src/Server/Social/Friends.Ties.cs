@@ -60,6 +60,7 @@ internal sealed partial class Friends
             var tie = Tie(one, friend.UserId);
             (tie.Since, tie.AskedAt) = (World.Now, 0);
             one.Did(Condition.Friend);
+            Chat.Remark(one, friend.UserId, "Hello");
         }
         Greet(other, player);
     }

@@ -61,7 +61,8 @@ internal sealed partial class Friends : Feature
             && ($"{other.UserId}" == text.Trim() || Cards.NameOf(other, player).Contains(text.Trim(), StringComparison.OrdinalIgnoreCase)))
         .Take(World.Tables.DTGlobalConstant.Data.FriendMax).Select(other => Cards.Fill(new USER_LIST_PROFILE_INFO(), other, player));
 
-    private static bool HasRoom(Player player) => Of(player).Length < World.Tables.DTGlobalConstant.Data.FriendMax;
+    // Neighbours are there for everybody.
+    private static bool HasRoom(Player player) => Neighbours.Are(player.UserId) || Of(player).Length < World.Tables.DTGlobalConstant.Data.FriendMax;
 
     private static S_FRIEND_APPLY Apply(Player player, int id)
     {

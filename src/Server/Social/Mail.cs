@@ -5,6 +5,7 @@ namespace Vantry.Server;
 /// <summary>Letters, which wait for their players whether those are there or not.</summary>
 internal sealed class Mail : Feature
 {
+    private const string c_Daily = "Daily";
     private const int c_Day = 86400, c_Taken = 1, c_Read = 1, c_One = 1;
     private static readonly Dictionary<string, Func<Player, int>> s_Occasions = [];
 
@@ -39,6 +40,13 @@ internal sealed class Mail : Feature
                 Send(player, row.ID);
             }
         });
+        Due(static player => WritersTo(player).Length == 0 ? 0 : player.Of<MailData>().Day == Tasks.Today ? Tasks.StartOf(Tasks.Today + 1) : 1, static player =>
+        {
+            player.Of<MailData>().Day = Tasks.Today;
+            var (row, friends, dice) = (World.Rows<Letter>().First(static row => row.When == c_Daily), WritersTo(player), Neighbours.Dice(player.UserId, Tasks.Today));
+            int friend = friends[dice.Next(friends.Length)];
+            Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], player.Say($"Neighbours/{friend}/Gift"), Cards.NameOf(player.People[friend], player));
+        });
     }
 
     /// <summary>Says how far somebody is with something that letters wait for: the column When of Letters.json.</summary>
@@ -65,6 +73,10 @@ internal sealed class Mail : Feature
         to.Of<MailData>().Letters.Add(info);
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
     }
+
+    // Neighbours write to whoever has been a friend since yesterday at least, once a day.
+    private static int[] WritersTo(Player player) => [.. player.Of<FriendsData>().Ties
+        .Where(static tie => Neighbours.Are(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.DayOf(World.Now)).Select(static tie => tie.Key)];
 
     // Once in a life each.
     private static IEnumerable<Letter> Earned(Player player) => World.Rows<Letter>().Where(row =>

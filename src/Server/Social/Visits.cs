@@ -116,6 +116,10 @@ internal sealed class Visits : Feature
     {
         if (player.Of<VisitsData>() is { Host: not 0 } data)
         {
+            if (Friends.Are(player, data.Host) && player.People[data.Host].IsUp)
+            {
+                Chat.Remark(player, data.Host, "Visit");
+            }
             data.Host = 0;
         }
     }

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using CommonMap;
+using GameExpand;
 using Google.Protobuf;
 using Merge;
 using Vantry.Config;
@@ -26,6 +27,8 @@ internal static class PeopleBench
         {
             Walker[] all = [.. Enumerable.Range(0, c_Players).Select(static i => new Walker(NameOf(i)))];
             await Parallel.ForEachAsync(all, async (walker, _) => await walker.Enter(server.Url));
+            // The server has just started.
+            await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
             await Measure(all, "200 players at once");
             using (var end = new CancellationTokenSource())
             {
@@ -120,6 +123,7 @@ internal static class PeopleBench
     /// <summary>Carries one thing around an island, always to the next of some places: where it lies tells how many steps are kept.</summary>
     private sealed class Walker(string channel)
     {
+        private const int c_LooksUp = 5;
         private TestPlayer? m_Player;
         private COORD[] m_Places = [];
         private string m_Thing = "";
@@ -143,7 +147,8 @@ internal static class PeopleBench
             var taken = map.Items.Where(static item => item.Coord != null).SelectMany(static item => Board.FootprintOf(item).Cells).ToHashSet();
             var thing = map.Items.First(static item => item.Location == Board.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
             m_Thing = thing.ItemId;
-            m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0))).Select(static tile => new COORD { X = tile.X, Y = tile.Y })];
+            m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0)))
+                .Select(static tile => new COORD { X = tile.X, Y = tile.Y })];
             return true;
         }
 
@@ -158,6 +163,14 @@ internal static class PeopleBench
                 long asked = Stopwatch.GetTimestamp();
                 try
                 {
+                    if (steps % c_LooksUp == 0)
+                    {
+                        // Whoever came next.
+                        int id = m_Player!.UserId;
+                        await m_Player.Ask<S_USER_DETAIL_INFO>(new C_USER_DETAIL_INFO { TargetUserId = id % 2 == 0 ? id - 1 : id + 1 });
+                        times.Add(Stopwatch.GetElapsedTime(asked).TotalMilliseconds);
+                        asked = Stopwatch.GetTimestamp();
+                    }
                     int error = (await m_Player!.Ask<S_MERGE_ITEM_MOVE>(new C_MERGE_ITEM_MOVE
                     {
                         MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = m_Places[m_At], AfterCoord = m_Places[next] }

@@ -29,6 +29,7 @@ internal static class DriveCommand
           open ElfListForm     any form, without the way that leads there
           close ElfListForm
           guide NAME           begins a guide, whatever the player knows
+          task ID              the island asks for this next
           give ID COUNT        anything; level 10 takes some "give 7 99999"
           map NUMBER           2 is Cloudrow, 1 the island
           weather NUMBER       puts a row of Weather.json in force, until the next one is due
@@ -140,6 +141,10 @@ internal static class DriveCommand
                 break;
             case "guide":
                 GuideManager.Instance.ShowGuide(Enum.Parse<GuideID>(rest));
+                break;
+            case "task":
+                GMManager.Startup();
+                GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, (int)Number(rest));
                 break;
             case "give":
                 int[] gift = [.. rest.Split(' ').Select(int.Parse)];

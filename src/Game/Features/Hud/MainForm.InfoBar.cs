@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_InfoBarHidden = -400, c_InfoBarTime = 0.3f;
-    private const float c_TaskLift = 112;
+    private const float c_TaskLift = 112, c_Covered = 400;
 
     private readonly Surface m_InfoBarPanelTrans = Ui.Panel(false).Named(nameof(m_InfoBarPanelTrans));
     private readonly Slot m_InfoBarSlot = new();
@@ -125,6 +125,7 @@ public abstract partial class MainForm
         {
             return;
         }
+        KeepInSight(entity);
         if (m_ElfEntity != null || m_ItemEntity != null)
         {
             UpdateInfoBarPanel(entity);
@@ -141,6 +142,17 @@ public abstract partial class MainForm
             PlayOpenAnim(0, true);
         }
     }
+
+    // What stands low would vanish behind the panel that tells of it. Whoever drags it meanwhile leads the view.
+    private void KeepInSight(Entity entity) => WhileOpen.Delay(c_InfoBarTime, () =>
+    {
+        var camera = Camera.Main;
+        float covered = c_Covered * Screen.UIScale - camera.WorldToScreen(entity.Node.Position.ToVector2()).Y;
+        if (covered > 0 && !Input.IsDown && (entity == m_ItemEntity || entity == m_ElfEntity) && !GuideManager.Instance.IsScreenGuideEnable)
+        {
+            GameEntry.CameraManager.SetCameraMove(camera.Position.ToVector2() - new Vector2(0, covered / camera.PixelsPerUnit), c_InfoBarTime);
+        }
+    });
 
     /// <summary>Still shown on the map.</summary>
     protected static bool IsAvailable([NotNullWhen(true)] Entity? entity) => entity is { Available: true };

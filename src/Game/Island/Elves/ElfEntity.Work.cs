@@ -118,7 +118,7 @@ public partial class ElfEntity
         m_HarvestBubble = bubbleEntity;
         SpineAnim.PlayOver(ElfBody.Carry);
         bubbleEntity.SetAppearanceStatus(true);
-        bubbleEntity.InteractiveComponent.OnSortingToValue(CanFly ? "FlyElf" : "ItemAndElf", 0);
+        bubbleEntity.InteractiveComponent.OnSortingToValue(FliesOver ? "FlyElf" : "ItemAndElf", 0);
         ToMove_PutHarvest(FindPlaceForHarvest());
     }
 

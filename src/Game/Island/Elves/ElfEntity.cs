@@ -22,6 +22,9 @@ public partial class ElfEntity : Entity
 
     public bool Unmovable { get; set; }
     public bool CanFly { get; private set; }
+
+    /// <summary>Over whatever stands there. On the street it would glide down the fronts of houses, and goes around them as others do.</summary>
+    public bool FliesOver => CanFly && !MapMgr.Instance.IsInHomeMap;
     public bool IsDragging { get; private set; }
 
     /// <summary>It takes part in a merge, and harvests nothing more.</summary>
@@ -146,7 +149,7 @@ public partial class ElfEntity : Entity
     public void SetPosZ(Vector3 targetPos) => Node.LocalPosition = Node.LocalPosition with { Z = targetPos.Z - 0.0005f };
 
     /// <summary>Back to the layer of what walks, or flies.</summary>
-    public void InitSortingLayer() => (m_SortingGroup.Layer, m_SortingGroup.Order) = (CanFly ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
+    public void InitSortingLayer() => (m_SortingGroup.Layer, m_SortingGroup.Order) = (FliesOver ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
 
     protected override void OnInit(object? userData)
     {

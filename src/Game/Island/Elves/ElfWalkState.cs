@@ -37,7 +37,7 @@ public abstract class ElfWalkState : ElfStateBase
     /// <summary>Anywhere.</summary>
     protected void Wander()
     {
-        if (Owner.CanFly)
+        if (Owner.FliesOver)
         {
             GoStraightTo(GameEntry.InputManager.Board.GetRandomFlyablePos());
             return;
@@ -59,7 +59,7 @@ public abstract class ElfWalkState : ElfStateBase
     /// <param name="needGoCenter">It walks on to the middle.</param>
     protected void GoTo(Vector3 target, bool targetIsCenter, bool needGoCenter)
     {
-        if (Owner.CanFly)
+        if (Owner.FliesOver)
         {
             GoStraightTo(targetIsCenter && !needGoCenter ? target - new Vector3(GameUtility.GetTileXMargins(), 0, 0) : target);
         }

@@ -18,7 +18,7 @@ public sealed class UIProgressMeterCommonEntityData(
 /// <summary>How far an elf is with its work or its sleep, or a building with its walls.</summary>
 public sealed class UIProgressMeterCommonEntity : EntityUI
 {
-    private const float c_DelayHideTime = 3;
+    private const float c_DelayHideTime = 3, c_Looked = 7;
 
     private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
@@ -40,8 +40,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).At(0.5f, 0.5f, 108),
         new TimeDial("EntityUI/wp_jdt_xxz", Theme.Cream).Sized(46, 46).At(0.5f, 0.5f));
 
-    /// <summary>Sleepers are many: their time shows when one comes near, or taps what is left of it.</summary>
-    private bool IsFolded => m_Data is { UIProgressMeterType: UIProgressMeterType.Sleeping, ClickBtn: not null } && TimeDial.IsEnough;
+    /// <summary>Sleepers are many: the time of those that one comes near and looks at shows, and a tap on what is left of the others tells theirs.</summary>
+    private bool IsFolded => m_Data is { UIProgressMeterType: UIProgressMeterType.Sleeping, ClickBtn: not null }
+        && (TimeDial.IsEnough || Vector2.Distance(Node.Position.ToVector2(), GameEntry.CameraManager.Position2D) > c_Looked);
 
     /// <summary>What wakes the sleeper.</summary>
     public UINode WakeButton => IsFolded ? m_Dial : m_Collider;
@@ -107,7 +108,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     public void UpdateUIProgress_TimeDifferenceCalculation(float currentValue, float endValue)
     {
         float done = currentValue % endValue;
-        Set(done / endValue, TimeUtility.FormatTime((int)(endValue + 1 - done)));
+        Set(done / endValue, TimeUtility.SecondToHHMMSS((int)(endValue + 1 - done)));
     }
 
     /// <summary>Of a sleep of several rounds, which goes on by itself.</summary>
@@ -133,7 +134,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             }
             double round = slept % endValue;
             m_SecondsLeft = endValue - round;
-            Set((float)(round / endValue), TimeUtility.FormatTime((int)m_SecondsLeft));
+            Set((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
         }
     }
 

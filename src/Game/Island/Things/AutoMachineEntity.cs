@@ -6,6 +6,7 @@ namespace Vantry.Game;
 public sealed class AutoMachineEntity : MergeItemEntity
 {
     private const int c_One = 1;
+    private const float c_AboveProduct = 5.6f;
 
     private readonly EntityWidget<UIProgressMeterAutoMachineEntity> m_UIProgressMeterAutoMachine = new();
 
@@ -97,7 +98,8 @@ public sealed class AutoMachineEntity : MergeItemEntity
     {
         if (!MapMgr.Instance.isFriendMap && ItemDef.TapDouble)
         {
-            ShowButton("Common/Btn/Open", OffsetAbove(1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
+            // Above what it holds already.
+            ShowButton("Common/Btn/Open", OffsetAbove(Ctrl is { SpawnEntityId: not 0 } ? c_AboveProduct : 1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
         }
     }
 

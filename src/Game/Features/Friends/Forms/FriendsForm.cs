@@ -79,6 +79,7 @@ public sealed class FriendsForm : UGuiForm
         WhileOpen.Subscribe<DeleteFriendEventArgs>(_ => Refresh(FriendItemType.FriendsList));
         WhileOpen.Subscribe<NewFriendApplyEventArgs>(_ => Refresh(FriendItemType.FriendsApply));
         WhileOpen.Subscribe<FriendApplyEventArgs>(_ => m_List.Rebind());
+        WhileOpen.Subscribe<BlockEventArgs>(_ => m_List.Rebind());
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
         WhileOpen.Repeat(1, RefreshPage);

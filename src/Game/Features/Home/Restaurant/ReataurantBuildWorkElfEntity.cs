@@ -16,8 +16,10 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
         }
     }
 
+    private Vector3 BubblePlace => Node.Position with { Z = BuildEntity.Node.Position.Z };
+
     public void ShowBubbleUI(int configId, bool isMeet, Action onBubbleClick) => m_UIBubbleTip.Show("EntityUI/UIReataurantBuildWorkElfBubbleTip",
-        id => new UIReataurantBuildWorkElfBubbleTipEntityData(id, Node.Position with { Z = BuildEntity.Node.Position.Z }, new Vector2(0, c_AboveHead),
+        id => new UIReataurantBuildWorkElfBubbleTipEntityData(id, BubblePlace, new Vector2(0, c_AboveHead),
             BuildEntity.SortingGroup.Layer, BuildEntity.SortingGroup.Order + 1) { ConfigId = configId, IsMeet = isMeet, OnBubbleClick = onBubbleClick });
 
     public void SetBubbleUIStatus(bool isMeet) => m_UIBubbleTip.Entity?.SetStatus(isMeet);
@@ -34,6 +36,13 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
     {
         base.UpdateUILayer(group);
         m_UIBubbleTip.Entity?.UpdateLayer(group);
+    }
+
+    // A house that has just been repaired still grows, and its guests with it.
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        m_UIBubbleTip.Entity?.UpdatePos(BubblePlace);
     }
 
     protected override void OnInit(object? userData)

@@ -33,9 +33,8 @@ internal sealed class HouseBody : Behaviour
         var root = new Node();
         var target = root.Add(new Node("AnimTarget"));
         target.Add(new SpriteNode(picture, "Body"));
-        // Only the lower part answers to a finger, or a tall house would hide those behind it.
         float width = picture.Bounds.Width * WorldRenderer.UnitsPerPixel, height = picture.Bounds.Height * WorldRenderer.UnitsPerPixel;
-        root.Attach(new BoxCollider { Size = new Vector2(width * 0.62f, height * 0.7f), Offset = new Vector2(0, height * 0.22f) });
+        root.Attach(new BoxCollider { Size = new Vector2(width, height) * plan.Touch, Offset = new Vector2(0, height * (plan.Touch.Y / 2 - 0.13f)) });
         if (!isRuin)
         {
             target.Add(new Node("Worker") { LocalPosition = new Vector3(plan.Elf, 0) }).Attach(new MountPoint());

@@ -8,9 +8,12 @@ namespace Vantry.Game;
 /// <param name="Elf">Where the elf works.</param>
 /// <param name="Lights">Places and reach of windows and fires.</param>
 /// <param name="Moves">Pictures with a life of their own, their places and what they do.</param>
-internal sealed record HousePlan(int Size, Vector2 Top, Vector2 Elf, (Vector2 Place, float Radius)[] Lights, (string Picture, Vector2 Place, string Motion)[] Moves)
+/// <param name="Touch">The share of its picture that answers to a finger, from below.</param>
+internal sealed record HousePlan(
+    int Size, Vector2 Top, Vector2 Elf, (Vector2 Place, float Radius)[] Lights, (string Picture, Vector2 Place, string Motion)[] Moves, Vector2 Touch)
 {
     private const float c_Unit = 20;
+    private static readonly Vector2 s_LowerPart = new(0.62f, 0.7f);
 
     private static readonly Lazy<Dictionary<string, HousePlan>> s_All = new(ReadAll);
 
@@ -21,7 +24,8 @@ internal sealed record HousePlan(int Size, Vector2 Top, Vector2 Elf, (Vector2 Pl
         .Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static line => char.IsDigit(line[0])).Select(static line => line.Split('\t'))
         .ToDictionary(static row => row[0], static row => new HousePlan(int.Parse(row[1], CultureInfo.InvariantCulture), PlaceOf(row[2]), PlaceOf(row[3]),
             [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
-            [.. Parts(row[5]).Select(static move => move.Split('@', ':')).Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? ""))]));
+            [.. Parts(row[5]).Select(static move => move.Split('@', ':')).Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? ""))],
+            row.ElementAtOrDefault(6)?.Split(',') is [var width, var height] ? new Vector2(Number(width), Number(height)) : s_LowerPart));
 
     private static string[] Parts(string column) => column.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 

@@ -1,0 +1,61 @@
+using Activity;
+using Google.Protobuf.Collections;
+
+namespace Vantry.Server;
+
+/// <summary>Growth funds: bought once, they give something at every step that the player reaches, and some give a little to everybody.</summary>
+internal sealed class Funds : Feature
+{
+    private const int c_Pending = 1, c_Ready = 2, c_Taken = 3;
+
+    public Funds()
+    {
+        Sells(ProductType.FundPack, static (player, product) => Tasks.IsOpen(player, GameFunctionType.Fund)
+            && World.Tables.DTFundPack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Tasks.IsMet(player, condition)) == true);
+        Answers<C_ACTIVITY_GET_GROWTH_FUND_REWARD, S_ACTIVITY_GET_GROWTH_FUND_REWARD>(Claim, GameFunctionType.Fund);
+    }
+
+    public static ACTIVITY_GROWTH_FUND Describe(Player player, DRFundPack fund) => new()
+    {
+        Product = Purchases.Describe(player, World.Tables.DTProduct[fund.ID]), FundId = fund.FundID,
+        FreeRewardList = { StepsOf(fund.FundID).Where(static row => row.FreeRewardType.Count > 0).Select(row => Describe(player, row, false)) },
+        FundRewardList = { StepsOf(fund.FundID).Select(row => Describe(player, row, true)) }
+    };
+
+    private static IEnumerable<DRFundReward> StepsOf(int fund) => World.Tables.DTFundReward.DataList.Where(row => row.FundID == fund);
+
+    private static bool IsReached(Player player, DRFundReward row) => Tasks.IsMet(player, row.UnlockConditions.FirstOrDefault());
+
+    private static bool IsBought(Player player, int fund) =>
+        World.Tables.DTFundPack.DataList.Any(row => row.FundID == fund && Purchases.CountOf(player, World.Tables.DTProduct[row.ID]) > 0);
+
+    private static RepeatedField<int> TakenOf(Player player, bool isPaid) => isPaid ? player.Of<FundsData>().Paid : player.Of<FundsData>().Free;
+
+    private static bool IsReady(Player player, DRFundReward row, bool isPaid) => IsReached(player, row) && (!isPaid || IsBought(player, row.FundID))
+        && GiftsOf(row, isPaid).Count > 0 && !TakenOf(player, isPaid).Contains(row.ID);
+
+    private static List<int> GiftsOf(DRFundReward row, bool isPaid) => isPaid ? row.FundReward : row.FreeRewardType;
+
+    private static ACTIVITY_GROWTH_FUND_REWARD Describe(Player player, DRFundReward row, bool isPaid) => new()
+    {
+        RewardId = row.ID, IsUnLock = IsReached(player, row), RewardItem = { GiftsOf(row, isPaid).Select(static group => $"{group}") },
+        Status = TakenOf(player, isPaid).Contains(row.ID) ? c_Taken : IsReady(player, row, isPaid) ? c_Ready : c_Pending
+    };
+
+    // Everything that is due, at once.
+    private static S_ACTIVITY_GET_GROWTH_FUND_REWARD Claim(Player player, C_ACTIVITY_GET_GROWTH_FUND_REWARD request)
+    {
+        var reply = new S_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = request.FundId, Resource = new RESOURCE() };
+        foreach (var (isPaid, ids) in new[] { (false, reply.FreeRewardIds), (true, reply.FundRewardIds) })
+        {
+            foreach (var row in StepsOf(request.FundId).Where(row => IsReady(player, row, isPaid)).ToArray())
+            {
+                GiftsOf(row, isPaid).ForEach(group => player.Give(group, 1, reply.Resource));
+                TakenOf(player, isPaid).Add(row.ID);
+                ids.Add(row.ID);
+            }
+        }
+        Refused.Unless(reply.FreeRewardIds.Count + reply.FundRewardIds.Count > 0, Refused.NotNow, "The fund has nothing to give now.");
+        return reply;
+    }
+}

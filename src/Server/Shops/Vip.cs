@@ -1,0 +1,61 @@
+using User;
+
+namespace Vantry.Server;
+
+/// <summary>The guest book: whoever has paid more stands on a later page, with rights, gifts and a pack of its own.</summary>
+internal sealed class Vip : Feature
+{
+    public Vip()
+    {
+        Describes(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Of<VipData>().DailyOn == Tasks.Today));
+        Shows("vipLevel", static (who, _) => LevelOf(who));
+        Watches(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
+        Sells(ProductType.Normal, static (player, product) => Reached(player).Any(row => row.ExclusivePack == product.ID));
+        // Rights of a page come with it, and once there are more, for those who stand there already.
+        Due(static player => Missing(player).Any() ? 1 : 0, static player => Rights.Grant(player, [.. Missing(player)]));
+        Answers<C_GET_VIP_INFO, S_GET_VIP_INFO>(static (player, _) => new S_GET_VIP_INFO
+        {
+            RechargeTotal = player.Of<OrdersData>().Sum, VipRewards = { player.Of<VipData>().Gifts },
+            VipList = { Reached(player).Select(row => new VIP_EACH
+            {
+                VipLevel = row.VIPLevel, PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack])
+            }) }
+        });
+        // The client hears of levels only once the book is open to it.
+        Answers<C_VIP_UNLOCK_UPGRADE_PUSH, S_VIP_UNLOCK_UPGRADE_PUSH>(static (player, _) =>
+        {
+            if (LevelOf(player) is > 0 and var level)
+            {
+                player.Pushes.Add(new S_VIP_UPGRADE_PUSH { VipLevel = level });
+            }
+            return new S_VIP_UNLOCK_UPGRADE_PUSH();
+        });
+        Answers<C_VIP_UPGRADE, S_VIP_UPGRADE>(static (player, request) =>
+        {
+            var (gifts, row) = (player.Of<VipData>().Gifts, Reached(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel));
+            Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refused.NotNow, $"There is no gift for level {request.VipLevel}.");
+            gifts.Add(row!.VIPLevel);
+            var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
+            player.Give(row.FreeReward, 1, reply.Resource);
+            return reply;
+        });
+        Answers<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(static (player, _) =>
+        {
+            var (data, row) = (player.Of<VipData>(), Reached(player).LastOrDefault());
+            Refused.Unless(row is { DailyReward: > 0 } && data.DailyOn != Tasks.Today, Refused.NotNow, "Today's gift was taken.");
+            data.DailyOn = Tasks.Today;
+            var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
+            player.Give(row!.DailyReward, 1, reply.Resource);
+            return reply;
+        });
+    }
+
+    /// <summary>0 while the book is closed.</summary>
+    public static int LevelOf(Player player) => Reached(player).LastOrDefault()?.VIPLevel ?? 0;
+
+    private static IEnumerable<DRVIPConfig> Reached(Player player) => Tasks.IsOpen(player, GameFunctionType.VIP)
+        ? World.Tables.DTVIPConfig.DataList.Where(row => row.TotalCharge <= player.Of<OrdersData>().Sum).OrderBy(static row => row.VIPLevel) : [];
+
+    private static IEnumerable<int> Missing(Player player) => Reached(player).SelectMany(static row => row.VIPRights)
+        .Where(id => !player.Of<RightsData>().Held.TryGetValue(id, out int until) || until != 0);
+}

@@ -172,6 +172,12 @@ public sealed partial class GameTaskMgr
         {
             ShowStrength(text);
         }
+        else if (kind == Condition.HarvestFrom && !ElfMgr.Instance.IsAnyoneUpFor(null))
+        {
+            // A home points at its bell.
+            TipsForm.ShowMessage(Texts.Get("Tips/NoIdleElf"));
+            GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
+        }
         else if (TaskLead.Find(task) is { } lead)
         {
             Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));

@@ -214,6 +214,10 @@ internal sealed partial class Chat
             {
                 Give(player, player.People[help.UserId], chat, id, help.Message);
             }
+            else
+            {
+                FriendTrees.Water(player.People[help.UserId], player);
+            }
         }
         catch (Refused)
         {

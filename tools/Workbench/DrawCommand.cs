@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 /// <summary>Draws a gallery page, a form or the island without a window.</summary>
 internal static class DrawCommand
 {
-    private const string c_Island = "island", c_Street = "cloudrow";
+    private const string c_Island = "island", c_Street = "cloudrow", c_All = "forms";
 
     private static readonly string[] s_Forms =
     [
@@ -20,7 +20,7 @@ internal static class DrawCommand
     {
         if (args.Length == 0)
         {
-            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{c_Street}\n{string.Join('\n', s_Forms)}");
+            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.OverMap.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_All}\n{string.Join('\n', s_Forms)}");
             return 0;
         }
         string name = args[0], file = args.Length > 1 ? args[1] : $"{name}.png";
@@ -31,10 +31,14 @@ internal static class DrawCommand
         }
         var watch = Stopwatch.StartNew();
         Log.Level = LogLevel.Warning;
+        if (name == c_All)
+        {
+            string[] chosen = args.Length > 4 ? args[4].Split(',') : [""];
+            FormSheets.Write([.. s_Forms.Where(form => chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, args.Length > 3 ? int.Parse(args[3]) : 0);
+            return 0;
+        }
         bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.OverMap.ContainsKey(name);
-        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name)
-            : IsOnStreet(name) ? Stage.Street()
-            : isOnIsland ? Stage.Island() : null;
+        using var stage = Gallery.Pages.ContainsKey(name) ? Stage.Page(name) : isOnIsland ? StageOf(name) : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");
@@ -54,6 +58,16 @@ internal static class DrawCommand
         return 0;
     }
 
-    // Forms of houses show the house itself.
-    private static bool IsOnStreet(string name) => name == c_Street || s_Forms.Contains(name) && Gallery.IsOfHouse(Enum.Parse<UIFormId>(name));
+    /// <summary>Where a form is at home: some show the house or the stage that they open in.</summary>
+    public static MapType HomeOf(string form) =>
+        form is nameof(LevelIllustratedForm) or nameof(StageBackpackForm) or nameof(StageStoreForm) or nameof(StageMainForm) ? MapType.Stage
+        : form == c_Street || s_Forms.Contains(form) && Gallery.IsOfHouse(Enum.Parse<UIFormId>(form)) ? MapType.Mock : MapType.Merge;
+
+    /// <param name="level">Of a player on the island; 0 is a new one.</param>
+    public static Stage StageOf(string form, int level = 0) => HomeOf(form) switch
+    {
+        MapType.Stage => Stage.Inside(null, 102),
+        MapType.Mock => Stage.Street(),
+        _ => level > 0 ? Stage.Garden(null, level) : Stage.Island()
+    };
 }

@@ -58,9 +58,8 @@ public sealed class LoginForm : UGuiForm
             servers.As(out m_ObjServerPart),
             Row("UI/Login/ByName", m_toggleType), IDInputFiled, PasswordInputFiled,
             Row("UI/Login/Minors", AntiToggle), Row("UI/Login/NoGuide", GMToggle),
-            Ui.Spacer(),
             Ui.Button(Texts.Get("UI/Login/Enter"), Theme.Go, OnBtnLogin).As(out m_BtnLogin).Sized(0, 76),
-            Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).At(0.5f, 0.5f);
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).Fit(300).At(0.5f, 0.5f);
     }
 
     protected override void OnOpen(object? userData)

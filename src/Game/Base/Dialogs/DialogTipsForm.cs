@@ -3,15 +3,15 @@ namespace Vantry.Game;
 /// <summary>A notice that waits for an OK.</summary>
 public sealed class DialogTipsForm : UGuiForm
 {
-    private const float c_Width = 620, c_Lowest = 330, c_Highest = 1000;
+    private const float c_Width = 620, c_Lowest = 240, c_Highest = 1000;
 
     private Window m_Window = null!;
     private Text Content = null!;
     private Action<object?>? m_action;
 
-    protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Lowest, Ui.Column(
+    protected override UINode Build() => PopUp(m_Window = Ui.Window("", c_Width, c_Lowest, Ui.Column(Ui.Box(0, 4),
         Ui.Scroll(Ui.Paragraph("", Role.Body, 0.5f).As(out Content)).Growing(),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72))).At(0.5f, 0.5f));
+        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72))).Fit(c_Lowest, c_Highest).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -19,8 +19,6 @@ public sealed class DialogTipsForm : UGuiForm
         if (userData is DialogParams param)
         {
             (m_Window.Title, Content.Value, m_action) = (param.Title, param.Message, param.OnBtnClickClose);
-            // A long notice scrolls.
-            m_Window.Sized(c_Width, Math.Clamp(Content.Measure(c_Width - 76).Y + 200, c_Lowest, c_Highest));
         }
     }
 

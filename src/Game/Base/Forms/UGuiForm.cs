@@ -11,7 +11,7 @@ public abstract class UGuiForm : UIForm
     /// <summary>Stops the music.</summary>
     private const int c_NoMusic = 10000;
     private const int c_Click = 10000;
-    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f, c_FadeIn = 0.15f;
+    private const float c_ColumnWidth = 150, c_ColumnDrop = 34, c_TopHeightOfSafeArea = 60, c_CloseTime = 0.1f;
 
     // A hasty second tap mustn't say yes again while the form closes.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsTarget = true };
@@ -162,7 +162,7 @@ public abstract class UGuiForm : UIForm
         if (IsPlace)
         {
             Alpha = 0;
-            WhileOpen.Tween(0, 1, c_FadeIn, alpha => Alpha = alpha).OnRealTime();
+            WhileOpen.Tween(0, 1, c_CloseTime, alpha => Alpha = alpha).OnRealTime();
         }
         if (targetObject != null)
         {

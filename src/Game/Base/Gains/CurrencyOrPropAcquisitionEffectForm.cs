@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
     private const int c_MostIcons = 10;
-    private const float c_Burst = 0.4f, c_Spread = 80, c_Speed = 1067;
+    private const float c_Burst = 0.4f, c_Spread = 80, c_Speed = 1067, c_Apart = 120;
 
     private UINode m_Content = null!, m_AvatarAnchor = null!;
     private UINode[] m_CurrencyOrPropColumnAnchors = null!;
@@ -19,7 +19,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     /// <param name="start">From the middle of the screen.</param>
     public void PlayIncomeAnim(Vector2 start, CommonRewardInfo? gain) => PlayIncomeAnim(start, gain == null ? null : [gain]);
 
-    public void PlayIncomeAnim(Vector2 start, IReadOnlyCollection<CommonRewardInfo>? gains)
+    /// <param name="places">Where each kind was seen. Others come out side by side, so that none hides the rest.</param>
+    public void PlayIncomeAnim(Vector2 start, IReadOnlyCollection<CommonRewardInfo>? gains, Dictionary<int, Vector2>? places = null)
     {
         if (gains is not { Count: > 0 })
         {
@@ -29,6 +30,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         var columns = Columns();
         List<CommonRewardInfo> forWarehouse = [], forBackpack = [];
         CommonRewardInfo? forAvatar = null;
+        int[] kinds = [.. gains.Select(static gain => gain.configId).Distinct()];
+        Vector2 PlaceOf(CommonRewardInfo gain) => places != null && places.TryGetValue(gain.configId, out var place) ? place
+            : start + new Vector2((Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f) * MathF.Min(c_Apart, Screen.Design.X / kinds.Length), 0);
         foreach (var gain in gains)
         {
             switch (tables.GetConfigIdType(gain.configId))
@@ -44,19 +48,19 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                     break;
             }
         }
-        FlyToWarehouse(start, forWarehouse);
+        FlyToWarehouse(PlaceOf, forWarehouse);
         if (forBackpack.Count > 0)
         {
             PlayShowBackpackAnim();
-            PlayIncomeAnim(forBackpack, start, m_Backpack.Anchor, PlayHideBackpackAnim);
+            PlayIncomeAnim(forBackpack, PlaceOf, m_Backpack.Anchor, PlayHideBackpackAnim);
         }
         if (forAvatar != null)
         {
-            PlayIncomeAnim([forAvatar], start, m_AvatarAnchor, static () => { });
+            PlayIncomeAnim([forAvatar], PlaceOf, m_AvatarAnchor, static () => { });
         }
         foreach (var (column, target, columnGains) in columns.Where(static column => column.Gains.Count > 0))
         {
-            PlayIncomeAnim(columnGains, start, target, column.PlayCurrencyUpdateEffect);
+            PlayIncomeAnim(columnGains, PlaceOf, target, column.PlayCurrencyUpdateEffect);
         }
     }
 
@@ -141,13 +145,13 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         return anchor;
     }
 
-    private void FlyToWarehouse(Vector2 start, List<CommonRewardInfo> gains)
+    private void FlyToWarehouse(Func<CommonRewardInfo, Vector2> placeOf, List<CommonRewardInfo> gains)
     {
         if (gains.Count > 0 && BuildingMgr.Instance.WarehouseInfo is { } warehouse)
         {
             int total = gains.Sum(static gain => gain.Count);
             PlayShowWarehouseAnim(warehouse.CurrCapacity - total, warehouse.MaxCapacity);
-            PlayIncomeAnim(gains, start, m_Warehouse.Anchor, () =>
+            PlayIncomeAnim(gains, placeOf, m_Warehouse.Anchor, () =>
             {
                 PlayCapacityChangeAnim(total, warehouse.MaxCapacity);
                 PlayHideWarehouseAnim();
@@ -156,7 +160,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     }
 
     /// <param name="onArrival">When the first of them is there.</param>
-    private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Vector2 start, UINode target, Action onArrival)
+    private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Func<CommonRewardInfo, Vector2> placeOf, UINode target, Action onArrival)
     {
         int total = gains.Sum(static gain => gain.Count);
         float divisor = MathF.Max(total / 20f, 1);
@@ -164,6 +168,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         foreach (var gain in gains)
         {
             int icons = Math.Clamp((int)(gain.Count / divisor), 1, c_MostIcons);
+            var start = placeOf(gain);
             for (int i = 0; i < icons; i++)
             {
                 WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams

@@ -6,13 +6,14 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f, intervalTime = 0.1f, animatorTime = 1.5f, c_Wide = 165;
     private const float c_OneRow = 330, c_TwoRows = 410, c_Button = 134;
     private readonly PopIns m_PopIns = new();
+    private readonly Dictionary<int, UINode> m_Tiles = [];
     private ScrollView m_Scroll = null!;
     private GridBox m_Parent = null!;
     private UINode m_Rays = null!, m_Ribbon = null!, m_Band = null!, m_ClickText = null!;
     private Text m_Title = null!;
     private Button jumpBtn = null!;
     private Celebration? m_Celebration;
-    private Action? m_action;
+    private ParamReward? m_Param;
 
     protected override UINode Build()
     {
@@ -52,7 +53,8 @@ public class RewardInfoForm : UGuiForm
         {
             GameEntry.UIPopupMgr.AddPopup(task.guideID, isLowPriority: true);
         }
-        InitRewardList(param.list, param.onClose);
+        m_Param = param;
+        InitRewardList(param.list);
         if (m_Celebration == null)
         {
             m_Title.Value = Texts.Say("恭喜获得");
@@ -68,20 +70,24 @@ public class RewardInfoForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        var onClose = m_action;
-        m_action = null;
+        var param = m_Param;
+        m_Param = null;
+        foreach (var (configId, tile) in m_Tiles)
+        {
+            param?.Places[configId] = tile.ToWorld(Vector2.Zero);
+        }
+        m_Tiles.Clear();
         base.OnClose(isShutdown, userData);
         if (!isShutdown)
         {
-            onClose?.Invoke();
+            param?.onClose?.Invoke();
             GuideManager.Instance.CheckNewUserGuide_CloseRewardInfoForm();
             RewardInfoManager.ShowNext();
         }
     }
 
-    private void InitRewardList(List<CommonRewardInfo>? list, Action? onClose)
+    private void InitRewardList(List<CommonRewardInfo>? list)
     {
-        m_action = onClose;
         List<CommonRewardInfo> rewards =
             [.. RewardInfoManager.Merge(list ?? []).OrderByDescending(QualityOf).ThenBy(static reward => reward.configId)];
         m_Parent.DestroyChildren();
@@ -132,7 +138,7 @@ public class RewardInfoForm : UGuiForm
 
     private void AddTile(CommonRewardInfo reward, float delay)
     {
-        var tile = m_Parent.Add(new UINode("Item", 136, 170));
+        var tile = m_Tiles[reward.configId] = m_Parent.Add(new UINode("Item", 136, 170));
         var look = new CommonEntityUIItemParams
         {
             ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,

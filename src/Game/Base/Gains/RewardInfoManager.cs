@@ -108,11 +108,13 @@ public static class RewardInfoManager
     /// <summary>Shows the gains; when the player has seen them, they fly into their purses.</summary>
     public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
-        Waiting.Instance.Gains.Enqueue(new ParamReward(rewards, () =>
+        var param = new ParamReward(rewards, null, extraParam, onShow);
+        param.onClose = () =>
         {
             onClose?.Invoke();
-            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards);
-        }, extraParam, onShow));
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(default, rewards, param.Places);
+        };
+        Waiting.Instance.Gains.Enqueue(param);
         ShowNext();
     }
 

@@ -13,6 +13,9 @@ public class ParamReward(List<CommonRewardInfo>? list = null, Action? onClose = 
     public List<CommonRewardInfo>? list = list;
     public Action? onClose = onClose, onShow = onShow;
     public object? extraParam = extraParam;
+
+    /// <summary>Where each was seen last, so that it can fly from there.</summary>
+    public Dictionary<int, Vector2> Places { get; } = [];
 }
 
 /// <summary>A guide to begin after the reward of a chapter.</summary>

@@ -11,6 +11,7 @@ public sealed class Celebration : UINode
     private readonly PopIns m_Coming = new();
     private readonly UINode m_Hero;
     private readonly LevelStar m_Number;
+    private readonly Text m_Title;
     private float m_Delay;
 
     /// <param name="brings">Rows on the sheet, from above; empty ones take no room.</param>
@@ -23,11 +24,16 @@ public sealed class Celebration : UINode
         place.Stage.With(new Rays(SKColors.White, 1100).Mid(375, c_Middle), new Rays(Theme.Lamp, 860).Mid(375, c_Middle),
             new UINode("Hero", 1, 1).As(out m_Hero).Mid(375, c_Foot));
         place.Add(new LevelStar("", 176, Theme.Buy).As(out m_Number).At(0.5f, 1, 0, -28));
-        place.Float.Add(Ui.Ribbon(title, 520, 40).Mid(375, Screen.Design.Y - c_Most - 6));
+        m_Title = place.Float.Add(Ui.Ribbon(title, 520, 40).Mid(375, Screen.Design.Y - c_Most - 6)).GetBelow<Text>()!;
         var inside = Ui.Column(brings);
         inside.Padding = new Padding(0, 26, 0, 0);
         place.Lay(inside);
         place.Act(button);
+    }
+
+    public string Title
+    {
+        set => m_Title.Value = value;
     }
 
     /// <summary>The large number; none at 0.</summary>

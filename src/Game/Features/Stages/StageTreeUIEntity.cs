@@ -43,7 +43,7 @@ public sealed class StageTreeUIEntity : EntityUI
         Find<Text>("Collect/Inside/Costs/NeedPower").Value = $"x{info.HarvestCost}";
         bool takesTime = info.HarvestTime > 0;
         Find<UINode>("Collect/Inside/Costs/Clock").ActiveSelf = takesTime;
-        Find<Text>("Collect/Inside/Costs/Time").Value = takesTime ? TimeUtility.FormatTime((int)info.HarvestTime) : "";
+        Find<Text>("Collect/Inside/Costs/Time").Value = takesTime ? TimeUtility.SecondToHHMMSS((int)info.HarvestTime) : "";
         var bar = Find<TwinkleProgress>("Collect/Inside/Bar");
         bar.InitTwinkleProgress(row.HarvestCost.Count);
         bar.UpdateTwinkleProgress(row.HarvestCost.Count - (int)info.HarvestCount);

@@ -19,7 +19,7 @@ public abstract class AutoMachineForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Garden, 640) { Close = Close };
+        m_Place = new Place(" ", Scenery.Garden, 640) { Least = 300, Close = Close };
         m_Place.Stage.Add(new Rays(Theme.Lamp).Put(175, 225, 400));
         m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
         m_MainCard = m_Place.Float.Add(Ui.Card().Named("Main").Put(30, 190, 170, 210));
@@ -127,7 +127,7 @@ public abstract class AutoMachineForm : UGuiForm
         }
         bool isFull = machine.SpawnEntityCount >= machine.Info.AutoMachineCapacity;
         m_TxtFullSpawnNeedTime.Value = isFull ? Texts.Get("UI/OverView/Enough") : Texts.Get("UI/Overview/FullIn", machine.GetSpawnFullTime());
-        m_TxtSpawnCDTime.Value = Texts.Get("UI/Overview/CollectEfficiency", machine.Info.AutoMachineSpawnCD);
+        m_TxtSpawnCDTime.Value = Texts.Get("UI/Overview/CollectEfficiency", TimeUtility.SecondToHHMMSS(machine.Info.AutoMachineSpawnCD));
         UpdateUICD();
     }
 

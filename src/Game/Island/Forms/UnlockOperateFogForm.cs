@@ -36,7 +36,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
         m_FogArea = (FogArea)userData!;
         var things = m_FogArea.Tiles.OfType<TileCtrl>().Select(static tile => tile.Info.DRMap?.ItemId_Ref);
         ShowBuilding(things.FirstOrDefault(static item => item?.BelongsTo == c_Home));
-        m_TxtWaitTime.Value = TimeUtility.FormatTimeSpanToDayCh(m_FogArea.DRFogArea.UnlockTime);
+        m_TxtWaitTime.Value = TimeUtility.SecondToHHMMSS(m_FogArea.DRFogArea.UnlockTime);
         if (m_FogArea.DRFogArea.ConsumedCoin is { } coin)
         {
             ShowPicture(coin.ID, m_GoldUIEntityAnchoring);

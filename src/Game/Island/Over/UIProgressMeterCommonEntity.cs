@@ -108,7 +108,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     public void UpdateUIProgress_TimeDifferenceCalculation(float currentValue, float endValue)
     {
         float done = currentValue % endValue;
-        Set(done / endValue, TimeUtility.FormatTime((int)(endValue + 1 - done)));
+        Set(done / endValue, TimeUtility.SecondToHHMMSS((int)(endValue + 1 - done)));
     }
 
     /// <summary>Of a sleep of several rounds, which goes on by itself.</summary>
@@ -134,7 +134,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             }
             double round = slept % endValue;
             m_SecondsLeft = endValue - round;
-            Set((float)(round / endValue), TimeUtility.FormatTime((int)m_SecondsLeft));
+            Set((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
         }
     }
 

@@ -70,7 +70,7 @@ public sealed class UITimerEntity : EntityUI
         int seconds = m_Data.IsCountdown ? Math.Min(total, m_Data.EndTime - now) : Math.Max(0, now - m_Data.StartTime);
         if (seconds != m_Seconds)
         {
-            (m_Seconds, m_ImgBar.Value, m_TxtTimer.Value) = (seconds, seconds / (float)total, TimeUtility.FormatTime(seconds));
+            (m_Seconds, m_ImgBar.Value, m_TxtTimer.Value) = (seconds, seconds / (float)total, TimeUtility.SecondToHHMMSS(seconds));
             m_Dial.Value = m_ImgBar.Value;
         }
     }

@@ -81,7 +81,7 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
         }
         int left = (isStartSummon ? end : start) - now;
         m_ImgBar.Value = 1 - left / (float)Math.Max(1, end - start);
-        m_TxtTimer.Value = Texts.Get(isStartSummon ? "UI/WeatherCall/Calling" : "UI/WeatherCall/ReadyCall") + TimeUtility.FormatTime(left);
+        m_TxtTimer.Value = Texts.Get(isStartSummon ? "UI/WeatherCall/Calling" : "UI/WeatherCall/ReadyCall") + TimeUtility.SecondToHHMMSS(left);
     }
 
     private void ShowIcon(Icon flag, DRWeather? weather)

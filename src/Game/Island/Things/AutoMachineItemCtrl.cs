@@ -199,7 +199,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         && UserDataManager.Instance.GetCurrencyOrProps((int)widening.Type) >= widening.Price;
 
     /// <summary>The time until it is full, in whole rounds.</summary>
-    public string GetSpawnFullTime() => TimeUtility.FormatSecToHMS(Info.AutoMachineSpawnCD * (Info.AutoMachineCapacity - SpawnEntityCount));
+    public string GetSpawnFullTime() => TimeUtility.SecondToHHMMSS(Info.AutoMachineSpawnCD * (Info.AutoMachineCapacity - SpawnEntityCount));
 
     /// <summary>The part of its present round that is over.</summary>
     public float GetSpawnCDAmount()

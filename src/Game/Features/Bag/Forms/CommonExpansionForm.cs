@@ -4,21 +4,18 @@ namespace Vantry.Game;
 public sealed class CommonExpansionForm : UGuiForm
 {
     private Window m_Window = null!;
-    private Text m_TxtDesc = null!, m_TxtCapacity = null!, m_TxtAmount = null!, m_TxtCannot = null!;
+    private Text m_TxtDesc = null!, m_TxtCannot = null!;
+    private UINode m_Capacity = null!, m_Need = null!;
     private FaceButton m_BtnExpansion = null!;
-    private readonly UIEntityAnchoring m_Icon = new();
     private CommonExpansionFormParams m_Params;
     private int m_CurrUpperLimit, m_CurrExpansionItemNum;
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 600, 560, Ui.Column(
-        Ui.Row(Ui.Card().Sized(150, 150).With(m_Icon.Over(14, 14, 14, 14)), Ui.Paragraph().As(out m_TxtDesc).Growing()).Sized(0, 160),
-        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCapacity).Sized(0, 56),
-        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtAmount).Sized(0, 44),
-        Ui.Spacer(),
+        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Box(0, 84).As(out m_Capacity), Ui.Box(0, 150).As(out m_Need),
         Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
-        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).As(out m_BtnExpansion).Sized(0, 72)), Close).At(0.5f, 0.5f));
+        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).As(out m_BtnExpansion).Sized(0, 72)), Close).Fit(300).Behind(new ElfView("1500", ElfBody.Idle, 270), -170, 176).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
@@ -26,8 +23,6 @@ public sealed class CommonExpansionForm : UGuiForm
         m_Params = (CommonExpansionFormParams)userData!;
         m_CurrUpperLimit = m_Params.BeforeExpansionUpperLimit;
         RefreshForm();
-        m_Icon.Show((int)m_Params.ExpansionCurrencyType);
-        WhileOpen.OnEnd(m_Icon.Clear);
         WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => OnBackpackTravellingBagUpperLimitUpdate());
     }
 
@@ -64,9 +59,11 @@ public sealed class CommonExpansionForm : UGuiForm
         m_CurrExpansionItemNum = UserDataManager.Instance.GetCurrencyOrProps((int)type);
         m_Window.Title = Texts.Get(Subject(type) + "/Title");
         m_TxtDesc.Value = GetExpansionDesc(type);
-        m_TxtCapacity.Value = Texts.Get(Subject(type) + "/IncreaseDesc", m_CurrUpperLimit, value);
+        m_Capacity.DestroyChildren();
+        m_Capacity.Add(Ui.Becomes($"{m_CurrUpperLimit}", $"{m_CurrUpperLimit + value}", 52).At(0.5f, 0.5f));
+        m_Need.DestroyChildren();
+        m_Need.Add(Needs.Of((int)type, m_CurrExpansionItemNum, need, 130).At(0.5f, 0.5f));
         bool isEnough = m_CurrExpansionItemNum >= need;
-        m_TxtAmount.Value = $"<color=#{(isEnough ? "9BD171" : "F55F46")}>{m_CurrExpansionItemNum}</color>/{need}";
         (m_BtnExpansion.ActiveSelf, m_TxtCannot.ActiveSelf, m_BtnExpansion.IsEnabled) = (isEnough, !isEnough, true);
     }
 
@@ -97,7 +94,9 @@ public sealed class CommonExpansionForm : UGuiForm
         GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionSucceededForm, new CommonExpansionSucceededFormParams
         {
             ExpansionTitle = Texts.Get(subject + "/Title"), ExpansionDesc = Texts.Get(subject + "/IncreaseDesc2"),
-            ExpansionBefore = before.ToString(CultureInfo.InvariantCulture), ExpansionAfter = m_CurrUpperLimit.ToString(CultureInfo.InvariantCulture)
+            ExpansionBefore = before.ToString(CultureInfo.InvariantCulture), ExpansionAfter = m_CurrUpperLimit.ToString(CultureInfo.InvariantCulture),
+            ExpansionPicture = m_Params.ExpansionCurrencyType == CurrencyType.BagExpansionItem ? "MainUI/Function/Backpack"
+                : UIExtension.GetUIEntityAssetName((int)m_Params.ExpansionCurrencyType)
         });
     }
 }

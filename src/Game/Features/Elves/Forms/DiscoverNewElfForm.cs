@@ -13,14 +13,13 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440);
+        m_ObjMain = new Place(Texts.Say("新精灵！"), Scenery.Garden, 440) { Least = 300 };
         m_ObjMain.CloseButton.ActiveSelf = false;
         m_ObjMain.Stage.With(new Rays(Theme.Lamp.Light(0.2f)).Put(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Over());
         m_ObjMain.Float.Add(new UINode("Quality").As(out m_ImageQuality).Put(57, 185, 130, 130));
-        m_ObjMain.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).Put(57, 44, 640, 46),
-            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc).Put(85, 96, 580, 84),
-            new UINode("Share").As(out m_Share).Put(125, 196, 500, 108).With(Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(0, 26, 310, 64),
-                new UINode("Gift").As(out m_ShareItemImg).Put(330, 34, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 500, 26)));
+        m_ObjMain.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+            new UINode("Share").As(out m_Share).Sized(0, 96).With(Ui.Button(Texts.Say("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").Put(95, 30, 310, 64),
+                new UINode("Gift").As(out m_ShareItemImg).Put(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).Put(0, 0, 690, 26))));
         m_ObjMain.Act(Ui.Button(Texts.Say("欢迎回家"), Theme.Go, Close));
         return m_ObjMain;
     }

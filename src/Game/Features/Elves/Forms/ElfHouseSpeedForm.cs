@@ -14,15 +14,14 @@ public sealed class ElfHouseSpeedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Say("叫醒"), Scenery.Parlour, 440) { Close = Close };
+        var place = new Place(Texts.Say("叫醒"), Scenery.Parlour, 440) { Least = 300, Nearest = 1.1f, Close = Close };
         place.Stage.Add(new UINode("Elf").As(out m_Icon).Over());
-        place.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc).Put(37, 44, 676, 46),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity).Put(37, 96, 676, 40), Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime).Put(37, 142, 676, 40),
-            Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit).Put(37, 186, 676, 40),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_Free)).As(out m_BtnFirstFree).Put(195, 250, 360, 84),
-            Ui.Button("", Theme.Buy, () => ClickBtnByType(c_ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase).Put(395, 250, 300, 84),
-            Ui.Button("1", Theme.Buy, () => ClickBtnByType(c_ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Put(395, 250, 300, 84),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Put(55, 250, 300, 84));
+        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity),
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime), Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit)));
+        place.Act(Ui.Button("", Theme.Buy, () => ClickBtnByType(c_ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_Free)).As(out m_BtnFirstFree).Sized(420, 90),
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(c_ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Sized(330, 90),
+            Ui.Button("1", Theme.Buy, () => ClickBtnByType(c_ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Sized(330, 90));
         return place;
     }
 
@@ -68,7 +67,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
     {
         int cost = m_ElfHouseEntity?.GetCost() ?? 0;
         m_BtnPurchase.Label = cost < 1 ? Texts.Get("Common/Free") : cost.ToString(CultureInfo.InvariantCulture);
-        m_TxtNeedTime.Value = Texts.Get("UI/WakeUp/Time", TimeUtility.FormatTime(m_ElfHouseEntity?.GetTime() ?? 0));
+        m_TxtNeedTime.Value = Texts.Get("UI/WakeUp/Time", TimeUtility.SecondToHHMMSS(m_ElfHouseEntity?.GetTime() ?? 0));
     }
 
     private void ClickBtnByType(int type)

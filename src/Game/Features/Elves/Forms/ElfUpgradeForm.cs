@@ -8,7 +8,7 @@ public sealed class ElfUpgradeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/ElfDetail/Favor/IslandFavorLevel"), Scenery.Evening with { Depth = 470, Clearing = 0.76f }, 330);
+        var place = new Place(Texts.Get("UI/ElfDetail/Favor/IslandFavorLevel"), Scenery.Evening with { Depth = 470, Clearing = 0.76f }, 330) { Least = 300 };
         place.CloseButton.ActiveSelf = false;
         place.Stage.With(new Rays(Theme.Lamp).Put(-225, -80, 1200), new UINode("Elves").As(out m_Elves).Over());
         place.Float.With(Ui.Picture("Particle/heart", 280).Mid(375, 360), Ui.Shout("", 110, Theme.Alarm.Dark(0.5f)).As(out m_TxtNextLevelShow).Put(245, 278, 250, 150));

@@ -20,7 +20,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Close = OnBtnClose };
+        var place = new Place(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { Least = 620, Close = OnBtnClose };
         place.Float.With(Ui.Shout(Texts.Get("UI/Overview/DisplayElf/Des", Slots), 28, Theme.Title.Dark(0.55f)).Put(45, 112, 660, 44),
             new UINode("Selected").As(out m_ElfSelectedAdapter).Over());
         var chips = Ui.Row();
@@ -32,8 +32,9 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             m_ToggleQualitys.Add(chip);
             chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Over(2, 2, 2, 2)));
         }
-        place.Sheet.With(chips.Put(34, 40, 504, 54), Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Put(530, 44, 184, 46));
-        m_ElfWaitSelectAdapter = place.Sheet.Add(new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false }.Over(34, 16, 34, 106));
+        place.Lay(Ui.Column(Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Growing()).Sized(0, 54),
+            new ListView(static () => new UINode("Elf"), BindWaiting) { Cell = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ShowsBar = false }
+                .As(out m_ElfWaitSelectAdapter).Growing()));
         return place;
     }
 

@@ -37,7 +37,7 @@ public sealed partial class FashionCatalogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 260 }, 830) { Close = Close };
+        var place = new Place(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { Depth = 260 }, 830) { Least = 300, Close = Close };
         place.Stage.With(Ui.Glow(440).Mid(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).Stand(375, 448));
         itemTemp = place.Float.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).Put(18, 128, 166, 206));
         itemTemp.With(Ui.Card().Over(), new Image().As(out CanGetBg).Put(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).Put(6, 116, 154, 32),

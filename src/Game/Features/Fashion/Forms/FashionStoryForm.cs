@@ -5,7 +5,8 @@ public sealed class FashionStoryForm : UGuiForm
 {
     private readonly UIEntityAnchoring CenterEntity = new();
     private Place m_Place = null!;
-    private UINode m_Stand = null!, m_Facts = null!, m_Story = null!;
+    private UINode m_Stand = null!, m_Facts = null!;
+    private LinearBox m_Story = null!;
     private Carousel ElfScroll = null!;
     private ElfStoryPageItem[] m_PageItemList = [];
     private FaceButton m_BtnReward = null!;
@@ -18,11 +19,11 @@ public sealed class FashionStoryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, 600) { Close = Close };
+        m_Place = new Place(" ", Scenery.Wardrobe with { Depth = 250 }, 600) { Least = 300, Close = Close };
         m_Place.Stage.With(new Rays(SKColors.White).Put(115, 170, 520), new UINode("Stand").As(out m_Stand).Over());
         m_Place.Float.Add(new UINode("Facts").As(out m_Facts).Over());
-        m_Place.Sheet.With(new UINode("Story").As(out m_Story).Over(),
-            new Carousel { Cell = new Vector2(184, 206), Far = 0.8f }.Named(nameof(ElfScroll)).As(out ElfScroll).Put(30, 28, 690, 226));
+        m_Place.Lay(Ui.Column(new Carousel { Cell = new Vector2(184, 206), Far = 0.8f }.Named(nameof(ElfScroll)).As(out ElfScroll).Sized(0, 226),
+            Ui.Column().Named("Story").As(out m_Story)));
         ElfScroll.Chosen += chosen =>
         {
             for (int i = 0; i < m_PageItemList.Length; i++)
@@ -109,7 +110,7 @@ public sealed class FashionStoryForm : UGuiForm
     private void ShowSuit()
     {
         var suit = Tables.DTClothSuit[SelectConfigId];
-        m_Story.Add(Ui.Scroll(Ui.Paragraph(Texts.Get(suit.SuitStory), Role.Note)).Named("RoleScrollText").Put(44, 44, 662, 250));
+        m_Story.Add(Ui.Scroll(Ui.Paragraph(Texts.Get(suit.SuitStory), Role.Note)).Named("RoleScrollText")).IsFitted = true;
         var pieces = Ui.Row();
         foreach (int piece in Book.Int_ClothItemDic.GetValueOrDefault(SelectConfigId, []).Take(DressRules.Types))
         {
@@ -121,8 +122,8 @@ public sealed class FashionStoryForm : UGuiForm
             }
             pieces.Add(slot);
         }
-        pieces.Gap = 10;
-        m_Story.Add(pieces.Put(44, 316, 670, 104));
+        (pieces.Gap, pieces.Main) = (10, Align.Center);
+        m_Story.Add(pieces);
     }
 
     private void ShowElf()
@@ -133,7 +134,7 @@ public sealed class FashionStoryForm : UGuiForm
         {
             words.Add(Ui.Paragraph(Texts.Say("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
         }
-        m_Story.Add(words.Put(60, 268, 630, 170));
+        m_Story.Add(words);
     }
 
     private void ShowReward()

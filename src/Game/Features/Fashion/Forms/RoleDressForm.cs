@@ -32,7 +32,7 @@ public sealed partial class RoleDressForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Close = OnBtnClickClose };
+        var place = new Place(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { Depth = 250 }, 610) { Least = 300, Close = OnBtnClickClose };
         place.Stage.Add(new Rays(SKColors.White).Put(115, 170, 520));
         place.Stage.Add(Ui.Hero(new UINode("Mirror", 420, 460).With(m_SelfRole.Over(), ElfIcon.Over()), 3, 320).Stand(375, 664));
         RoleToggleTop = place.Stage.Add(new UINode(nameof(RoleToggleTop)).Over());

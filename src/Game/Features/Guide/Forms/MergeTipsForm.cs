@@ -12,11 +12,9 @@ public sealed class MergeTipsForm : UGuiForm
     {
         var picture = Ui.Picture("Course/Five", 400);
         return Ui.Stack(
-            PopUp(Ui.Panel().Sized(620, 640).At(0.5f, 0.5f).With(
-                Ui.Text(Texts.Get("UI/MergeHelp/Title2"), Role.Heading, 0.5f).Sized(520, 44).At(0.5f, 1, 0, -44),
-                picture.At(0.5f, 1, 0, -92),
-                Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f).Sized(520, 120).At(0.5f, 0, 0, 84),
-                Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText).Sized(520, 34).At(0.5f, 0, 0, 40))),
+            PopUp(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, picture.At(0.5f, 0.5f)),
+                Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
+                .Fit(400).Behind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).At(0.5f, 0.5f)),
             // A tap anywhere, as soon as it counts.
             new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Over()).Over();
     }

@@ -15,7 +15,7 @@ public sealed class BuildCanDispatchedElfForm : UGuiForm
             cell.Add(WorkElves.CardOf(m_Models[index].Elf, m_Models[index].IsUnlock).Over());
         }) { Columns = 3, Cell = new Vector2(176, 190) };
         var content = Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 72), m_Adapter.Growing());
-        return PopUp(Ui.Window(Texts.Get("Function/ElfList"), 640, 480, content, Close).At(0.5f, 0.5f));
+        return PopUp(Ui.Window(Texts.Get("Function/ElfList"), 640, 480, content, Close).Fit(240, 760).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -19,7 +19,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Backdrops.Country("house", 1.5f, -30), 700, Front.Wood) { Close = Close };
+        m_Place = new Place(" ", Backdrops.Country("house", 1.5f, -30), 700, Front.Wood) { Least = 300, Close = Close };
         m_Place.Stage.With(new ElfView("1009", ElfBody.Idle, 380).Stand(140, 668),
             new Surface("Speech", Furniture.Speech, 34).Put(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Over(26, 14, 26, 14)),
             new Surface("Shelf", Furniture.Shelf, 16).Put(250, 566, 480, 26), Ui.Row().As(out m_Slots).Put(250, 392, 480, 196));

@@ -3,19 +3,17 @@ namespace Vantry.Game;
 /// <summary>A recipe was found out: the dish, and what goes in.</summary>
 public sealed class CookbookDevelopmentSuccessForm : UGuiForm
 {
-    private DishShow m_Dish = null!;
+    private Celebration m_Celebration = null!;
     private Text m_TxtName = null!, m_TxtDesc = null!;
     private LinearBox m_Materials = null!;
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("UI/Kitchen/FoundOut"), Scenery.Garden, 500);
-        m_Dish = place.Stage.Add(new DishShow(false)).Put(0, 90, 750, 900);
-        place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
-            Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f), Ui.Row().As(out m_Materials).Sized(0, 150)));
+        m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("UI/Kitchen/FoundOut"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f),
+            Ui.Row().As(out m_Materials).Sized(0, 150)) { Number = 0 };
         (m_Materials.Main, m_Materials.Gap) = (Align.Center, 26);
-        place.Act(OkButton());
-        return place;
+        return m_Celebration;
     }
 
     protected override void OnOpen(object? userData)
@@ -23,11 +21,11 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
         base.OnOpen(userData);
         var row = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID((int)userData!)!;
         (m_TxtName.Value, m_TxtDesc.Value) = (row.FoodID_Ref!.Name, row.FoodID_Ref.Desc);
-        m_Dish.Show(row);
+        m_Celebration.Show(DishShow.Served(row));
         m_Materials.DestroyChildren();
         foreach (var need in row.CookbookID_Ref!.ProductNeeded)
         {
-            m_Materials.Add(Ingredient(need));
+            m_Celebration.Bring(m_Materials.Add(Ingredient(need)));
         }
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 190));
     }

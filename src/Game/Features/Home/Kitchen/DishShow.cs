@@ -16,6 +16,11 @@ internal sealed class DishShow : UINode
             new Smoke(1.7f).Mid(x, 330));
     }
 
+    /// <summary>The same to be celebrated, without a light of its own.</summary>
+    public static UINode Served(DRCookbook recipe) => Ui.Box(380, 330, new Surface("Dish", Furniture.Dish).Sized(380, 150).At(0.5f, 0),
+        Ui.Picture(UIExtension.GetUIEntityAssetName(recipe.FoodID), 260).At(0.5f, 0, 0, 30), Ui.Quality((int)recipe.CookbookID_Ref!.Quality, 52).At(1, 1, 0, -20),
+        new Smoke(1.7f).At(0.5f, 1)).At(0.5f, 0);
+
     /// <summary>The player's own figure, in what it wears.</summary>
     public Figure? Avatar => m_Avatar?.Figure;
 

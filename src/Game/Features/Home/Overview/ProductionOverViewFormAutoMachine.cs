@@ -49,7 +49,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
         int left = machine.Info.AutoMachineSpawnCD * (machine.Info.AutoMachineCapacity - machine.SpawnEntityCount);
         bool isIdle = !machine.IsWeatherMachine && machine.MainItem == null;
         m_TxtTime.Value = isIdle ? $"<color=#F55F46>{Texts.Get("UI/Overview/Idle")}</color>"
-            : left > 0 ? $"<color=#a07f68>{TimeUtility.FormatTime(left)}</color>" : $"<color=#F55F46>{Texts.Get("UI/OverView/Enough")}</color>";
+            : left > 0 ? $"<color=#a07f68>{TimeUtility.SecondToHHMMSS(left)}</color>" : $"<color=#F55F46>{Texts.Get("UI/OverView/Enough")}</color>";
         m_Progress.Value = isIdle ? 0 : machine.GetSpawnCDAmount();
     }
 
@@ -107,7 +107,7 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
     private void UnWeatherData(AutoMachineItemCtrl machine)
     {
         m_Add.ActiveSelf = machine.MainItem == null;
-        m_TxtSpeed.Value = machine.MainItem == null ? "" : Texts.Get("UI/Overview/CollectEfficiency", machine.Info.AutoMachineSpawnCD);
+        m_TxtSpeed.Value = machine.MainItem == null ? "" : Texts.Get("UI/Overview/CollectEfficiency", TimeUtility.SecondToHHMMSS(machine.Info.AutoMachineSpawnCD));
         Show(m_Main, machine.MainItem?.ID ?? 0);
         m_ProductBox.ActiveSelf = machine.SpawnEntityId != 0;
         Show(m_Product, machine.SpawnEntityId);

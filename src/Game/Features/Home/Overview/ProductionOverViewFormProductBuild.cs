@@ -45,7 +45,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         }
         int end = build.ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete).Select(static batch => batch.EndTime).DefaultIfEmpty().Max();
         m_BtnReceive.Color = build.ProductInfo.ProductQueue.Values.Any(batch => now >= batch.EndTime) ? Theme.Buy : Theme.Off;
-        m_TxtTime.Value = now >= end ? Texts.Say("空闲") : TimeUtility.FormatTime(end - now);
+        m_TxtTime.Value = now >= end ? Texts.Say("空闲") : TimeUtility.SecondToHHMMSS(end - now);
         foreach (var slot in m_Slots.OfType<QueueSlot>())
         {
             slot.Refresh(now);

@@ -12,7 +12,7 @@ public sealed class FeastForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 930, Front.Wood) { Close = Close };
+        var place = new Place(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 930, Front.Wood) { Least = 300, Close = Close };
         place.Stage.Add(new Standee(Sprites.Get("House/600003/feast"), 3.4f).Mid(375, 330));
         var cards = Ui.Column();
         for (int i = 0; i < c_Slots; i++)
@@ -78,7 +78,7 @@ public sealed class FeastForm : UGuiForm
     {
         var info = m_RestaurantBuild.RestaurantInfo;
         m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", info.RemainingFeastNum, GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes);
-        m_TxtTip.Value = info.NextAddFeastNumTime < 1 ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_Day(info.NextAddFeastNumTime));
+        m_TxtTip.Value = info.NextAddFeastNumTime < 1 ? "" : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_DayCh(info.NextAddFeastNumTime));
     }
 
     private void OnBtnAddFeastNum()
@@ -160,7 +160,7 @@ internal sealed class FeastFormItem() : UINode("Feast")
         }
         if (IsWaiting)
         {
-            m_TxtCountDown.Value = Texts.Get("Common/CountDown") + TimeUtility.FormatNowLeftTime_Day(FeastOrder!.WaitEndTime);
+            m_TxtCountDown.Value = Texts.Get("Common/CountDown") + TimeUtility.FormatNowLeftTime_DayCh(FeastOrder!.WaitEndTime);
         }
         else
         {

@@ -120,7 +120,7 @@ public sealed class GuestTideForm : UGuiForm
     {
         if (Tide.WaitEndTime > TimeUtility.GetClientEpochTimestamp())
         {
-            m_TxtWaitEndTime.Value = Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_Day(Tide.WaitEndTime));
+            m_TxtWaitEndTime.Value = Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime));
         }
         else
         {

@@ -94,8 +94,8 @@ public sealed class TechLevelUpForm : UGuiForm
             m_MaterialContainer.Add(NeedOf(material));
         }
         int seconds = m_TechTreeCtrl?.GetStudySeconds(target) ?? target.WaitTime;
-        m_TxtLvUpTime.Value = seconds == target.WaitTime ? TimeUtility.FormatTimeSpanToDayCh(seconds)
-            : $"{TimeUtility.FormatSecToHMS_Ch(target.WaitTime)} <color={c_Saved}>-{TimeUtility.FormatSecToHMS_Ch(target.WaitTime - seconds)}</color>";
+        m_TxtLvUpTime.Value = seconds == target.WaitTime ? TimeUtility.SecondToHHMMSS(seconds)
+            : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color={c_Saved}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
     }
 
     // What a level has, beside what the one before it had.

@@ -14,7 +14,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Stage/Door"), Scenery.Evening, 300) { Close = Close };
+        var place = new Place(Texts.Get("Stage/Door"), Scenery.Evening, 300) { Least = 300, Close = Close };
         place.Stage.With(Ui.Glow(760).Mid(375, 520), new Standee(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).Mid(375, 800), new UINode().As(out m_Keys).Over());
         place.Lay(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
         place.Act(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).As(out unlockBtnObj));

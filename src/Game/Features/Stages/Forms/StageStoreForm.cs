@@ -46,7 +46,7 @@ public sealed class StageStoreForm : UGuiForm
     private void ShowTime()
     {
         int left = Store.RefreshTime - (int)TimeUtility.GetClientEpochTimestamp();
-        m_Countdown.Value = Texts.Get("Stage/Store/Refresh", TimeUtility.FormatTime(Math.Max(0, left)));
+        m_Countdown.Value = Texts.Get("Stage/Store/Refresh", TimeUtility.SecondToHHMMSS(Math.Max(0, left)));
         if (left < 0 && Store.IsGetDataComplete)
         {
             Store.InitData();

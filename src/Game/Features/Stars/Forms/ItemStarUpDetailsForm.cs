@@ -20,18 +20,15 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Garden, 600) { Close = Close };
+        m_Place = new Place(" ", Scenery.Garden, 600) { Least = 300, Close = Close };
         m_NightMask = m_Place.Stage.Add(new Shade().Over(-400, 0, -400, -400));
         m_Place.Stage.Add(Ui.Glow(460).Mid(375, c_Ground - 170));
         m_Hero = m_Place.Stage.Add(new UINode("Hero").Over());
         m_Place.Stage.Add(m_Figure.Put(225, c_Ground - 310, 300, 300));
         m_BtnNight = m_Place.Float.Add(Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf)).As(out m_BtnNight).Put(24, 120, 150, 62));
         m_ToggleStars = m_Place.Float.Add(Ui.Row().Named("Stars").Put(45, 664, 660, 76));
-        var sheet = m_Place.Sheet;
-        m_TxtDesc = sheet.Add(Ui.Paragraph("", Role.Soft, 0.5f).Put(60, 48, 630, 60));
-        m_Facts = sheet.Add(Ui.Row().Named("Facts").Put(41, 112, 668, 50));
-        m_TxtResult = sheet.Add(Ui.Paragraph("", Role.Body, 0.5f).Put(50, 172, 650, 72));
-        m_Gifts = sheet.Add(Ui.Row().Named("Gifts").Put(41, 262, 668, 170));
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Row().Named("Facts").As(out m_Facts),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtResult), Ui.Row().Named("Gifts").As(out m_Gifts))).Padding = new Padding(0, 30, 0, 0);
         (m_ToggleStars.Main, m_Facts.Main, m_Gifts.Main, m_Gifts.Gap) = (Align.Center, Align.Center, Align.Center, 24);
         return m_Place;
     }
@@ -66,7 +63,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         ClearFigures();
         m_Place.Sign.Set(Row.Name);
         m_Hero.DestroyChildren();
-        m_Hero.With(Ui.Plinth(330, (int)Row.Quality).Mid(375, c_Ground), Ui.Quality((int)Row.Quality, 52).Mid(580, c_Ground - 290),
+        m_Hero.With(Ui.Plinth(330, (int)Row.Quality).Mid(375, c_Ground), Ui.Quality((int)Row.Quality, 52).Mid(540, c_Ground - 150),
             Ui.Stars(star - 1, Math.Max(1, star - 1), 46).Put(225, c_Ground - 372, 300, 50));
         m_Figure.Show(Row.ID, shown => m_UIEntityItem = shown);
         (m_TxtDesc.Value, m_TxtResult.Value) = (Row.Desc, ItemStarUpForm.Describe(Row));

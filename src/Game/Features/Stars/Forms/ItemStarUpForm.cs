@@ -29,7 +29,7 @@ public sealed class ItemStarUpForm : UGuiForm
         m_Place = new Place(Texts.Get("UI/StarUp/Title"), Scenery.Evening with
         {
             Depth = 300, Props = "Thing/FirTree@0.06,300*2 Thing/FirTree@0.95,292*2.2"
-        }, 660) { Close = Close };
+        }, 660) { Least = 300, Close = Close };
         m_Place.Stage.Add(new Rays(Theme.Lamp).Put(150, -40, 760));
         m_Scene = m_Place.Stage.Add(new UINode("Scene").Over());
         m_Facts = m_Place.Float.Add(Ui.Row().Named("Facts").Put(30, 614, 690, 50));

@@ -24,7 +24,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/GoalPlan"), Scenery.Evening with { Moon = -1 }, 600) { Close = Close };
+        var place = new Place(Texts.Get("Function/GoalPlan"), Scenery.Evening with { Moon = -1 }, 600) { Least = 300, Close = Close };
         place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 262, 702, 52));
         m_Chests = place.Float.Add(new ChestRow().Put(34, 110, 682, 210));
         m_ProgressImg = place.Float.Add(new Bar(Theme.Buy).Put(34, 322, 682, 34));

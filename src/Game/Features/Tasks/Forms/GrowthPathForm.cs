@@ -10,7 +10,8 @@ public sealed class GrowthPathForm : UGuiForm
     private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
 
     private readonly List<USER_GROW_UP_INFO> m_List = [];
-    private UINode m_Way = null!, m_Pills = null!, m_RewardItem = null!;
+    private UINode m_Way = null!, m_Pills = null!;
+    private LinearBox m_RewardItem = null!;
     private Image m_Image = null!;
     private Text m_TxtName = null!, m_Desc = null!;
     private Bar m_Jiesuo = null!;
@@ -26,16 +27,15 @@ public sealed class GrowthPathForm : UGuiForm
         var place = new Place(Texts.Get("Function/GrowthPath"), Scenery.Shore with
         {
             Depth = 240, Props = "Thing/Lighthouse@0.88,236*1.8 Thing/Bush@0.06,220*1.6 Thing/Flowers@0.2,70*1.5 Thing/Rocks@0.94,70*1.6"
-        }, 640) { Close = Close };
+        }, 640) { Least = 420, Nearest = 1, Close = Close };
         place.Stage.With(Ui.Glow(460).Mid(340, 370), new Image().As(out m_Image).Put(180, 190, 320, 320));
         place.Stage.Add(new ElfView("1301", ElfBody.Cute, 220).Stand(612, 580));
         m_Way = place.Stage.Add(new UINode("Way").Over());
         m_Pills = place.Float.Add(new UINode("Stops").Over());
-        place.Sheet.With(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).Put(47, 44, 650, 46),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc).Put(60, 94, 630, 110),
-            new Bar(Theme.Go).As(out m_Jiesuo).Put(122, 212, 506, 38));
-        m_RewardItem = place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = 20, Main = Align.Center }.Put(47, 276, 656, 150));
+        var page = place.Lay(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
+            new Bar(Theme.Go).As(out m_Jiesuo).Sized(560, 38),
+            new LinearBox(true) { Name = "Rewards", Gap = 20, Main = Align.Center }.As(out m_RewardItem).Sized(690, 150)));
+        page.Cross = Align.Center;
         m_BtnGetGift = place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
             Ui.Button(Texts.Say("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76));
         m_InfoGroup = [m_Image, m_TxtName, m_Desc, m_Jiesuo, m_RewardItem];

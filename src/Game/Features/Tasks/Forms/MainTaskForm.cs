@@ -4,10 +4,11 @@ namespace Vantry.Game;
 public sealed class MainTaskForm : UGuiForm
 {
     private const string c_IslandElf = "1005", c_HomeElf = "1004";
-    private const float c_Gap = 18;
+    private const float c_Gap = 18, c_Room = 656;
     private readonly UINode[] m_Speakers = new UINode[2];
     private Place m_Place = null!;
-    private UINode m_UncompletedState = null!, m_TransfTaskTarget = null!, m_TransfRewardContent = null!;
+    private UINode m_UncompletedState = null!, m_TransfTaskTarget = null!;
+    private LinearBox m_TransfRewardContent = null!;
     private Text m_TxtDesc = null!, m_TxtTaskProgress = null!, m_CompleteState = null!;
     private Bar m_Bar = null!;
     private LinearBox m_ToggleMapTypes = null!;
@@ -17,7 +18,7 @@ public sealed class MainTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500) { Close = Close };
+        m_Place = new Place(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500) { Least = 330, Nearest = 1, Close = Close };
         m_Speakers[0] = m_Place.Stage.Add(new ElfView(c_IslandElf, ElfBody.Cute, 430).Stand(210, 770));
         m_Speakers[1] = m_Place.Stage.Add(new ElfView(c_HomeElf, ElfBody.Cute, 430).Stand(210, 770));
         var speech = m_Place.Float.Add(Ui.Speech("", 440, 110).Put(270, 144, 440, 110));
@@ -27,9 +28,9 @@ public sealed class MainTaskForm : UGuiForm
         m_Bar = m_Place.Float.Add(new Bar(Theme.Go).Put(446, 724, 220, 36));
         m_ToggleMapTypes = m_Place.Tabs(0, index => Show((MapType)(index + 1)), ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
             ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")));
-        m_TxtTaskProgress = m_Place.Sheet.Add(Ui.Paragraph("", Role.Heading, 0.5f).Put(47, 44, 656, 76));
-        m_TransfRewardContent = m_Place.Sheet.Add(new LinearBox(true) { Name = "Rewards", Gap = c_Gap, Main = Align.Center }.Put(47, 132, 656, 160));
-        m_CompleteState = m_Place.Sheet.Add(Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).Put(87, 140, 576, 120));
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtTaskProgress),
+            new LinearBox(true) { Name = "Rewards", Gap = c_Gap, Main = Align.Center }.As(out m_TransfRewardContent).Sized(0, 150),
+            Ui.Paragraph(Texts.Say("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)));
         m_ObjReceiveBtn = m_Place.Act(Ui.Button(Texts.Say("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
         m_ObjJumpGoBtn = m_Place.Sheet.Add(Ui.Button(Texts.Say("前往"), Theme.Go, ClickJumpGoBtn).Named("BtnJumpGo").Sized(420, 90).At(0.5f, 0, 0, 30));
         return m_Place;
@@ -80,7 +81,7 @@ public sealed class MainTaskForm : UGuiForm
         ShowTarget(info.TaskDef);
         m_TransfRewardContent.DestroyChildren();
         ItemChanceReward[] rewards = [.. TaskRewards.Of(info.TaskDef.TaskReward)];
-        float size = MathF.Min(136, (m_TransfRewardContent.Width + c_Gap) / Math.Max(1, rewards.Length) - c_Gap);
+        float size = MathF.Min(136, (c_Room + c_Gap) / Math.Max(1, rewards.Length) - c_Gap);
         foreach (var reward in rewards)
         {
             m_Shown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams

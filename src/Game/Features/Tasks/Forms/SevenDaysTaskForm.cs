@@ -20,7 +20,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Close = Close };
+        var place = new Place(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { Depth = 250 }, 850) { Least = 620, Close = Close };
         place.Stage.Add(new Surface("Shelf", Furniture.Shelf, 16).Put(24, 300, 702, 52));
         m_Chests = place.Float.Add(new ChestRow().Put(34, 148, 682, 210));
         m_FinishTaskProgress = place.Float.Add(new Bar(Theme.Buy).Put(34, 360, 682, 26));
@@ -30,11 +30,10 @@ public sealed class SevenDaysTaskForm : UGuiForm
         m_Pages = place.Float.Add(Ui.Bookmarks(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Say("任务")),
             ("MainUI/Function/FirstTimeTopUp", Texts.Say("礼包"))).Put(392, 400, 320, 88));
         m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().At(1, 1, 2, 2));
-        m_Days = place.Sheet.Add(new UINode("Days").Put(36, 46, 678, 84));
-        m_List = place.Sheet.Add(new ListView(static () => new TaskRow(), Bind)
+        place.Lay(Ui.Column(new UINode("Days").As(out m_Days).Sized(0, 84), new ListView(static () => new TaskRow(), Bind)
         {
-            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(4, 6, 20, 6)
-        }.Over(28, 20, 12, 138));
+            Cell = new Vector2(0, TaskRow.c_Height), Gap = 10, Inner = new Padding(0, 6, 8, 6)
+        }.As(out m_List).Growing())).Main = Align.Start;
         return place;
     }
 

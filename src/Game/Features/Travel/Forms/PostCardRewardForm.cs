@@ -5,6 +5,7 @@ public sealed class PostCardRewardForm : UGuiForm
 {
     private const int c_Columns = 2;
     private const float c_PreviewTime = 3;
+    private const string c_Reader = "1005";
 
     private Place m_Place = null!;
     private UINode m_Cards = null!, m_Parcel = null!, m_ProgressRewardPage = null!, m_RedDotParent = null!;
@@ -20,14 +21,15 @@ public sealed class PostCardRewardForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", TravelLooks.Library, 1040) { Close = Close };
+        m_Place = new Place("...", TravelLooks.Library, 930) { Close = Close };
+        m_Place.Stage.Add(new ElfView(c_Reader, ElfBody.Cute, 290).Stand(375, 424));
         m_Cards = m_Place.Sheet.Add(Ui.Box().Named("Cards").Over());
-        m_Place.Sheet.Add(new Bar(Theme.Buy).As(out Img_Up).Put(50, 900, 490, 42));
+        m_Place.Sheet.Add(new Bar(Theme.Buy).As(out Img_Up).Put(50, 808, 490, 42));
         var parcel = new Button("BtnOpenReward").OnClicked(OnBtnOpenReward);
-        m_Place.Sheet.Add(parcel.Put(570, 850, 130, 130));
+        m_Place.Sheet.Add(parcel.Put(570, 758, 130, 130));
         m_Parcel = parcel.Add(Ui.Box().Over());
         m_RedDotParent = parcel.Add(Ui.Box(26, 26).At(1, 1, -4, -4));
-        m_ProgressRewardPage = m_Place.Sheet.Add(Ui.Panel(false).Named("ProgressRewardPage").Put(200, 690, 510, 150)).Hidden();
+        m_ProgressRewardPage = m_Place.Sheet.Add(Ui.Panel(false).Named("ProgressRewardPage").Put(200, 598, 510, 150)).Hidden();
         m_ProgressRewardPage.Add(Ui.Row().As(out m_ProgressRewardParent).Over(24, 24, 24, 24));
         m_ProgressRewardParent.Main = Align.Center;
         return m_Place;
@@ -44,7 +46,7 @@ public sealed class PostCardRewardForm : UGuiForm
         m_Place.Sign.Set(Texts.Get(row?.Name));
         for (int i = 0; i < cards.Count; i++)
         {
-            m_Cards.Add(CardOf(cards[i], kind).Named($"{i}")).Put(36 + i % c_Columns * 346, 44 + i / c_Columns * 396, 332, 380);
+            m_Cards.Add(CardOf(cards[i], kind).Named($"{i}")).Put(36 + i % c_Columns * 346, 40 + i / c_Columns * 352, 332, 340);
         }
         int owned = cards.Count(static card => card.IsUnlock);
         (Img_Up.Value, Img_Up.Caption) = ((float)owned / cards.Count, $"{owned}/{cards.Count}");
@@ -82,8 +84,8 @@ public sealed class PostCardRewardForm : UGuiForm
         var (row, button) = (card.Postcard, new Button("Card").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardPreViewForm, card)));
         button.Add(Ui.Card().Over());
         var picture = button.Add(new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }.Sized(300, 200).At(0.5f, 1, 0, -18));
-        button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").At(0.5f, 0, 0, 66).Sized(300, 64));
-        button.Add(Ui.Stars(row.Star, row.Star, 36).Named("StarList").At(0.5f, 0, 0, 20));
+        button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").At(0.5f, 0, 0, 56).Sized(300, 60));
+        button.Add(Ui.Stars(row.Star, row.Star, 36).Named("StarList").At(0.5f, 0, 0, 14));
         if (card.IsUnlock)
         {
             WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).At(1, 1, -4, -4)),

@@ -31,7 +31,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Close = Close };
+        m_Place = new Place(Texts.Get("UI/Travel/PackBundles"), m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Wood) { Least = 420, Nearest = 1, Close = Close };
         m_Place.Stage.With(new UINode("Travellers").As(out m_Travellers).Over(), new Standee(Sprites.Get("Journey/bundle/kerchief"), 1.9f).Mid(74, 560),
             new Standee(Sprites.Get("Journey/bundle/matchbox"), 1.9f).Mid(684, 566));
         AddPockets("FoodGroup", Texts.Say("食物"), m_Food, 306);
@@ -44,10 +44,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
             m_Att.Add(Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 38));
             m_Att.Add(Ui.Text("0", Role.Heading).As(out m_Bonus[i], $"Bonus{i}").Sized(60, 38));
         }
-        var goods = Ui.Stack(new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_adapter).Over(),
-            Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext).Sized(0, 56), Ui.Column().As(out m_parent)).As(out m_TuJing).Over()).Sized(0, 290);
-        ((LinearBox)m_TuJing).Main = Align.Center;
-        var inside = Ui.Column(m_Tabs, m_Att, goods);
+        var inside = Ui.Column(m_Tabs, m_Att, new CommonEntityUIItemGridAdapter { Inner = new Padding(4, 4) }.As(out m_adapter).Growing(),
+            Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext), Ui.Column().As(out m_parent)).As(out m_TuJing));
         inside.Gap = 10;
         m_Place.Lay(inside);
         var map = new RoundButton("MainUI/Function/Travel", "", Theme.Calm, 78).Named("BtnMap");
@@ -152,7 +150,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
             IsNotPlayAnim = true, OnClick = _ => Pack(each.Row.ID, each.Num)
         }));
         m_adapter.SetItems(m_ItemList);
-        m_TuJing.ActiveSelf = m_ItemList.Count == 0;
+        (m_adapter.ActiveSelf, m_TuJing.ActiveSelf) = (m_ItemList.Count > 0, m_ItemList.Count == 0);
         m_Att.ActiveSelf = m_IsCharms && m_ItemList.Count > 0;
         if (m_TuJing.ActiveSelf)
         {

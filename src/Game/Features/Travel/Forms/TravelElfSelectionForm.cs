@@ -22,7 +22,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place("...", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Awning, Theme.Calm) { Close = Close };
+        m_Place = new Place("...", m_Country.Over(0, c_SheetHeight - 18), c_SheetHeight, Front.Awning, Theme.Calm) { Least = 480, Nearest = 1, Close = Close };
         for (int i = 0; i < c_Slots; i++)
         {
             int slot = i;
@@ -35,7 +35,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             Columns = 4, Cell = new Vector2(162, 168), Gap = 12, Recycled = static cell => ((Cell)cell).Clear()
         };
         var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),
-            Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Sized(0, 400));
+            Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Growing());
         inside.Gap = 10;
         m_Place.Lay(inside);
         m_Place.Act(Ui.Button(Texts.Get("UI/Travel/PackBundles"), Theme.Go, OnBtnConfirm).Named("BtnConfirm"));

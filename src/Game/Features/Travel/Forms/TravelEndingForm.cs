@@ -30,7 +30,7 @@ public sealed class TravelEndingForm : UGuiForm
         endToHome = m_Place.Sheet.Add(Ui.Box().Named("endToHome").Over());
         for (int i = 0; i < m_Results.Length; i++)
         {
-            endToHome.Add(m_Results[i].Put(40 + i * 226, 96, 218, 290));
+            endToHome.Add(m_Results[i].Put(40 + i * 226, 126, 218, 290));
         }
         endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").Put(165, 488, 420, 90));
         Reward = m_Place.Sheet.Add(Ui.Box().Named("Reward").Over()).Hidden();

@@ -178,23 +178,18 @@ public sealed class TravelPostCardAddressForm : UGuiForm
 /// <summary>An area that is still closed, and what it asks for.</summary>
 public sealed class TravelUnLockDataForm : UGuiForm
 {
-    private Text TxtTitle = null!, TxtDescription = null!;
+    private Window m_Window = null!;
+    private Text TxtDescription = null!;
     private LinearBox m_ConditionContainer = null!;
 
-    protected override UINode Build()
-    {
-        var panel = Ui.Panel().Sized(640, 470).At(0.5f, 0.5f);
-        TxtTitle = panel.Add(Ui.Ribbon("...", 480, 38).At(0.5f, 1, 0, 36)).GetBelow<Text>()!;
-        return PopUp(panel.With(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription).Put(50, 66, 540, 130),
-            Ui.Column().As(out m_ConditionContainer).Put(70, 216, 500, 200),
-            new CloseButton().OnClicked(Close).At(1, 1, 16, 16)));
-    }
+    protected override UINode Build() => PopUp(m_Window = Ui.Window(" ", 640, 470, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription),
+        Ui.Column().As(out m_ConditionContainer)), Close).Fit(240).At(0.5f, 0.5f));
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var area = (DRTravelArea)userData!;
-        (TxtTitle.Value, TxtDescription.Value) = (area.Name, area.Desc);
+        (m_Window.Title, TxtDescription.Value) = (area.Name, area.Desc);
         m_ConditionContainer.DestroyChildren();
         area.UnlockCondition.Where(static condition => condition.C > 0).ToList().ForEach(condition =>
             m_ConditionContainer.Add(new CommonConditionItem(condition)));

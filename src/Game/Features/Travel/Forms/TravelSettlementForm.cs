@@ -21,7 +21,7 @@ public sealed class TravelSettlementForm : UGuiForm
         }
         return PopUp(Ui.Window(Texts.Get("UI/Travel/SoFar"), 690, 620, Ui.Column(
             Ui.Stack(m_Strip.Over(), Ui.Text(Texts.Get("UI/Travel/NothingYet"), Role.Soft, 0.5f).As(out m_Nothing).Over()).Sized(0, 150), results.Sized(0, 290)), Close)
-            .At(0.5f, 0.5f));
+            .Fit(300).At(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -17,7 +17,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var place = new Place(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950) { Close = Close };
+        var place = new Place(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950) { Least = 300, Nearest = 1, Close = Close };
         place.Stage.Add(new ElfView("1014", ElfBody.Cute, 210).Stand(610, 384));
         place.Float.Add(Ui.Speech(Texts.Get("UI/Kitchen/BookHello"), 400, 92, 1).Mid(270, 200));
         m_BtnSwitchCookbookTypes = place.Tabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),

@@ -5,9 +5,9 @@ public sealed class CookbookStarUpForm : UGuiForm
 {
     private Place m_Place = null!;
     private DishShow m_Dish = null!;
-    private UINode m_Stars = null!;
+    private UINode m_Stars = null!, m_Price = null!, m_Percent = null!;
     private LinearBox m_Materials = null!;
-    private Text m_TxtDesc = null!, m_TxtPrice = null!, m_TxtPerfectPercent = null!, m_TxtIllustratedPoint = null!, m_StarMaxStatus = null!;
+    private Text m_TxtDesc = null!, m_TxtIllustratedPoint = null!, m_StarMaxStatus = null!;
     private Bar m_CookbookProgress = null!;
     private UINode m_Copies = null!;
     private FaceButton m_BtnStarUp = null!;
@@ -15,12 +15,12 @@ public sealed class CookbookStarUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Place = new Place(" ", Scenery.Study, 620) { Close = Close };
+        m_Place = new Place(" ", Scenery.Study, 620) { Least = 300, Nearest = 1, Close = Close };
         m_Dish = m_Place.Stage.Add(new DishShow(false)).Put(0, 10, 750, 700);
         m_Place.Stage.Add(Ui.Box(400, 60).As(out m_Stars).Mid(375, 655));
         m_Place.Stage.Add(Ui.Column().As(out m_Materials).Put(20, 190, 120, 480));
-        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_TxtPrice),
-            Line("Common/jy_cp_wmgl_icon", "UI/Kitchen/Chance", out m_TxtPerfectPercent),
+        m_Place.Lay(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_Price),
+            Line("Common/jy_cp_wmgl_icon", "UI/Kitchen/Chance", out m_Percent),
             Ui.CardRow(92, Ui.Picture("MainUI/Function/CookBook", 70), Ui.Text(Texts.Get("UI/Kitchen/Copies")).Sized(150, 40),
                 new Bar(Theme.Buy).As(out m_CookbookProgress).Sized(0, 34).Growing(), Ui.Text("", Role.Soft, 1).As(out m_TxtIllustratedPoint).Sized(150, 40)).As(out m_Copies)));
         m_BtnStarUp = m_Place.Act(Ui.Button("", Theme.Buy, OnBtnStarUp).Named("BtnStarUp"));
@@ -56,8 +56,14 @@ public sealed class CookbookStarUpForm : UGuiForm
     /// <summary>How likely a dish is to come out perfect.</summary>
     internal static string PercentOf(DRCookbookStarUp? row) => $"{MathF.Round(100 * (row?.PerfectPercent ?? 0), 2).ToString(CultureInfo.InvariantCulture)}%";
 
-    private static UINode Line(string picture, string name, out Text value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Growing(),
-        value = Ui.Text("", Role.Heading, 1).Sized(300, 44));
+    private static UINode Line(string picture, string name, out UINode value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Growing(),
+        value = Ui.Box(300, 44));
+
+    private static void Show(UINode line, string now, string? next)
+    {
+        line.DestroyChildren();
+        line.Add<UINode>(next == null ? Ui.Text(now, Role.Heading) : Ui.Becomes(now, next)).At(1, 0.5f);
+    }
 
     private void Refresh()
     {
@@ -65,8 +71,8 @@ public sealed class CookbookStarUpForm : UGuiForm
         var (row, next) = (m_CookbookCtrl.StarDef, GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(m_CookbookCtrl.CookbookDef.CookbookID, star + 1));
         m_Stars.DestroyChildren();
         m_Stars.Add(CookbookStars.Create(star, 54).At(0.5f, 0.5f));
-        m_TxtPrice.Value = $"{row?.SellValue}" + (next == null ? "" : $"  >>  {next.SellValue}");
-        m_TxtPerfectPercent.Value = PercentOf(row) + (next == null ? "" : $"  >>  {PercentOf(next)}");
+        Show(m_Price, $"{row?.SellValue}", next == null ? null : $"{next.SellValue}");
+        Show(m_Percent, PercentOf(row), next == null ? null : PercentOf(next));
         (m_Copies.ActiveSelf, m_BtnStarUp.ActiveSelf, m_StarMaxStatus.ActiveSelf) = (next != null, next != null, next == null);
         if (next == null || row == null)
         {

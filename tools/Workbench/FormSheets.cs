@@ -1,0 +1,79 @@
+using System.Diagnostics;
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Workbench;
+
+/// <summary>Draws all forms, and sheets on which many can be looked at side by side.</summary>
+internal static class FormSheets
+{
+    private const int c_Columns = 5, c_Rows = 2, c_Width = 300, c_Gap = 8, c_Caption = 24;
+
+    /// <param name="level">What the player has seen already; at 0 nothing.</param>
+    public static void Write(string[] forms, string folder, int level)
+    {
+        Directory.CreateDirectory(folder);
+        foreach (var some in forms.GroupBy(DrawCommand.HomeOf))
+        {
+            using var stage = DrawCommand.StageOf(some.First(), level);
+            stage.Hand.Wait(2);
+            Write(stage, [.. some], Path.Combine(folder, $"{some.Key}"));
+        }
+    }
+
+    private static void Write(Stage stage, string[] forms, string folder)
+    {
+        Directory.CreateDirectory(folder);
+        int sheet = 0;
+        foreach (string[] some in forms.Chunk(c_Columns * c_Rows))
+        {
+            int height = c_Width * Screen.Height / Screen.Width;
+            using var surface = SKSurface.Create(new SKImageInfo((c_Width + c_Gap) * c_Columns, (height + c_Caption + c_Gap) * c_Rows));
+            surface.Canvas.Clear(Theme.Ink);
+            using var font = new SKFont(SKTypeface.Default, 17);
+            using var white = new SKPaint { Color = SKColors.White };
+            for (int i = 0; i < some.Length; i++)
+            {
+                float x = i % c_Columns * (c_Width + c_Gap), y = i / c_Columns * (height + c_Caption + c_Gap);
+                using var picture = Draw(stage.Hand, some[i], Path.Combine(folder, $"{some[i]}.png"));
+                surface.Canvas.DrawImage(picture, SKRect.Create(x, y, c_Width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                surface.Canvas.DrawText(some[i], x + 4, y + height + 18, SKTextAlign.Left, font, white);
+            }
+            using var whole = surface.Snapshot();
+            string file = $"{folder}-{++sheet:00}.png";
+            Save(whole, file);
+            Console.WriteLine($"{file}: {string.Join(", ", some)}");
+        }
+    }
+
+    private static SKImage Draw(Hand hand, string name, string file)
+    {
+        var form = Enum.Parse<UIFormId>(name);
+        try
+        {
+            hand.Open(form);
+            // Lists fill as they are first drawn.
+            hand.Wait(1);
+            Display.Capture().Dispose();
+            hand.Wait(0.5f);
+        }
+        catch (TimeoutException error)
+        {
+            Console.Error.WriteLine(error.Message);
+        }
+        var picture = Display.Capture();
+        Save(picture, file);
+        GameEntry.UI.CloseUIForm(form);
+        hand.Wait(0.5f);
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+        hand.Wait(0.3f);
+        return picture;
+    }
+
+    private static void Save(SKImage picture, string file)
+    {
+        using var pixels = picture.PeekPixels();
+        using var png = pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
+        File.WriteAllBytes(file, png!.ToArray());
+    }
+}

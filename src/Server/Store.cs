@@ -4,7 +4,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Vantry.Server;
 
-/// <summary>The accounts on disk. Secrets and tokens are kept as hashes only, and a seal beside each player tells whether the disk still has what was written.</summary>
+/// <summary>
+/// The accounts on disk. Secrets and tokens are kept as hashes only, and a seal beside each player tells whether the disk still has what was written.
+/// </summary>
 internal sealed class Store : IDisposable
 {
     private const int c_FirstUserId = 1000001;
@@ -99,8 +101,10 @@ internal sealed class Store : IDisposable
             {
                 if (Run("UPDATE player SET data = $data, seal = sealed(id, channel, secret, $data) WHERE id = $id", ("$id", id), ("$data", data)) == 0)
                 {
-                    Run("INSERT INTO player (id, channel, secret, data, seal) SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)",
-                        ("$id", id), ("$data", data));
+                    Run("""
+                        INSERT INTO player (id, channel, secret, data, seal)
+                        SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)
+                        """, ("$id", id), ("$data", data));
                 }
             }
             all.Commit();

@@ -36,7 +36,8 @@ internal static class StoreDoctor
             File.Move(next, file);
             if (isLost)
             {
-                throw new IOException($"Something that was played here can't be read any more, and there is no copy of it. It is kept as {aside}. The next start goes on without it.");
+                throw new IOException(
+                    $"Something that was played here can't be read any more, and there is no copy of it. It is kept as {aside}. The next start goes on without it.");
             }
         }
     }

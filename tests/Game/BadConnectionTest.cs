@@ -254,6 +254,22 @@ public sealed class BadConnectionTest : PlayTest
     }
 
     /// <summary>The server does it, and the connection breaks before that is heard.</summary>
+    [Fact]
+    public void A_letter_whose_gift_was_lost_is_empty_and_what_was_said_is_there_once()
+    {
+        EnterAfter(static player => player.Data.Level = 9);
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("the letters", static () => MailManager.Instance.mailCount == 3);
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        Lose(proxy, static () =>
+        {
+            MailManager.Instance.RequestMailReward(MailManager.All, "", static () => { });
+            ChatManager.Instance.C_WORLD_CHAT("Anybody there?");
+        });
+        Hand.WaitFor("the gifts", () => UserDataManager.Instance.GetDiamond() == diamonds + 10 && MailManager.Instance.mailList.All(MailManager.IsTaken));
+        Hand.WaitFor("the words", static () => ChatManager.Instance.ChatMessageList_World.Count(static line => line.Message == "Anybody there?") == 1);
+    }
+
     private void Lose(Proxy proxy, Action ask)
     {
         proxy.KeepsAnswers = true;

@@ -47,6 +47,12 @@ public sealed class ChatTest : TownTest
         await two.Ask<S_BLOCK>(new C_BLOCK { Type = ChatRules.Block, FriendUserId = one.UserId });
         Assert.Equal([one.UserId], (await two.Ask<S_BLOCK_INFO>(new C_BLOCK_INFO())).Reply!.BlockUserIds);
         Assert.DoesNotContain((await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.UserId == one.UserId);
+        var three = await Enter("three");
+        await Act(three, static player => player.Data.Level = 99);
+        await Act(one, static player => player.Of<ChatterData>().SaidAt[ChatRules.World] = 0);
+        await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "after" });
+        await three.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "somebody else" });
+        Assert.Equal((three.UserId, "somebody else"), await Hear<S_WORLD_CHAT_PUSH>(two, static push => push.Message));
         Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello?" })).Error);
         Assert.Empty((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
         Assert.NotEqual(0, (await two.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = one.UserId, Message = "Hello?" })).Error);
@@ -93,6 +99,37 @@ public sealed class ChatTest : TownTest
         Assert.Equal((5, 10, HelpStatus.Open, "two"), (now.installedNum, now.quantity, now.status, now.donation.Single().donationNickName));
         Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(c_Carrot)), await Act(two, static player => player.CountOf(c_Carrot))));
         Assert.Equal(1, (await one.Ask<User.S_INIT_USER_INFO>(new User.C_INIT_USER_INFO())).Reply!.TodayApplyItemHelpCount);
+    }
+
+    [Fact]
+    public async Task A_carriage_that_the_club_was_asked_for_is_full_on_its_card_too()
+    {
+        const int halt = 600002;
+        var (one, two) = await Friends();
+        await Act(one, player => Vantry.Server.Friends.Tie(player, two.UserId).Since = Vantry.Server.Friends.Tie(player.People[two.UserId], one.UserId).Since = 0);
+        var (house, carriage) = await Act(one, player =>
+        {
+            Feature.HappenDue(player);
+            Street.OpenArea(player.Street, 102);
+            var house = House.Find(player, halt)!.Value;
+            house.Item.Location = HomeRules.OnStreet;
+            Facility.Of(house)!.OnRepaired(house, new RESOURCE());
+            var order = Trains.Of(player).Orders[1];
+            order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
+            player.People[two.UserId].Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, new RESOURCE());
+            return (house.Item.ItemId, order.ItemList[0].Clone());
+        });
+        var load = new HomeBuild.C_HOME_TRAIN_ORDER_LADING { FriendUserId = one.UserId, OrderId = 1, ProdId = carriage.ProdId };
+        load.BuildItemId = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!.BuildInfo.TrainInfo.BuildItemId;
+        Assert.NotEqual(0, (await two.Ask<HomeBuild.S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        foreach (var player in (TestPlayer[])[one, two])
+        {
+            await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
+        }
+        string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Carriage, BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId, Type = ChatRules.Club })).Reply!.IndexKey;
+        Assert.Equal(0, (await two.Ask<HomeBuild.S_HOME_TRAIN_ORDER_LADING>(load)).Error);
+        var card = (await one.Hear<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage;
+        Assert.Equal((key, HelpStatus.Done), (card.Message, ChatCards.Read<ChatData_HomeOrderHelp>(card.Message2)!.status));
     }
 
     [Fact]

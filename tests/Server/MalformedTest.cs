@@ -10,11 +10,16 @@ namespace Vantry.Tests.Server;
 /// <summary>Whatever comes in is answered or refused. Nothing that is missing, too large or from elsewhere breaks a rule open.</summary>
 public sealed class MalformedTest
 {
-    private const int c_Times = 40;
+    private const int c_Times = 20, c_Life = 5000;
     private readonly Random m_Random = new(7);
     private readonly int[] m_Numbers;
     private readonly string[] m_Names;
     private readonly byte[] m_Player;
+    private readonly string[] m_Elves, m_Houses;
+    private readonly CommonMap.COORD[] m_Places;
+
+    // By the names of their tables.
+    private readonly Dictionary<string, int[]> m_Ids = [];
 
     public MalformedTest()
     {
@@ -24,57 +29,90 @@ public sealed class MalformedTest
         Furnished.Street(player, 10);
         Feature.Answer(player, MessageTypes.IdOf<Stage.C_STAGE_MAP>(), new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { player.Data.Elfs[0].ElfId } }.ToByteArray());
         m_Player = player.Record().ToByteArray();
-        m_Names = ["", "?", "99999999999", .. player.Island.Items.Concat(player.Street.Items).Select(static item => item.ItemId), .. player.Data.Elfs.Select(static elf => elf.ElfId),
+        m_Elves = [.. player.Data.Elfs.Select(static elf => elf.ElfId)];
+        m_Houses = [.. player.Street.Items.Select(static item => item.ItemId)];
+        m_Places = [.. player.Island.Items.Concat(StageLevel.Of(player).Board.Items).Select(static item => item.Coord).OfType<CommonMap.COORD>()];
+        foreach (var table in typeof(Tables).GetProperties())
+        {
+            if (table.PropertyType.GetProperty("DataMap")?.GetValue(table.GetValue(World.Tables)) is IDictionary { Keys: var keys }
+                && keys.OfType<int>().ToArray() is { Length: > 0 } ids)
+            {
+                m_Ids[table.Name[2..].ToUpperInvariant()] = ids;
+            }
+        }
+        foreach (var (name, table) in new[]
+        {
+            ("CONFIG", "ITEMDEF"), ("TASK", "TASKDEF"), ("STAGE", "STAGELIST"), ("DESTINATION", "TRAVELDESTINATION"), ("AREA", "TRAVELAREA"), ("ITEM", "HOMEITEMDEF")
+        })
+        {
+            m_Ids[name] = m_Ids[table];
+        }
+        m_Names = ["", "?", "99999999999", .. m_Houses, .. m_Elves, .. player.Island.Items.Select(static item => item.ItemId),
             .. StageLevel.Of(player).Board.Items.Select(static item => item.ItemId)];
         m_Numbers =
         [
-            0, 1, 2, 3, 4, 5, -1, 100, int.MaxValue, int.MinValue, 1_000_000_000,
+            0, 1, 2, 3, 4, 5, -1, 100, int.MaxValue, int.MinValue, 1_000_000_000, 900001, 900002,
             .. player.Data.Tiles.Take(30).SelectMany(static tile => new[] { tile.X ?? 0, tile.Y ?? 0 }),
             .. player.Island.Items.Concat(player.Street.Items).Select(static item => (int)item.ConfigId).Distinct(),
-            .. player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Distinct(), .. IdsOfTables()
+            .. player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Distinct(), .. m_Ids.Values.SelectMany(static ids => ids.Take(3))
         ];
     }
 
     [Fact]
     public void Every_request_is_answered_or_refused()
     {
+        Type[] types = [.. MessageTypes.Ids.Select(MessageTypes.RequestOf).OfType<Type>().Distinct().OrderBy(static type => type.Name, StringComparer.Ordinal)];
         Dictionary<string, string> faults = [];
-        foreach (var type in MessageTypes.Ids.Select(MessageTypes.RequestOf).OfType<Type>().Distinct().OrderBy(static type => type.Name, StringComparer.Ordinal))
+        byte[] before = m_Player;
+        Player? player = null;
+        for (int i = 0; i < c_Times * types.Length; i++)
         {
-            for (int i = 0; i < c_Times; i++)
+            var request = (IMessage)Activator.CreateInstance(types[i % types.Length])!;
+            // The first round is empty. What is answered leads on, now and then from the beginning.
+            if (i >= types.Length)
             {
-                var request = (IMessage)Activator.CreateInstance(type)!;
-                // The first one is empty.
-                if (i > 0)
-                {
-                    Fill(request, 0);
-                }
-                try
-                {
-                    Feature.Answer(new Player(1, PlayerData.Parser.ParseFrom(m_Player)), MessageTypes.IdOf(type), request.ToByteArray());
-                }
-                catch (Refused)
-                {
-                }
-                catch (Exception error)
-                {
-                    string place = error.StackTrace!.Split('\n').First(static line => line.Contains("Vantry.Server.", StringComparison.Ordinal)).Trim();
-                    faults.TryAdd($"{error.GetType().Name} {place}", $"{type.Name} {request}");
-                }
+                Fill(request, 0);
+            }
+            if (i % c_Life == 0)
+            {
+                (before, player) = (m_Player, null);
+            }
+            player ??= new Player(1, PlayerData.Parser.ParseFrom(before));
+            try
+            {
+                Feature.HappenDue(player);
+                Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+                before = player.Record().ToByteArray();
+                Assert.DoesNotContain(player.Data.Amounts, static amount => amount.Value < 0);
+            }
+            catch (Refused)
+            {
+                player = null;
+            }
+            catch (Exception error)
+            {
+                player = null;
+                string place = error.StackTrace!.Split('\n').First(static line => line.Contains("Vantry.", StringComparison.Ordinal)).Trim();
+                faults.TryAdd($"{error.GetType().Name} {place}", $"{request.GetType().Name} {request}");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Select(static fault => $"{fault.Key}: {fault.Value}")));
     }
 
-    // Some of each: requests name products, tasks, buildings and much else.
-    private static IEnumerable<int> IdsOfTables() =>
-        from table in typeof(Tables).GetProperties()
-        let rows = table.PropertyType.GetProperty("DataList")?.GetValue(table.GetValue(World.Tables)) as IEnumerable
-        where rows != null
-        from row in rows.Cast<object>().Take(3)
-        let id = row.GetType().GetProperties().FirstOrDefault(static column => column.GetIndexParameters().Length == 0)?.GetValue(row)
-        where id is int
-        select (int)id;
+    // Often something that is there: what is plainly wrong is refused too early to find anything.
+    private int NumberFor(string field)
+    {
+        string name = field.EndsWith("Id", StringComparison.Ordinal) ? field[..^2] : field;
+        int[]? ids = m_Ids.GetValueOrDefault(name.ToUpperInvariant());
+        return m_Random.Next(4) > 0 && ids != null ? ids[m_Random.Next(ids.Length)] : m_Numbers[m_Random.Next(m_Random.Next(2) == 0 ? 13 : m_Numbers.Length)];
+    }
+
+    private string NameFor(string field)
+    {
+        string[] names = field.Contains("elf", StringComparison.OrdinalIgnoreCase) ? m_Elves
+            : field.Contains("build", StringComparison.OrdinalIgnoreCase) ? m_Houses : m_Names;
+        return names[m_Random.Next(names.Length)];
+    }
 
     private void Fill(IMessage message, int depth)
     {
@@ -95,8 +133,9 @@ public sealed class MalformedTest
 
     private object ValueOf(FieldDescriptor field, int depth)
     {
-        int number = m_Numbers[m_Random.Next(m_Random.Next(2) == 0 ? 11 : m_Numbers.Length)];
-        var wrapped = field.FieldType == FieldType.Message && field.MessageType.File.Name == "google/protobuf/wrappers.proto" ? field.MessageType.FindFieldByNumber(1).FieldType : field.FieldType;
+        int number = NumberFor(field.Name);
+        var wrapped = field.FieldType == FieldType.Message && field.MessageType.File.Name == "google/protobuf/wrappers.proto"
+            ? field.MessageType.FindFieldByNumber(1).FieldType : field.FieldType;
         switch (wrapped)
         {
             case FieldType.Message:
@@ -105,9 +144,15 @@ public sealed class MalformedTest
                 {
                     Fill(message, depth + 1);
                 }
+                if (message.Descriptor.FindFieldByName("x") is { } x && message.Descriptor.FindFieldByName("y") is { } y && m_Random.Next(4) > 0)
+                {
+                    var place = m_Places[m_Random.Next(m_Places.Length)];
+                    x.Accessor.SetValue(message, x.FieldType == FieldType.Float ? (object)(float)place.X!.Value : place.X!.Value);
+                    y.Accessor.SetValue(message, y.FieldType == FieldType.Float ? (object)(float)place.Y!.Value : place.Y!.Value);
+                }
                 return message;
             case FieldType.String:
-                return m_Names[m_Random.Next(m_Names.Length)];
+                return NameFor(field.Name);
             case FieldType.Bool:
                 return m_Random.Next(2) == 0;
             case FieldType.UInt32:

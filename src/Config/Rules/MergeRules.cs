@@ -14,7 +14,8 @@ public static class MergeRules
             : (0, n / 3);
     }
 
-    public static int ProductsOf(int totalMergeInputs, bool isMerge5) => TallyMergeOutputs(totalMergeInputs, isMerge5) is var (fives, threes) ? fives * 2 + threes : 0;
+    public static int ProductsOf(int totalMergeInputs, bool isMerge5) =>
+        TallyMergeOutputs(totalMergeInputs, isMerge5) is var (fives, threes) ? fives * 2 + threes : 0;
 
     public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
         item.HasCombosObj1 || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay)) || item.CustomFunction == Categories.UniversalMerge;

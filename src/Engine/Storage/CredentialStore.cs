@@ -89,6 +89,7 @@ public sealed class CredentialStore(string folder)
     private string FileOf(string name) => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(name)))[..24]);
 
     // Its hash follows it. Earlier versions wrote it alone.
-    private byte[]? FindKey() => Copies(m_KeyFile).Where(static found => found.Length == c_Key || found.Length > c_Key && found.AsSpan(c_Key).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_Key))))
+    private byte[]? FindKey() => Copies(m_KeyFile)
+        .Where(static found => found.Length == c_Key || found.Length > c_Key && found.AsSpan(c_Key).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_Key))))
         .MaxBy(static found => found.Length)?[..c_Key];
 }

@@ -34,6 +34,23 @@ internal sealed class Bag : Feature
         }
     }
 
+    /// <summary>Takes a price that may name things, too, or refuses.</summary>
+    public static void Pay(Player player, int configId, int count, RESOURCE resource)
+    {
+        if (World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
+        {
+            player.Pay(configId, count, resource);
+            return;
+        }
+        ITEM[] things = [.. AtHand(player).Where(item => item.ConfigId == configId).Take(count)];
+        Refused.Unless(things.Length == count, Refused.NotEnough, $"There are too few of {configId}.");
+        foreach (var item in things)
+        {
+            Use(player, item);
+            resource.DeleteItemIds.Add(item.ItemId);
+        }
+    }
+
     public static bool IsFull(Player player) => player.Of<BagData>().Things.Count >= CapacityOf(player);
 
     /// <summary>Puts something in that stands nowhere any more.</summary>

@@ -57,7 +57,8 @@ internal sealed class GameHouse : Feature
     private static S_MINI_GAME_REWARD OpenCase(Player player, C_MINI_GAME_REWARD request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: Board.OnLand, Lock: not true } && World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
+        Refused.Unless(item is { Location: Board.OnLand, Lock: not true }
+            && World.ItemOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
             Refused.Mismatch, $"{item} holds no game {request.Id}.");
         var game = World.Tables.DTMiniGameInfo[request.Id];
         int reward = RatingOf(request.Rank) switch

@@ -161,7 +161,8 @@ internal sealed class Stages : Feature
         var board = StageLevel.Of(player).Board;
         var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
-        var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0)) ?? throw new Refused(Refused.Mismatch, "Nothing merges.");
+        var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
+            ?? throw new Refused(Refused.Mismatch, "Nothing merges.");
         Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == Board.OnLand && input.ConfigId == row.ID), Refused.Mismatch, "These don't merge.");
         Merging.Check(step, inputs, row, false, false);
         Array.ForEach(inputs, board.Lift);
@@ -180,7 +181,8 @@ internal sealed class Stages : Feature
         return new S_STAGE_MERGE_ITEM { OperationCode = request.OperationCode, Resource = resource };
     }
 
-    private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, int products, RESOURCE resource, List<ITEM> packed)
+    private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, int products, RESOURCE resource,
+        List<ITEM> packed)
     {
         int id = (int)result.ConfigId;
         string drawnId = result.ExtraPreParamId + result.CopyPreParamId;

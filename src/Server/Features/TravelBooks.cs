@@ -147,27 +147,11 @@ internal sealed class TravelBooks : Feature
         player.Pay(CurrencyType.Gold, row.ConsumedCoin, reply.Resource);
         foreach (var price in World.Tables.DTRewardGroup.GetOrDefault(row.ConsumedItem)?.RewardList.SelectMany(static draw => draw) ?? [])
         {
-            Take(player, price.ID, price.Num, reply.Resource);
+            Bag.Pay(player, price.ID, price.Num, reply.Resource);
         }
         Data(player).Level = reply.Level = level + 1;
         player.Did(Condition.TravelLevel);
         return reply;
-    }
-
-    private static void Take(Player player, int configId, int count, RESOURCE resource)
-    {
-        if (World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
-        {
-            player.Pay(configId, count, resource);
-            return;
-        }
-        ITEM[] things = [.. Bag.AtHand(player).Where(item => item.ConfigId == configId).Take(count)];
-        Refused.Unless(things.Length == count, Refused.NotEnough, $"There are too few of {configId}.");
-        foreach (var item in things)
-        {
-            Bag.Use(player, item);
-            resource.DeleteItemIds.Add(item.ItemId);
-        }
     }
 
     // Before the first journey the game itself leads there, and nobody is to be stopped by tired elves.

@@ -80,7 +80,7 @@ internal sealed class Trains : Facility
         var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
         string house = owner == player ? request.BuildItemId : Foreign.NameAtHome(request.BuildItemId, owner.UserId);
         var (order, carriage) = CarriageOf(owner, house, request.OrderId, request.ProdId);
-        Refused.Unless(owner == player || Friends.Are(player, owner.UserId) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refused.NotNow,
+        Refused.Unless(owner == player || Chat.CanAsk(owner, player) && order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refused.NotNow,
             "Nobody asked for that.");
         var (data, resource) = (Of(player), new RESOURCE());
         if (request.IsUseCoupon == 1)

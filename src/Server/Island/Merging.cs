@@ -35,7 +35,8 @@ internal sealed class Merging : Feature
         foreach (var condition in conditions)
         {
             var row = World.ThingOf(condition.ConfigId);
-            int count = (int)Math.Min(condition.Count, 100), luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
+            int count = (int)Math.Min(condition.Count, 100);
+            int luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
             // Each product has its own luck, whatever else is asked.
             (Random Copies, Random Extras, int Count) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0);
             var drawn = new DrawnData { MergedId = row.ID, Products = count };

@@ -101,7 +101,11 @@ internal sealed class SingleThings : Feature
     {
         MergeMap = { request.ConfigIds.Select(id => new ITEM_NUM_INFO
         {
-            ConfigId = id, Num = player.Island.Items.Count(item => item.ConfigId == id && item.Location == Board.OnLand)
+            ConfigId = id, Num = player.Island.Items.Count(item => item is { Location: Board.OnLand, Lock: not true } && item.ConfigId == id)
+        }) },
+        Backpack = { request.ConfigIds.Select(id => new ITEM_NUM_INFO
+        {
+            ConfigId = id, Num = player.Of<BagData>().Things.Count(packed => packed.Item.ConfigId == id)
         }) }
     };
 }

@@ -25,6 +25,9 @@ internal sealed partial class Chat
         }
     }
 
+    /// <summary>Whether one could have asked the other: friends, and whoever is in the same club.</summary>
+    public static bool CanAsk(Player who, Player other) => Friends.Are(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
+
     private static void AnswerCards()
     {
         Describes(static (player, info) => info.TodayApplyItemHelpCount = AskedToday(player));

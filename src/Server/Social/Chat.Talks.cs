@@ -6,8 +6,8 @@ namespace Vantry.Server;
 internal sealed partial class Chat
 {
     private const string c_Honest = "Real", c_Serious = "Serious";
-    private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60;
-    private const float c_OwnWords = 0.2f;
+    private const int c_Hour = 3600, c_Day = 86400, c_AtFirst = 2 * c_Hour, c_Missed = 1800, c_JustNow = 60, c_Longest = 600;
+    private const float c_OwnWords = 0.2f, c_Invites = 0.08f;
 
     /// <summary>A neighbour has something to say to a friend.</summary>
     /// <param name="occasion">Hello, Thanks, Gift or Visit, as the texts of the neighbours call it.</param>
@@ -37,11 +37,23 @@ internal sealed partial class Chat
         }
     }
 
-    private static int NextLine(Player player) => HeardBy(player).Select(place => Find(player, place.Chat, place.Id) is not { } room ? 1
-        : Math.Max(1, room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : TalkAt(room)).Min())).DefaultIfEmpty(0).Min();
+    // Everybody keeps in mind when something is said that they would hear. Nobody looks into the town for that with each request.
+    private static int NextLine(Player player)
+    {
+        int next = player.Of<ChatterData>().Next;
+        return !Tasks.IsOpen(player, GameFunctionType.WorldChat) && !Tasks.IsOpen(player, GameFunctionType.Friends) ? 0
+            : next > World.Now + c_Longest ? 1 : Math.Max(1, next);
+    }
 
     // Whoever played while the clock was ahead doesn't wait until it is that late again.
     private static int TalkAt(ChatRoomData room) => room.TalkAt > World.Now + c_Day ? 0 : room.TalkAt;
+
+    private static void Soon(Player player, int chat, int id, ChatLineData line)
+    {
+        RoomOf(player, chat, id).Soon.Add(line);
+        var data = player.Of<ChatterData>();
+        data.Next = Math.Min(data.Next, line.Said.Time);
+    }
 
     private static void Live(Player player)
     {
@@ -55,7 +67,7 @@ internal sealed partial class Chat
             foreach (var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray())
             {
                 room.Soon.Remove(line);
-                if (line.Said.Type == (int)ClubMessageType.Normal)
+                if (line.Term != "")
                 {
                     Say(player, chat, id, line);
                 }
@@ -65,6 +77,9 @@ internal sealed partial class Chat
                 }
             }
         }
+        player.Of<ChatterData>().Next = HeardBy(player).Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
+            .SelectMany(static place => place.Room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : place.Room.TalkAt))
+            .Append(World.Now + c_Longest).Min();
     }
 
     // At first they have been at it for a while; later only a little was said while nobody listened.
@@ -76,7 +91,14 @@ internal sealed partial class Chat
         {
             int time = room.TalkAt;
             var dice = Neighbours.Dice(id, time);
-            if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
+            if (chat == ChatRules.World && dice.NextSingle() < c_Invites && Inviting(player, time) is { } club)
+            {
+                room.Soon.Add(new ChatLineData
+                {
+                    Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message2 = $"{club.Id}", UserId = club.Members[0].UserId, Time = time }, Term = $"Clubs/{club.Id}/Says"
+                });
+            }
+            else if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
             {
                 room.Talks[talk.ID] = time;
                 int thing = talk.Things.Count > 0 ? talk.Things[dice.Next(talk.Things.Count)] : 0, number = dice.Next(3, 10);
@@ -93,6 +115,10 @@ internal sealed partial class Chat
             room.TalkAt = time + dice.Next(every[0], every[1] + 1);
         }
     }
+
+    // A neighbour's club whose door is open.
+    private static ClubData? Inviting(Player player, int time) => player.People.Town.Of<ClubsData>().Clubs.FirstOrDefault(club => club.Joining == ClubRules.AtOnce && club.Words == null
+        && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Are(club.Members[0].UserId) && Neighbours.IsUp(club.Members[0].UserId, time));
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
     {
@@ -155,7 +181,7 @@ internal sealed partial class Chat
         bool isFriend = chat == ChatRules.Friend;
         int from = isFriend && !isUrgent ? Neighbours.NextUp(who, World.Now) : World.Now;
         var after = isFriend && !isUrgent ? Neighbours.TemperOf(who).Reply : Numbers.AnswerAfter;
-        RoomOf(player, chat, id).Soon.Add(new ChatLineData
+        Soon(player, chat, id, new ChatLineData
         {
             Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = who, Time = from + Neighbours.Within(after, who, World.Now) }, Term = term
         });
@@ -170,7 +196,7 @@ internal sealed partial class Chat
         int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
         foreach (int who in near.Where(who => Neighbours.Are(who) && Neighbours.Dice(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
         {
-            RoomOf(player, chat, id).Soon.Add(new ChatLineData
+            Soon(player, chat, id, new ChatLineData
             {
                 Said = new CHAT_MESSAGE
                 {
@@ -187,6 +213,10 @@ internal sealed partial class Chat
             if (help.Type == (int)ClubMessageType.ItemHelp)
             {
                 Give(player, player.People[help.UserId], chat, id, help.Message);
+            }
+            else
+            {
+                FriendTrees.Water(player.People[help.UserId], player);
             }
         }
         catch (Refused)

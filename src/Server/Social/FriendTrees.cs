@@ -2,12 +2,125 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The trees that grow with friends.</summary>
-internal sealed class FriendTrees : Feature
+/// <summary>The trees that grow with friends. Every watering counts, whoever holds the can.</summary>
+internal sealed partial class FriendTrees : Feature
 {
-    /// <summary>How somebody's tree does, for the eyes of another.</summary>
-    public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to) => new()
+    private const int c_Coin = (int)CurrencyType.FriendsCoin;
+
+    public FriendTrees()
     {
-        Level = 1, FlowerOwnerUserId = owner.UserId, MessageData = new FRIEND_FESTIVE_MESSAGE_DATA()
-    };
+        Tasks.Measures(Condition.FriendLevel, static (player, _) => LevelOf(player));
+        Tasks.Measures(Condition.WateredCount, static (player, _) => WateringsOf(player));
+        Answers<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
+            GameFunctionType.FriendTree);
+        Answers<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(static (player, request) =>
+            Water(player, request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId)), GameFunctionType.FriendTree);
+        Answers<C_FRIEND_FESTIVE_UP_LEVEL, S_FRIEND_FESTIVE_UP_LEVEL>(Grow, GameFunctionType.FriendTree);
+        AnswerNotes();
+        Neighbours.Do(static temper => temper.Water, static (they, player) =>
+        {
+            Refused.Unless(Friends.Are(player, they.UserId), Refused.NotNow, "Only friends come by.");
+            Water(they, player);
+        }, "Water");
+    }
+
+    /// <summary>How somebody's tree does, for the eyes of another.</summary>
+    public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to)
+    {
+        var data = Today(owner);
+        Read(owner, to);
+        return new FRIEND_FESTIVE_INFO
+        {
+            Level = LevelOf(owner), WateringQuantity = WateringsOf(owner), WateringTodayStatus = data.By.GetValueOrDefault(to.UserId),
+            WateredQuantity = data.By.Values.Sum(), FlowerOwnerUserId = owner.UserId, MessageData = Page(owner, to, 1), MessageCount = NotesOn(owner).Count(),
+            ExpressionInfo =
+            {
+                NotesOn(owner).GroupBy(static note => note.Tag).OrderByDescending(static tag => tag.Count())
+                    .Select(static tag => new EXPRESSION_INFO { ExpressionId = tag.Key, Count = tag.Count() })
+            }
+        };
+    }
+
+    /// <summary>Somebody waters a tree: their own once a day, others as often as the two are close.</summary>
+    public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
+    {
+        var (data, constants) = (Today(owner), World.Tables.DTGlobalConstant.Data);
+        bool isOwn = player == owner;
+        int given = data.By.GetValueOrDefault(player.UserId),
+            most = isOwn ? 1 : TreeRules.Waterings(World.Tables, Friends.Are(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
+        Refused.Unless(Tasks.IsOpen(owner, GameFunctionType.FriendTree), Refused.Condition, $"{owner.UserId} has no tree yet.");
+        Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refused.NotNow, "It has had enough for today.");
+        data.By[player.UserId] = given + 1;
+        data.Waterings++;
+        Tell(owner, Condition.WateredCount);
+        var reply = new S_FRIEND_FESTIVE_WATERING
+        {
+            FriendUserId = owner.UserId, WateringQuantity = WateringsOf(owner), WateringTodayStatus = given + 1, Resource = new RESOURCE()
+        };
+        if (isOwn)
+        {
+            return reply;
+        }
+        Tell(player, Condition.WaterCount);
+        Visits.Note(owner, player, Visits.Watered);
+        Show(owner);
+        if (!Neighbours.Are(player.UserId) && Today(player) is var self && self.Paid < constants.WaterFriendsCount)
+        {
+            self.Paid++;
+            player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
+        }
+        return reply;
+    }
+
+    // Those of neighbours grow with them.
+    private static int LevelOf(Player owner) => Math.Max(1, Neighbours.Are(owner.UserId) ? Neighbours.GrowthOf(owner).Tree : owner.Of<TreeData>().Level);
+
+    private static int WateringsOf(Player owner) =>
+        owner.Of<TreeData>().Waterings + (Neighbours.Are(owner.UserId) ? TreeRules.Needed(World.Tables, LevelOf(owner) - 1) : 0);
+
+    // What neighbours did yesterday, and is only told now, belongs to the day that has begun meanwhile.
+    private static TreeData Today(Player player)
+    {
+        var (data, day) = (player.Of<TreeData>(), (World.DayOf(Neighbours.Time) - DateTime.UnixEpoch).Days);
+        if (day > data.Day || data.Day > Tasks.Today)
+        {
+            (data.Day, data.Paid) = (day, 0);
+            data.By.Clear();
+        }
+        return data;
+    }
+
+    private static S_FRIEND_FESTIVE_UP_LEVEL Grow(Player player, C_FRIEND_FESTIVE_UP_LEVEL request)
+    {
+        int level = LevelOf(player);
+        var (row, next) = (World.Tables.DTFriendFlower[level], World.Tables.DTFriendFlower.GetOrDefault(level + 1));
+        Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Tasks.IsMet(player, asked)), Refused.Condition, "The tree takes its time.");
+        var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Of<TreeData>().Level = level + 1, Resource = new RESOURCE() };
+        foreach (var part in TreeRules.PriceOf(World.Tables, row))
+        {
+            Bag.Pay(player, part.ID, part.Num, reply.Resource);
+        }
+        player.Raise(next!.RewardAttr.Select(static gain => (gain.Attr, (float)gain.Num)));
+        player.Did(Condition.FriendLevel);
+        return reply;
+    }
+
+    // Neighbours have no tasks.
+    private static void Tell(Player player, Condition deed)
+    {
+        if (!Neighbours.Are(player.UserId))
+        {
+            player.Did(deed);
+        }
+    }
+
+    // The owner may be looking at it.
+    private static void Show(Player owner)
+    {
+        if (owner.People.IsConnected(owner.UserId))
+        {
+            owner.Pushes.RemoveAll(static push => push is S_FRIEND_FESTIVE_INFO);
+            owner.Pushes.Add(new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(owner, owner) });
+        }
+    }
 }

@@ -27,6 +27,8 @@ internal static class PeopleBench
         {
             Walker[] all = [.. Enumerable.Range(0, c_Players).Select(static i => new Walker(NameOf(i)))];
             await Parallel.ForEachAsync(all, async (walker, _) => await walker.Enter(server.Url));
+            // The server has just started.
+            await Task.WhenAll(all.Select(static walker => walker.Walk(TimeSpan.FromSeconds(1), [])));
             await Measure(all, "200 players at once");
             using (var end = new CancellationTokenSource())
             {
@@ -145,7 +147,8 @@ internal static class PeopleBench
             var taken = map.Items.Where(static item => item.Coord != null).SelectMany(static item => Board.FootprintOf(item).Cells).ToHashSet();
             var thing = map.Items.First(static item => item.Location == Board.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
             m_Thing = thing.ItemId;
-            m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0))).Select(static tile => new COORD { X = tile.X, Y = tile.Y })];
+            m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0)))
+                .Select(static tile => new COORD { X = tile.X, Y = tile.Y })];
             return true;
         }
 

@@ -105,11 +105,13 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
+    // Neighbours meet when one is put onto the other. From further away it goes beside, where it takes no place from its like.
     private void Drag(ItemCtrl item, ItemCtrl beside)
     {
         var place = new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }.Select(step => (X: beside.X + step.Item1, Y: beside.Y + step.Item2))
-            .FirstOrDefault(place => TileMgr.Instance.GetTile(place.X, place.Y) is { } tile && (tile.Occupant == item || TileMgr.Instance.LivingTiles.Contains(tile)));
-        MoveTo(item, place == default || TileMgr.Instance.GetTile(place.X, place.Y)?.Occupant == item ? (beside.X, beside.Y) : place);
+            .FirstOrDefault(place => DistanceOf(item, beside) > 1 && TileMgr.Instance.GetTile(place.X, place.Y) is { } tile && TileMgr.Instance.LivingTiles.Contains(tile)
+                && tile.Occupant is not { Info.Unmovable: true } && tile.Occupant?.Info.DefId != item.Info.DefId);
+        MoveTo(item, place == default ? (beside.X, beside.Y) : place);
     }
 
     private void MoveTo(ItemCtrl item, (int X, int Y) place)

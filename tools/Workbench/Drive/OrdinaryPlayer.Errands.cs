@@ -122,7 +122,7 @@ public sealed partial class OrdinaryPlayer
         if (asked.Condition is Condition.Create or Condition.Have or Condition.Match
             && Reachable().Where(item => item != meant && item.Info.DefId == meant.Info.DefId).OrderBy(item => DistanceOf(item, meant)).Take(2).ToArray() is [var like, _])
         {
-            MoveTo(meant, (like.X, like.Y));
+            Drag(meant, like);
             return true;
         }
         return TapTwice(GameUtility.GetTileV2PosByCoord(meant.X, meant.Y));

@@ -61,6 +61,9 @@ public abstract class CommonLevelUpForm : UGuiForm
     {
     }
 
+    /// <summary>How much the player has of a material.</summary>
+    protected virtual int CountOf(int configId) => GameResourceMgr.GetResourceNum(configId);
+
     /// <summary>Whether it can be done; otherwise the player reads what is missing.</summary>
     protected bool CheckLevelUpAndShowTip()
     {
@@ -69,7 +72,9 @@ public abstract class CommonLevelUpForm : UGuiForm
             GameEntry.SystemPrompt.ShowSystemPrompt(c_Unmet);
             return false;
         }
-        return GameResourceMgr.SatisfyResourceNum(m_NeedMaterials, true, true, true) && GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
+        // What is missing tells where to get it.
+        return (m_NeedMaterials.Find(IsMissing) is not { } missing || GameResourceMgr.SatisfyResourceNum(missing, true, true, true))
+            && GameResourceMgr.SatisfyResourceNum(m_NeedCurrency, true, true, true);
     }
 
     protected void ShowLevelUpObtainedAttr(IEnumerable<AttrNumGroup> attrs)
@@ -124,12 +129,14 @@ public abstract class CommonLevelUpForm : UGuiForm
         RefreshBtnLevelUpStatus();
     }
 
+    private bool IsMissing(ItemNumGroup material) => CountOf(material.ID) < material.Num;
+
     private void OnBtnArrow(int direction) => RefreshLevel(m_CurrSelectLevel + Math.Sign(direction));
 
     // A tap tells where to get it.
     private Need NeedOf(ItemNumGroup material)
     {
-        int have = GameResourceMgr.GetResourceNum(material.ID);
+        int have = CountOf(material.ID);
         return Needs.Of(material.ID, have, material.Num, 116, () => GameEntry.UI.OpenItemAccessForm(
             material.ID, have < material.Num && m_CurrSelectLevel == m_CurrLevel, Math.Max(0, material.Num - have)));
     }
@@ -138,7 +145,7 @@ public abstract class CommonLevelUpForm : UGuiForm
     {
         m_LevelMaxState.ActiveSelf = m_CurrLevel >= m_MaxLevel;
         m_CanLevelUpState.ActiveSelf = m_CurrSelectLevel == m_CurrLevel && !m_LevelMaxState.ActiveSelf;
-        m_CanLevelUpState.Color = m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && GameResourceMgr.SatisfyResourceNum(m_NeedMaterials) ? Theme.Buy : Theme.Off;
+        m_CanLevelUpState.Color = m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && !m_NeedMaterials.Exists(IsMissing) ? Theme.Buy : Theme.Off;
         m_CanLevelUpState.Icon = m_NeedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_NeedCurrency.ID));
         m_CanLevelUpState.Label = Texts.Get("Common/LevelUp")
             + (m_NeedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(m_NeedCurrency.Num, 4));

@@ -11,6 +11,8 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
     private const string c_World = nameof(GameFunctionType.WorldChat), c_Club = nameof(GameFunctionType.SocialClub), c_Friends = nameof(GameFunctionType.Friends);
 
+    private bool m_IsKnown;
+
     /// <summary>The marks of all channels hang below it.</summary>
     public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
 
@@ -37,17 +39,28 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         {
             GameEntry.RedDot.GetOrAddNode(channel, ChatStartNode);
         }
+        // What was said while the connection was gone.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
+        {
+            if (m_IsKnown)
+            {
+                ReadAgain();
+            }
+        });
     }
 
     public void Initialization()
     {
+        if (m_IsKnown)
+        {
+            return;
+        }
+        m_IsKnown = true;
         var functions = FunctionUnlockMgr.Instance;
         functions.UnlockWhenMet(GameFunctionType.WorldChat, ReadWorld);
         functions.BeginWhenMet(GameFunctionType.SocialClub, ReadClub);
         functions.BeginWhenMet(GameFunctionType.Friends, ReadFriends);
         GetBlockInfo();
-        // What was said while the connection was gone.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReadAgain());
     }
 
     public void C_WORLD_CHAT_INFO(Action? callback = null) =>

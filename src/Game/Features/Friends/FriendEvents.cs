@@ -1,3 +1,5 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
 /// <summary>Somebody was asked to be a friend.</summary>
@@ -56,6 +58,39 @@ public sealed class FriendGetIntimacyRewardEventArgs : GameEvent<FriendGetIntima
     {
         var e = Take();
         (e.friendUserId, e.level) = (userId, level);
+        return e;
+    }
+}
+
+/// <summary>The player's own tree has reached a new level.</summary>
+public sealed class FriendTreeLevelUpdateEventArgs : GameEvent<FriendTreeLevelUpdateEventArgs>
+{
+    /// <summary>It looks different now.</summary>
+    public bool needAnima { get; private set; }
+
+    public static FriendTreeLevelUpdateEventArgs Create(bool needAnima)
+    {
+        var e = Take();
+        e.needAnima = needAnima;
+        return e;
+    }
+}
+
+/// <summary>The server has told how the player's own tree does, perhaps because somebody was there.</summary>
+public sealed class FriendTreeChangedEventArgs : GameEvent<FriendTreeChangedEventArgs>
+{
+    public static FriendTreeChangedEventArgs Create() => Take();
+}
+
+/// <summary>What others gave the player, after one of them has given something.</summary>
+public sealed class FriendGiftLogEventArgs : GameEvent<FriendGiftLogEventArgs>
+{
+    public IReadOnlyList<FRIEND_GIFT_LOG_INFO> list { get; private set; } = [];
+
+    public static FriendGiftLogEventArgs Create(IReadOnlyList<FRIEND_GIFT_LOG_INFO> list)
+    {
+        var e = Take();
+        e.list = list;
         return e;
     }
 }

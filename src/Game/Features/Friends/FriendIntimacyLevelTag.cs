@@ -11,6 +11,13 @@ public sealed class FriendIntimacyLevelTag : UINode
     {
         this.Sized(190, 34);
         Add(Ui.Row(m_TagIcon.Sized(34, 34), m_TagTxt.Growing()).Over());
+        Scope.Subscribe<IntimacyLevelUpEventArgs>(e =>
+        {
+            if (e.friendID == m_FriendUserId)
+            {
+                InitTag(e.level, e.friendID);
+            }
+        });
     }
 
     /// <param name="userId">0 to follow nobody.</param>
@@ -22,17 +29,5 @@ public sealed class FriendIntimacyLevelTag : UINode
         m_TagTxt.Value = Texts.Get(row?.KeyName);
         m_TagIcon.ActiveSelf = row is { Icon: not "" };
         m_TagIcon.Sprite = row is { Icon: not "" } ? Sprites.Get(UIExtension.GetFriendIntimacyLevel(row.Icon)) : null;
-    }
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        Scope.Subscribe<IntimacyLevelUpEventArgs>(e =>
-        {
-            if (e.friendID == m_FriendUserId)
-            {
-                InitTag(e.level, e.friendID);
-            }
-        });
     }
 }

@@ -2,16 +2,78 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-// The tree that grows with friends.
+// The trees that players water for each other.
 public sealed partial class FriendManager
 {
-    public int friendTreeLevel => 0;
-    public int waterTimes => 0;
+    private static readonly string[] s_TagPictures =
+        ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
+
+    /// <summary>How the player's own tree does; the server also tells when somebody else has watered it.</summary>
+    public FRIEND_FESTIVE_INFO? OwnTree { get; private set; }
+
+    public int friendTreeLevel => OwnTree?.Level ?? 0;
+    public int waterTimes => OwnTree?.WateringQuantity ?? 0;
 
     /// <summary>How the tree does where the player visits.</summary>
     public FRIEND_FESTIVE_INFO? FriendFestiveInfo { get; private set; }
 
-    public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => onReply(new S_FRIEND_FESTIVE_INFO());
+    /// <summary>What the tags on notes say, from 1 on.</summary>
+    public static string FriendTreeTag(int id) => id is >= 1 and <= TreeRules.Tags ? Texts.Get($"UI/Friends/MessageTag{id}") : "";
 
-    private void UnlcokFriendTree() => C_FRIEND_FESTIVE_INFO(static _ => { });
+    public static string PictureOfTag(int id) => s_TagPictures.ElementAtOrDefault(id - 1) ?? "";
+
+    public void C_FRIEND_FESTIVE_INFO(Action<S_FRIEND_FESTIVE_INFO> onReply) => Scope.Ask(new C_FRIEND_FESTIVE_INFO(), onReply);
+
+    /// <param name="callback">It has had its water, and its record says so.</param>
+    public void C_FRIEND_FESTIVE_WATERING(int userId, Action<S_FRIEND_FESTIVE_WATERING> callback)
+    {
+        bool isOwn = userId == UserDataManager.Instance.GetUserId();
+        Scope.Claim(new C_FRIEND_FESTIVE_WATERING { FriendUserId = isOwn ? 0 : userId }, (S_FRIEND_FESTIVE_WATERING reply) =>
+        {
+            if ((isOwn ? OwnTree : FriendFestiveInfo) is { } tree && tree.FlowerOwnerUserId == reply.FriendUserId)
+            {
+                (tree.WateringQuantity, tree.WateringTodayStatus) = (reply.WateringQuantity, reply.WateringTodayStatus);
+                tree.WateredQuantity++;
+            }
+            callback(reply);
+            ThinkingAnalyticsMgr.FriendTreeWater(reply.FriendUserId);
+        });
+    }
+
+    /// <param name="callback">Takes the new level, and whether the tree looks different now.</param>
+    public void C_FRIEND_FESTIVE_UP_LEVEL(Action<int, bool> callback) => Scope.Claim(new C_FRIEND_FESTIVE_UP_LEVEL(), (S_FRIEND_FESTIVE_UP_LEVEL reply) =>
+    {
+        bool isNewLook = LookOf(friendTreeLevel) != LookOf(reply.NewLevel);
+        OwnTree?.Level = reply.NewLevel;
+        callback(reply.NewLevel, isNewLook);
+        GameEntry.Event.Fire(this, FriendTreeLevelUpdateEventArgs.Create(isNewLook));
+        ThinkingAnalyticsMgr.SetFriendTreeLevel(friendTreeLevel);
+    });
+
+    public void C_FRIEND_FESTIVE_MESSAGE(int userId, string content, int tagId, Action callback) => Scope.Claim(
+        new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = userId, Content = content, ExpressionId = tagId }, (S_FRIEND_FESTIVE_MESSAGE _) => callback());
+
+    public void C_FRIEND_FESTIVE_DELETE_MESSAGE(string indexStr, Action<string> callback) => Scope.Claim(
+        new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = indexStr }, (S_FRIEND_FESTIVE_DELETE_MESSAGE reply) => callback(reply.MessageIndexId));
+
+    /// <param name="callback_message">None when no answer came.</param>
+    public void C_FRIEND_FESTIVE_MESSAGE_PAGING(int page, int userId, Action<FRIEND_FESTIVE_MESSAGE_DATA?> callback_message) =>
+        Scope.Ask(new C_FRIEND_FESTIVE_MESSAGE_PAGING { Page = page, FriendUserId = userId },
+            (S_FRIEND_FESTIVE_MESSAGE_PAGING reply) => callback_message(reply.MessageData), () => callback_message(null));
+
+    /// <summary>Which of its looks a tree has at a level.</summary>
+    public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
+
+    private void UnlcokFriendTree()
+    {
+        Scope.Handle<S_FRIEND_FESTIVE_INFO>(Take);
+        C_FRIEND_FESTIVE_INFO(static _ => { });
+    }
+
+    private void Take(S_FRIEND_FESTIVE_INFO reply)
+    {
+        OwnTree = reply.FriendFestiveInfo;
+        GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());
+        ThinkingAnalyticsMgr.SetFriendTreeLevel(friendTreeLevel);
+    }
 }

@@ -34,6 +34,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         Scope.Handle<S_FRIEND_DEL_PUSH>(push => Remove(push.FriendUserId));
         Scope.Handle<S_FRIEND_APPLY_AGREE_PUSH>(push => Add(push.UserProfileInfo));
         Scope.Handle<S_FRIEND_INTIMACY_LEVEL_UP_PUSH>(OnIntimacyLevelUp);
+        Scope.Handle<S_FRIEND_GIFT_LOG>(reply => GameEntry.Event.Fire(this, FriendGiftLogEventArgs.Create([.. reply.List])));
         Scope.Subscribe<GuideEventArgs>(OnGuideEvent);
     }
 

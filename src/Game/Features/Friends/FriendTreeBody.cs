@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The tree of friends in its tub. Its four looks are skins, so that only the one in sight is read.</summary>
 public static class FriendTreeBody
 {
-    public const string Effect = "FriendTree/FriendTreeSpine", Watering = "FriendTree/WateringCan", Entrance = "Entrance/FriendTree";
+    public const string Entrance = "Entrance/FriendTree";
 
     // What it covers on the map, ropes and all.
     private static readonly SKRect s_Reach = new(-140, -330, 140, 80);
@@ -21,7 +21,13 @@ public static class FriendTreeBody
         new Keys("can.width", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1), new Keys("can.height", 0, -1, 0.12f, 0.08f, 0.18f, 0, 0.88f, 0, 1, -1)));
 
     /// <summary>The way to it, on the map.</summary>
-    public static Node CreateEntrance() => EntranceBody.Stand(Create(s_Small, 1), s_Reach);
+    public static Node CreateEntrance()
+    {
+        var tree = Create(s_Small, 1);
+        var entrance = EntranceBody.Stand(tree, s_Reach);
+        entrance.Attach(new EntranceFriendTreeListener(tree));
+        return entrance;
+    }
 
     /// <summary>Shows another look.</summary>
     public static void Wear(Figure figure, int look)

@@ -9,8 +9,6 @@ internal sealed class FriendsFeature : Feature
         AtLogin(nameof(FriendManager), static _ => FriendManager.Instance.Initialization());
         Measures(static () => new FriendConditionItem(), static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
         Opens(UIFormId.FriendTreeForm, OpenFriendTree);
-        Plays(FriendTreeBody.Effect, static _ => FriendTreeBody.CreateView());
-        Plays(FriendTreeBody.Watering, static _ => FriendTreeBody.CreateCan());
         Builds(FriendTreeBody.Entrance, static _ => FriendTreeBody.CreateEntrance());
         RoleMgr.VisitedFriend = static () => FriendManager.Instance.curFriendID;
         FlotageMgr.CaughtAtFriend = static count => FriendManager.Instance.SetCurFriendFlotageCount(count);

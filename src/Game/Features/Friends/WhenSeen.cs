@@ -14,6 +14,9 @@ public static class WhenSeen
     public static string TellVisit(int time) => Since(time, static () => Texts.Say("刚刚访问"), static hours => Texts.Say("{0}小时前访问", hours),
         static days => Texts.Say("{0}天前访问", days));
 
+    public static string TellGift(int time) => Since(time, static () => Texts.Get("UI/SocialTrade/Just"), static hours => Texts.Get("UI/SocialTrade/Hourago", hours),
+        static days => Texts.Get("UI/SocialTrade/Dayago", days));
+
     /// <summary>Neighbours are characters of the game, and say so.</summary>
     public static Badge Mark(int userId) => new Badge(Texts.Say("游戏角色"), Theme.Quality[2]).Sized(128, 30).Hidden(!FriendRules.IsNeighbour(userId));
 

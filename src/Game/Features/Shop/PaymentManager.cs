@@ -2,39 +2,32 @@ using Pack;
 
 namespace Vantry.Game;
 
-/// <summary>Something was bought for money, and has arrived.</summary>
-public sealed class PaymentSuccessResourceEventArgs : GameEvent<PaymentSuccessResourceEventArgs>
-{
-    public S_PACK_ORDER_DELIVER Clean { get; private set; } = null!;
-
-    public static PaymentSuccessResourceEventArgs Create(S_PACK_ORDER_DELIVER clean)
-    {
-        var args = Take();
-        args.Clean = clean;
-        return args;
-    }
-}
-
 /// <summary>Purchases for real money: the server makes an order, the channel takes the money, the server delivers.</summary>
 public sealed class PaymentManager : MonoSingLeton<PaymentManager>
 {
     private const int c_MostChecks = 61, c_MostOfflineChecks = 10, c_Paid = 1;
-    private readonly Dictionary<int, Order> waitCheckOrder = [];
+    private readonly List<Order> waitCheckOrder = [];
+    private bool m_IsOnMap;
 
-    public override void Init() => Scope.Subscribe<PaymentResultEventArgs>(args =>
+    public override void Init()
     {
-        if (waitCheckOrder.Values.FirstOrDefault(order => order.Info.orderId == args.OrderId) is not { } order)
+        Scope.Subscribe<PaymentResultEventArgs>(args =>
         {
-            return;
-        }
-        if (args.Failure == "")
+            if (waitCheckOrder.Find(order => order.Info.orderId == args.OrderId) is { } order)
+            {
+                OnResult(order, args.Failure);
+            }
+        });
+        // What is delivered may need a place there.
+        Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
-            Deliver(order);
-            return;
-        }
-        waitCheckOrder.Remove(order.ProductId);
-        ThinkingAnalyticsMgr.PayResult_Fail("", args.Failure);
-    });
+            if (args.IsLoadingComplete && !m_IsOnMap)
+            {
+                m_IsOnMap = true;
+                waitCheckOrder.ToList().ForEach(Deliver);
+            }
+        });
+    }
 
     public void Initialization(Action onComplete) => onComplete();
 
@@ -43,32 +36,33 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     /// <param name="onRewarded">Hears true when the player has seen them.</param>
     public void C_PACK_CREATE_ORDER(int productId, Action<bool>? onBought = null, Action<bool>? onRewarded = null)
     {
-        var info = new OrderPayInfo(new OrderCreateInfo(productId, PaySource.Pay) { channel = EPAYMENT_CHANNEL.Android });
-        var order = new Order(productId, info, onBought, onRewarded);
-        if (!waitCheckOrder.TryAdd(productId, order))
+        if (waitCheckOrder.Exists(order => order.ProductId == productId))
         {
             TipsForm.ShowMessage(Texts.Say("有正在进行的订单，请稍等..."));
             return;
         }
+        var info = new OrderPayInfo(new OrderCreateInfo(productId, PaySource.Pay) { channel = EPAYMENT_CHANNEL.Android });
+        var order = new Order(productId, info, onBought, onRewarded);
+        waitCheckOrder.Add(order);
         Scope.Ask(new C_PACK_CREATE_ORDER { ProductId = productId, PayType = 1 },
-            (S_PACK_CREATE_ORDER reply) => Pay(order, reply), () => waitCheckOrder.Remove(productId));
+            (S_PACK_CREATE_ORDER reply) => Pay(order, reply), () => waitCheckOrder.Remove(order));
     }
 
     /// <summary>Fetches what was paid and never arrived.</summary>
-    public void C_WAIT_DELIVER_ORDER_LIST() => Scope.Ask(new C_WAIT_DELIVER_ORDER_LIST(),
-        (S_WAIT_DELIVER_ORDER_LIST reply) =>
+    public void C_WAIT_DELIVER_ORDER_LIST() => Scope.Ask(new C_WAIT_DELIVER_ORDER_LIST(), (S_WAIT_DELIVER_ORDER_LIST reply) =>
+    {
+        // Some may be on their way already.
+        foreach (var each in reply.WaitDeliverOrderList.Where(each => !waitCheckOrder.Exists(order => order.Info.orderId == each.OrderId)))
         {
-            foreach (var each in reply.WaitDeliverOrderList)
+            var info = new OrderPayInfo(new OrderCreateInfo(each.ProductId, PaySource.SupplyOrder)) { orderId = each.OrderId, payAmount = (int)each.Price };
+            var order = new Order(each.ProductId, info, null, null);
+            waitCheckOrder.Add(order);
+            if (m_IsOnMap)
             {
-                var info = new OrderPayInfo(new OrderCreateInfo(each.ProductId, PaySource.SupplyOrder)) { orderId = each.OrderId, payAmount = (int)each.Price };
-                var order = new Order(each.ProductId, info, null, null);
-                // It may be on its way already.
-                if (waitCheckOrder.TryAdd(each.ProductId, order))
-                {
-                    Deliver(order);
-                }
+                Deliver(order);
             }
-        });
+        }
+    });
 
     private static void Pay(Order order, S_PACK_CREATE_ORDER reply)
     {
@@ -79,31 +73,28 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             $"{server}v1/quick/quickChatMsgPush/{AccountCtrl.Instance.gameId}", product.Count, reply.Price));
     }
 
+    private void OnResult(Order order, string failure)
+    {
+        if (failure == "")
+        {
+            Deliver(order);
+            return;
+        }
+        // The server may have heard of the money all the same, and only its answer was lost.
+        void GiveUp()
+        {
+            waitCheckOrder.Remove(order);
+            ThinkingAnalyticsMgr.PayResult_Fail("", failure);
+        }
+        AskStatus(order, GiveUp, GiveUp);
+    }
+
     private void Deliver(Order order) => Scope.Ask(
         new C_PACK_ORDER_DELIVER { OrderId = order.Info.orderId, IsFree = true },
         (S_PACK_ORDER_DELIVER reply) => OnDelivered(order, reply), () => CheckLater(order));
 
-    // The money may take longer than the channel says, and the connection may break just then.
-    private void CheckLater(Order order) => Scope.Delay(1, () =>
-    {
-        if (!GameEntry.WebSocket.IsConnected)
-        {
-            if (++order.OfflineChecks > c_MostOfflineChecks)
-            {
-                OrderFailHandle(order, "Fail-WebSocket Connect-OverTime");
-            }
-            else
-            {
-                CheckLater(order);
-            }
-            return;
-        }
-        if (++order.Checks > c_MostChecks)
-        {
-            OrderFailHandle(order, "Fail-WebSocket Fail-OverTime");
-            return;
-        }
-        Scope.Ask(new C_PACK_GET_ORDER_PAY_STATUS { OrderId = order.Info.orderId }, (S_PACK_GET_ORDER_PAY_STATUS reply) =>
+    private void AskStatus(Order order, Action onUnpaid, Action onFailed) => Scope.Ask(
+        new C_PACK_GET_ORDER_PAY_STATUS { OrderId = order.Info.orderId }, (S_PACK_GET_ORDER_PAY_STATUS reply) =>
         {
             if (reply.PayStatus == c_Paid)
             {
@@ -111,36 +102,55 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             }
             else
             {
-                CheckLater(order);
+                onUnpaid();
             }
-        }, () => CheckLater(order));
+        }, onFailed);
+
+    // The money may take longer than the channel says, and the connection may break just then.
+    private void CheckLater(Order order) => Scope.Delay(1, () =>
+    {
+        bool isConnected = GameEntry.WebSocket.IsConnected;
+        if (isConnected ? ++order.Checks > c_MostChecks : ++order.OfflineChecks > c_MostOfflineChecks)
+        {
+            OrderFailHandle(order, isConnected ? "Fail-WebSocket Fail-OverTime" : "Fail-WebSocket Connect-OverTime");
+        }
+        else if (isConnected)
+        {
+            AskStatus(order, () => CheckLater(order), () => CheckLater(order));
+        }
+        else
+        {
+            CheckLater(order);
+        }
     });
 
-    // What is paid after all arrives with the next login.
+    // What is paid after all arrives with the next connection.
     private void OrderFailHandle(Order order, string failure)
     {
-        waitCheckOrder.Remove(order.ProductId);
+        waitCheckOrder.Remove(order);
         order.OnBought?.Invoke(false);
         order.OnRewarded?.Invoke(false);
+        GameEntry.Event.Fire(this, PaymentFailEventArgs.Create(order.ProductId));
         ThinkingAnalyticsMgr.PayResult("", order.Info, failure);
     }
 
     private void OnDelivered(Order order, S_PACK_ORDER_DELIVER reply)
     {
-        waitCheckOrder.Remove(order.ProductId);
+        waitCheckOrder.Remove(order);
         var info = order.Info;
         string reason = info.orderCreateInfo.source.ToString();
         GravityEngineManager.Pay(info.payAmount * 100, info.orderId, reason);
         GravityMainThread.RequestPay(info.payAmount * 100, info.orderId, reason);
         GameEntry.AttributionBridge.ReportPurchaseAttribution("wechat_pay", info.payAmount, info.orderId);
         ThinkingAnalyticsMgr.PayResult("", info, "Succss");
-        if (info.orderCreateInfo.source == PaySource.Pay)
+        order.OnBought?.Invoke(true);
+        // Otherwise the answer was lost with the connection, and everything that it brought has come with the next one.
+        if (reply.DeliverStatus == ShopRules.Delivered)
         {
             UserDataManager.Instance.AddPayment(info.payAmount);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         }
-        order.OnBought?.Invoke(true);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
-        RewardInfoManager.OpenRewardInfo(reply.Resource, () => order.OnRewarded?.Invoke(true));
+        RewardInfoManager.Show(reply.Resource, () => order.OnRewarded?.Invoke(true));
         GameEntry.Event.Fire(this, PaymentSuccessResourceEventArgs.Create(reply));
     }
 

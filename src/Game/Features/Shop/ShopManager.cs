@@ -1,27 +1,161 @@
+using Activity;
+using Pack;
+
 namespace Vantry.Game;
 
-/// <summary>The mall, where things cost money.</summary>
-public sealed class ShopManager : SingLeton<ShopManager>
+/// <summary>The shops whose goods are paid with coins or adverts.</summary>
+public enum CurrencyShopType
 {
-    /// <summary>Today's gift of the privilege level was taken.</summary>
-    public bool UserPrivilegeVipLevelDailyReceivedStatus { get; private set; }
+    BattlePass = 1,
+    WeeklyRoutine,
+    Weather,
+    DrawCard,
+    Unlimit
+}
 
-    public void SetUserPrivilegeVipLevelDailyReceivedStatus(bool isReceived) => UserPrivilegeVipLevelDailyReceivedStatus = isReceived;
+/// <summary>The mall, as the server describes it. Its funds and its guest book have files of their own.</summary>
+public sealed partial class ShopManager : MonoSingLeton<ShopManager>
+{
+    private const int c_Recharge = 4, c_Vip = 7;
+    private const float c_ClocksApart = 2;
+    private Dictionary<int, ACTIVITY_LABEL> m_Labels = [];
 
-    public void C_ACTIVITY_MALL_INFO(Action onReply) => onReply();
+    public bool IsUnlocked { get; private set; }
 
-    /// <summary>Shows the badge of a privilege level, or hides both where there is none.</summary>
-    public static void ChangeVipHead(Image vipHead, Text vipTxt, int vipLevel, bool isUserSelf, bool isNeedShowZeroLevel)
+    /// <summary>The type and the label that the player looks at.</summary>
+    public int CurrentTog { get; set; }
+    public int CurrentTab { get; set; }
+
+    /// <summary>What can be looked at now, in its order.</summary>
+    public IReadOnlyList<DRMallType> Types =>
+        [.. Tables.DTMallType.DataList.Where(type => IsUnlockedByMallType(type.ID) && LabelsOf(type.ID).Count > 0).OrderBy(static type => type.Priority)];
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public override void Init()
     {
-        var row = GameEntry.ConfigTable.Tables.DTVIPConfig.DataList.FirstOrDefault(row => row.VIPLevel == vipLevel);
-        bool isShown = GeneralInformationManager.GetIOSOpenPay
-            && (!isUserSelf || FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.VIP))
-            && row is { HeadPerfeb: not "" } && (vipLevel > 0 || isNeedShowZeroLevel);
-        (vipHead.ActiveSelf, vipTxt.ActiveSelf) = (isShown, isShown);
-        if (isShown)
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => DeLiveer(args.Clean.ProductId, args.Clean.BuyCount));
+        Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Open());
+        Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Open());
+        Scope.Subscribe<ComfortUpdateEventArgs>(_ => Open());
+        // Limits begin anew, by the server's clock.
+        Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Scope.Delay(c_ClocksApart, Refresh));
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
+        Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(args =>
         {
-            vipHead.Sprite = Sprites.Get("UserInfo/" + row!.HeadPerfeb);
-            vipTxt.Value = Texts.Get(row.TxtVIPLevel, vipLevel);
+            if (args.FunctionType is GameFunctionType.MonthCard or GameFunctionType.Fund or GameFunctionType.VIP)
+            {
+                Refresh();
+            }
+        });
+        PrivilegeVipInit();
+    }
+
+    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Shop, UnlockShop);
+
+    public bool IsUnlockedByMallType(int type) => IsUnlocked && (type != c_Vip || IsPrivilegeVipUnlocked);
+
+    /// <summary>The labels of a type that are open, in their order.</summary>
+    public List<DRMallLabel> LabelsOf(int type) => [.. m_Labels.Keys.Select(Tables.DTMallLabel.GetOrDefault).OfType<DRMallLabel>()
+        .Where(label => label.Mall == type && ConditionMgr.Instance.IsMeetCondition(label.UnlockCondition)).OrderBy(static label => label.Priority)];
+
+    /// <summary>What lies below the current label: what can be had first, and of that what is recommended.</summary>
+    public List<ACTIVITY_PACK> GetTabData()
+    {
+        var packs = m_Labels.GetValueOrDefault(CurrentTab)?.PackList ?? [];
+        return CurrentTog == c_Recharge ? [.. packs]
+            : [.. packs.Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId))).OrderByDescending(static each => each.Pack.IsUnLock)
+                .ThenBy(static each => LeftOf(each.Pack.Product) < 1).ThenByDescending(static each => each.Row?.RecommendEnble == true)
+                .ThenBy(static each => each.Row?.Priority).ThenBy(static each => each.Pack.Product.ProductId).Select(static each => each.Pack)];
+    }
+
+    /// <summary>How many more the player can have.</summary>
+    public static int LeftOf(CommonMap.PRODUCT product) => ShopRules.Left((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
+
+    /// <summary>Everything that a purchase brings now.</summary>
+    public List<CommonRewardInfo> GainsOf(DRProduct product)
+    {
+        bool isFirst = m_Labels.Values.SelectMany(static label => label.PackList).FirstOrDefault(pack => pack.Product.ProductId == product.ID)?.IsFirstDouble == true;
+        return RewardInfoManager.Merge(RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward.Concat(
+            Tables.DTYubiPack.GetOrDefault(product.ID) is { } row ? ShopRules.ExtraOf(row, product, isFirst) : [])));
+    }
+
+    /// <summary>Has the server describe the mall anew.</summary>
+    public void C_ACTIVITY_MALL_INFO(Action? onReply = null) => Scope.Ask(new C_ACTIVITY_MALL_INFO(), (S_ACTIVITY_MALL_INFO reply) =>
+    {
+        m_Labels = reply.List.SelectMany(static type => type.LabelList).ToDictionary(static label => label.LabelId);
+        Changed();
+        onReply?.Invoke();
+    });
+
+    /// <summary>Buys something in the mall with coins, or for an advert.</summary>
+    public void C_ACTIVITY_MALL_BUY_PRODUCT(int productId, int activityId, int count) => Scope.Claim(
+        new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = productId, ActivityId = activityId, Count = count },
+        (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount));
+
+    /// <summary>The same in another feature's shop. Both hear the shop, the product, and how many the player has bought.</summary>
+    /// <param name="onRewarded">When the player has seen what it brought.</param>
+    public void C_PRODUCT_BUY(CurrencyShopType shopType, int productId, int quantity, Action<int, int, int>? onBought = null, Action<int, int, int>? onRewarded = null)
+    {
+        int buyCount = 0;
+        Scope.Claim(new C_PRODUCT_BUY { ShopType = (int)shopType, ProductId = productId, Quantity = quantity }, (S_PRODUCT_BUY reply) =>
+        {
+            buyCount = reply.BuyCount;
+            onBought?.Invoke(reply.ShopType, reply.ProductId, buyCount);
+            DeLiveer(reply.ProductId, buyCount);
+        }, onSeen: () => onRewarded?.Invoke((int)shopType, productId, buyCount));
+    }
+
+    /// <summary>The player has it, and so many of it now.</summary>
+    public void DeLiveer(int productId, int buyCount)
+    {
+        switch (Tables.DTProduct.GetOrDefault(productId)?.Type)
+        {
+            case ProductType.FirstTimeTopUpPack or ProductType.MockFirstChargePack:
+                FirstTimeTopUpMgr.Instance.GetFirstTimeTopUpInfo();
+                break;
+            case ProductType.SubscribePack:
+                MonthCardMgr.Instance.GET_SUBSCRIBE_CARD_INFO();
+                break;
+            case ProductType.FundPack:
+                Refresh();
+                break;
+        }
+        foreach (var pack in m_Labels.Values.SelectMany(static label => label.PackList).Where(pack => pack.Product.ProductId == productId))
+        {
+            (pack.Product.BuyCount, pack.IsFirstDouble) = (buyCount, false);
+        }
+        GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(productId, buyCount));
+        Changed();
+    }
+
+    /// <summary>From now on the player may look around.</summary>
+    public void UnlockShop()
+    {
+        IsUnlocked = true;
+        C_ACTIVITY_MALL_INFO();
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Fund);
+        GetVIPServerInfo(true);
+    }
+
+    private void Refresh()
+    {
+        if (IsUnlocked)
+        {
+            C_ACTIVITY_MALL_INFO();
         }
     }
+
+    // Packs and steps of funds open as the player grows; the server finds the same.
+    private void Open()
+    {
+        foreach (var pack in m_Labels.Values.SelectMany(static label => label.PackList).Where(static pack => !pack.IsUnLock))
+        {
+            pack.IsUnLock = ConditionMgr.Instance.IsMeetCondition(Tables.DTMallPack.GetOrDefault(pack.PackId)?.UnlockCondition);
+        }
+        OpenFunds();
+        Changed();
+    }
+
+    private void Changed() => GameEntry.Event.Fire(this, ShopUpdateEventArgs.Create());
 }

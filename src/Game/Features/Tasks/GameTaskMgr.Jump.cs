@@ -202,7 +202,7 @@ public sealed partial class GameTaskMgr
             }
             else
             {
-                item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker && partner != null ? PlaceOf(partner) - PlaceOf(item) : default);
+                item.Entity?.AsMergeItem?.CheckGuideShowUI(said, 0, item == speaker && partner != null ? Beside(partner, item) - PlaceOf(item) : default);
             }
         }
         m_Onlookers.Fade([PlaceOf(speaker), PlaceOf(partner ?? speaker)], false);
@@ -220,13 +220,21 @@ public sealed partial class GameTaskMgr
         return MathF.Abs(away.X) < c_InView && MathF.Abs(away.Y) < c_InView;
     }
 
-    // Of the three that lie nearest to each other, the one that is furthest away, and where it is carried.
+    // Of the three that lie nearest to each other, the one that is furthest away, and the nearer of the others.
     private static (ItemCtrl Pointed, ItemCtrl? Partner) Nearest(ItemCtrl[] items)
     {
-        var three = items.Select(item => items.OrderBy(other => Vector2.Distance(PlaceOf(item), PlaceOf(other))).Take(3).ToArray())
-            .MinBy(static three => Vector2.Distance(PlaceOf(three[0]), PlaceOf(three[^1])))!;
-        return (three[^1], three[..^1].MinBy(other => Vector2.Distance(PlaceOf(other), PlaceOf(three[^1]))));
+        var three = items.Select(item => items.OrderBy(other => DistanceOf(item, other)).Take(3).ToArray()).MinBy(static three => DistanceOf(three[0], three[^1]))!;
+        var pointed = three.MaxBy(item => three.Sum(other => DistanceOf(item, other)))!;
+        return (pointed, three.Where(item => item != pointed).MinBy(item => DistanceOf(item, pointed)));
     }
+
+    private static int DistanceOf(ItemCtrl one, ItemCtrl other) => Math.Abs(one.X - other.X) + Math.Abs(one.Y - other.Y);
+
+    // In the very place of its like it would only change places with it, where no tile is free.
+    private static Vector2 Beside(ItemCtrl partner, ItemCtrl carried) => new[] { (1, 0), (0, 1), (-1, 0), (0, -1) }
+        .Select(step => TileMgr.Instance.GetTile(partner.X + step.Item1, partner.Y + step.Item2))
+        .Where(tile => tile?.OccupantsCanBePushedOutAndOccupiedBy(carried) == true && tile.Occupant?.ItemDef.ID != carried.ItemDef.ID)
+        .Select(static tile => tile!.Pos.ToVector2()).Append(PlaceOf(partner)).MinBy(place => place == PlaceOf(partner) ? float.MaxValue : Vector2.Distance(place, PlaceOf(carried)));
 
     private static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
 }

@@ -10,65 +10,6 @@ internal static partial class Gallery
         IsBare = true
     };
 
-    [Look("look-fund")]
-    private static UINode Fund()
-    {
-        var place = Market(0, "Banner/Funds", "1003", T("Water it with levels. It bears diamonds.", "用等级浇它，它会结玉璧。"), 806);
-        place.Sheet.Add(Ui.Tabs(static _ => { }, T("Levels", "等级"), T("Power", "力量"), T("Cloudrow", "云霄街")).Put(37, 38, 676, 64));
-        place.Sheet.With(Ui.Text(T("For everybody", "人人都有"), Role.Soft, 0.5f).Put(214, 112, 200, 30),
-            Ui.Text(T("With the fund", "有基金就有"), Role.Soft, 0.5f).Put(464, 112, 220, 30));
-        for (int i = 0; i < 4; i++)
-        {
-            bool isReached = i < 2;
-            place.Sheet.Add(Ui.Card(i == 1).Put(37, 150 + i * 124, 676, 114)).With(new LevelStar($"{15 + i * 5}", 70,
-                isReached ? default : Theme.InkPale).Put(36, 20, 74),
-                Ui.Gift(c_Diamond, $"{20 + i * 10}", 1, 92, i switch { 0 => Progress.Claimed, 1 => Progress.Ready, _ => Progress.Open }).Put(230, 10, 92),
-                Ui.Gift(c_Diamond, $"{120 + i * 40}", 2, 92, Progress.Locked).Put(434, 10, 92), Ui.Gift("Item/Currency/14", $"{1 + i}", 2, 92,
-                    Progress.Locked).Put(542, 10, 92));
-        }
-        place.Act(Price("", "¥30"), Ui.Button(T("Take", "收下"), Theme.Go).Sized(250, 76));
-        return place;
-    }
-
-    [Look("look-vip")]
-    private static UINode GuestBook()
-    {
-        var place = Market(3, "Banner/Vip", "1012", T("Everybody stands in it. Some stand further down.", "人人都在册，有些人在后几页。"), 806);
-        var sheet = place.Sheet;
-        sheet.With(Ui.Picture("UserInfo/Vip2", 84).Put(44, 36, 84), new Bar(Theme.Buy) { Value = 0.46f, Caption = "¥45/98" }.Put(146, 60, 452, 34),
-            Ui.Picture("UserInfo/Vip3", 84).Put(622, 36, 84));
-        sheet.Add(Ui.Choices(3, static _ => { }, [.. Enumerable.Range(0, 6).Select(static level => new Choice(Ui.Picture($"UserInfo/Vip{level}", 62),
-            $"{level}", 106, 116))]).Put(30, 134, 690, 124));
-        var rights = Ui.Column().Put(52, 286, 640, 150);
-        rights.Gap = 16;
-        foreach (string right in (string[])[T("The stew is kept warm for you", "汤给你温着"), T("2 more refreshes at the market", "集市多刷新 2 次"),
-            T("1 more journey a day", "每天多出门 1 次")])
-        {
-            rights.Add(Ui.Row(Ui.Tick(32), Ui.Text(right, Role.Note).Growing()));
-        }
-        sheet.With(rights, Page(37, T("A present", "见面礼"), (c_Diamond, "80", 1), ("Item/400003", "1", 2), Ui.Button(T("Take it", "收下"), Theme.Go)),
-            Page(382, T("Only for this page", "本页专属"), (c_Diamond, "600", 3), ("Item/Currency/14", "8", 2), Price("", "¥30")));
-        return place;
-
-        static UINode Page(float x, string title, (string Picture, string Count, int Quality) first, (string Picture, string Count, int Quality) second,
-            FaceButton button) =>
-            Ui.Card(true).Put(x, 462, 331, 296).With(Ui.Text(title, Role.Heading, 0.5f).Put(10, 18, 311, 40),
-                Ui.Gift(first.Picture, first.Count, first.Quality, 118).Put(40, 76, 118),
-                Ui.Gift(second.Picture, second.Count, second.Quality, 118).Put(174, 76, 118), button.Put(44, 214, 243, 62));
-    }
-
-    /// <summary>The mall with what one of its shelves is about on the quay.</summary>
-    private static Place Market(int tab, string banner, string elf, string words, float height)
-    {
-        var place = new Place(T("Mall", "商城"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay).Over(0, height - 70), height);
-        place.Stage.With(new Rays(Theme.Lamp).Put(130, 110, 420), Ui.Picture(banner, 270).Stand(330, 462),
-            new ElfView(elf, ElfBody.Cute, 236).Stand(112, 462), Ui.Speech(words, 264, 124).Put(468, 172));
-        place.Add(Purses((c_Diamond, "1,280")));
-        place.Tabs(tab, static _ => { }, ("Shop/TabFunds", T("Funds", "基金")), ("Shop/TabCards", T("Cards", "月卡")), ("Shop/TabDiamonds", T("Diamonds", "玉璧")),
-            ("Shop/TabVip", T("Guests", "贵宾")));
-        return place;
-    }
-
     [Look("look-land")]
     private static UINode Land()
     {

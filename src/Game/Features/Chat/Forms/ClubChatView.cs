@@ -21,15 +21,10 @@ public sealed class ClubChatView : ChatView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        bool hasClub = UserDataManager.Instance.GetSocialClubID() > 0;
-        (Content.ActiveSelf, EmptyObj.ActiveSelf) = (hasClub, !hasClub);
-        if (hasClub)
-        {
-            ShowTitle();
-            Refresh();
-            WhileOpen.Subscribe<ClubChatEventArgs>(e => OnChatGetNew(e.message));
-            WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => ShowTitle());
-        }
+        Show();
+        WhileOpen.Subscribe<ClubChatEventArgs>(e => OnChatGetNew(e.message));
+        WhileOpen.Subscribe<ClubRefreshEventArgs>(_ => ShowTitle());
+        WhileOpen.Subscribe<ClubMainFormCheckEventArgs>(_ => Show());
     }
 
     protected override void Send(string text, Action onFailed) => Chats.C_CLUB_CHAT(text, onFailed);
@@ -38,6 +33,17 @@ public sealed class ClubChatView : ChatView
     {
         SettingManager.SocialClubChatRedTip = Math.Max(time, SettingManager.SocialClubChatRedTip);
         GameEntry.RedDot.ChangeValue(nameof(GameFunctionType.SocialClub), 0, Chats.ChatStartNode);
+    }
+
+    private void Show()
+    {
+        bool hasClub = UserDataManager.Instance.GetSocialClubID() > 0;
+        (Content.ActiveSelf, EmptyObj.ActiveSelf) = (hasClub, !hasClub);
+        if (hasClub)
+        {
+            ShowTitle();
+            Refresh();
+        }
     }
 
     private void ShowTitle() => titleTxt.Value = SocialClubMgr.Instance.SelfClubInfo is { } club ? $"{Markup.Escape(club.Name)} ({club.UserCount})" : "";

@@ -3,13 +3,18 @@ namespace Vantry.Game;
 /// <summary>A till without money: the player says how the payment ends.</summary>
 public sealed class PaymentForm : UGuiForm
 {
+    private const float c_Thing = 84;
+    private const int c_MostThings = 6;
+
     private Text m_TxtMessage = null!;
+    private LinearBox m_Things = null!;
     private PaymentFormParam? m_Param;
     private PaymentOutcome m_Outcome;
 
-    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 480, Ui.Column(
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 580, Ui.Column(
         Ui.Spacer(),
         Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtMessage),
+        Ui.Row().As(out m_Things).Sized(0, c_Thing),
         Ui.Spacer(),
         Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid)).Named("BtnPay").Sized(0, 76),
         Ui.Row(Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed)).Named("BtnFail").Growing(),
@@ -20,6 +25,13 @@ public sealed class PaymentForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (PaymentFormParam)userData!;
         m_Outcome = PaymentOutcome.Cancelled;
+        m_Things.DestroyChildren();
+        m_Things.Main = Align.Center;
+        if (GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(int.Parse(m_Param.Order.goodsID, CultureInfo.InvariantCulture)) is { } product)
+        {
+            ShopManager.Instance.GainsOf(product).Take(c_MostThings).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
+        }
+        m_Things.ActiveSelf = m_Things.Children.Count > 0;
         m_TxtMessage.Value = Texts.Get("UI/Payment/Message", m_Param.Order.goodsName, m_Param.Order.amount.ToString("0.##", CultureInfo.InvariantCulture));
     }
 

@@ -1,0 +1,7 @@
+namespace Vantry.Config;
+
+public sealed partial class ItemNumGroup
+{
+    /// <summary>A price that no row names in one piece.</summary>
+    public ItemNumGroup(int id, int num) => (ID, Num) = (id, num);
+}

@@ -1,0 +1,43 @@
+namespace Vantry.Game;
+
+/// <summary>The tree on Cloudrow looks as it has grown, the player's own or that of whoever is visited.</summary>
+internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
+{
+    private const float c_Time = 0.2f;
+
+    private int m_Look;
+
+    protected override void OnAttach()
+    {
+        Node.Scope.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
+        Node.Scope.Subscribe<FriendTreeChangedEventArgs>(_ => SetAnimation());
+    }
+
+    protected override void OnEnable() => SetAnimation();
+
+    private void SetAnimation()
+    {
+        var friends = FriendManager.Instance;
+        int look = FriendManager.LookOf(MapMgr.Instance.isFriendMap ? friends.FriendFestiveInfo?.Level ?? 1 : friends.friendTreeLevel);
+        if (look != m_Look)
+        {
+            FriendTreeBody.Wear(treeSpine, m_Look = look);
+        }
+    }
+
+    private void OnLevelUpdate(FriendTreeLevelUpdateEventArgs e)
+    {
+        if (!e.needAnima || MapMgr.Instance.isFriendMap)
+        {
+            return;
+        }
+        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0);
+        Node.Scope.Tween(1, 0, c_Time, Grow).OnComplete(() =>
+        {
+            SetAnimation();
+            Node.Scope.Tween(0, 1, c_Time, Grow);
+        });
+    }
+
+    private void Grow(float size) => Node.LocalScale = new Vector3(size, size, 1);
+}

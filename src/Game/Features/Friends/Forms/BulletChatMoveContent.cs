@@ -1,0 +1,87 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A lane in which notes drift by, from the right to the left; the next one sets out when the last has passed the middle.</summary>
+internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveContent))
+{
+    private const float moveSpeed = 80, c_Spread = 320;
+
+    private readonly List<FriendTreeBulletChatItem> moveItems = [], itemsPool = [];
+    private Owned? m_Moving;
+
+    /// <summary>The next note, or none for now.</summary>
+    public Func<RELEASE_MESSAGE_LIST?> Next { get; set; } = static () => null;
+
+    public void ResetItem()
+    {
+        moveItems.ForEach(static item => item.ActiveSelf = false);
+        itemsPool.AddRange(moveItems);
+        moveItems.Clear();
+    }
+
+    public void RemoveItem(string indexId) => moveItems.Find(item => item.indexId == indexId)?.ActiveSelf = false;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_Moving = Scope.EachFrame(Move);
+    }
+
+    protected override void OnDisable()
+    {
+        m_Moving?.End();
+        base.OnDisable();
+    }
+
+    private void Move()
+    {
+        for (int i = moveItems.Count - 1; i >= 0; i--)
+        {
+            var item = moveItems[i];
+            item.AnchoredPosition -= new Vector2(moveSpeed * Clock.Delta, 0);
+            if (item.AnchoredPosition.X < -item.SizeDelta.X)
+            {
+                item.ActiveSelf = false;
+                moveItems.RemoveAt(i);
+                itemsPool.Add(item);
+            }
+        }
+        if ((moveItems.Count == 0 || moveItems[^1] is var last && last.AnchoredPosition.X + last.SizeDelta.X < Width / 2) && Next() is { } note)
+        {
+            SetItem(note);
+        }
+    }
+
+    private void SetItem(RELEASE_MESSAGE_LIST message)
+    {
+        var item = itemsPool.Count > 0 ? itemsPool[^1] : Add(new FriendTreeBulletChatItem());
+        itemsPool.Remove(item);
+        item.Init(message);
+        item.ActiveSelf = true;
+        item.At(0, 0.5f, Width + Random.Shared.NextSingle() * c_Spread);
+        moveItems.Add(item);
+    }
+}
+
+/// <summary>A note that drifts by, with the head of whoever wrote it.</summary>
+internal sealed class FriendTreeBulletChatItem : UINode
+{
+    private const float c_Height = 46, c_Most = 620;
+
+    private readonly PlayerHead m_Head = new(40);
+    private readonly Text m_BulletChatTxt = Ui.Text("", Role.Note);
+
+    public FriendTreeBulletChatItem() : base(nameof(FriendTreeBulletChatItem)) =>
+        this.With(new Surface("Pill", Furniture.Pill).Over(), m_Head.At(0, 0.5f, 4), m_BulletChatTxt.Over(52, 0, 18));
+
+    public string indexId { get; private set; } = "";
+
+    public void Init(RELEASE_MESSAGE_LIST message)
+    {
+        indexId = message.MessageIndexId;
+        m_Head.Show(message.HeadId, message.HeadFrameId);
+        m_BulletChatTxt.Value = Markup.Escape(message.MessageContent);
+        this.Sized(Math.Min(c_Most, m_BulletChatTxt.PreferredSize.X + 74), c_Height);
+    }
+}

@@ -1,0 +1,123 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+// What the player has, and what can be bought on the spot.
+public sealed partial class FriendGiftForm
+{
+    private const int c_Short = 151003;
+
+    private readonly Dictionary<int, int> m_Owned = [], m_Selected = [];
+    private readonly GridBox m_SelectItemContainer = Ui.Grid(FriendGiftSelectItem.c_Width, FriendGiftSelectItem.c_Height), m_ExchangeItemContainer = Ui.Grid(216, 300);
+    private Text giftCount = null!;
+    private UINode giftEmptyObj = null!, m_Gifts = null!, m_Giving = null!;
+    private FaceButton m_Submit = null!;
+
+    private int Remaining => GiftRules.ADay(Tables, dInfo.IntimacyLevel) - dInfo.GiftCount;
+
+    private UINode[] BuildGiving()
+    {
+        (m_SelectItemContainer.Columns, m_SelectItemContainer.Main) = (4, Align.Center);
+        return
+        [
+            Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34), Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Growing(),
+            Ui.Nothing(new ElfView("1007", ElfBody.Idle, 180), Texts.Say("没有可送的小心意。合一合就有了。"),
+                Ui.Button(Texts.Say("去看看"), Theme.Calm, static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0]))).As(out giftEmptyObj),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer()).As(out m_Giving).Sized(0, 96)
+        ];
+    }
+
+    // Things lie on the island, wherever the player is.
+    private void CountGifts() => ItemMgr.Instance.GetItemCountByServer(Friends.FriendGiftConfigId, (onLand, inBag) =>
+    {
+        if (!Available)
+        {
+            return;
+        }
+        m_Owned.Clear();
+        foreach (var each in (IEnumerable<ITEM_NUM_INFO>)[.. onLand, .. inBag])
+        {
+            m_Owned[each.ConfigId] = m_Owned.GetValueOrDefault(each.ConfigId) + each.Num;
+        }
+        ShowGifts();
+    });
+
+    private void ShowGifts()
+    {
+        foreach (int id in m_Selected.Keys.ToArray())
+        {
+            m_Selected[id] = Math.Min(m_Selected[id], m_Owned.GetValueOrDefault(id));
+        }
+        m_SelectItemContainer.DestroyChildren();
+        int[] gifts = [.. Friends.FriendGiftConfigId.Where(id => m_Owned.GetValueOrDefault(id) > 0)];
+        foreach (int id in gifts)
+        {
+            m_SelectItemContainer.Add(new FriendGiftSelectItem(id, m_Owned[id], m_Selected.GetValueOrDefault(id), count => Select(id, count)));
+        }
+        bool isShown = m_Page == c_Give;
+        (giftEmptyObj.ActiveSelf, m_Gifts.ActiveSelf) = (isShown && gifts.Length == 0, isShown && gifts.Length > 0);
+        m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
+        giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.ADay(Tables, dInfo.IntimacyLevel)}";
+        int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
+        (m_Submit.Color, m_Submit.Label) = closer > 0 ? (Theme.Go, $"{Texts.Say("赠送")}  +{closer}") : (Theme.Off, Texts.Say("赠送"));
+        m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
+    }
+
+    private void Select(int id, int count)
+    {
+        if (count <= m_Selected.GetValueOrDefault(id) || m_Selected.Values.Sum() < Remaining)
+        {
+            m_Selected[id] = Math.Clamp(count, 0, m_Owned.GetValueOrDefault(id));
+            ShowGifts();
+        }
+    }
+
+    private void SubmitOnClick()
+    {
+        FRIEND_GIFT_ITEM[] gifts = [.. m_Selected.Where(static each => each.Value > 0).Select(static each => new FRIEND_GIFT_ITEM { ItemConfigId = each.Key, Quantity = each.Value })];
+        if (gifts.Length == 0)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Friend/NoSelect"));
+            return;
+        }
+        Friends.C_FRIEND_GIFT(GiftRules.Own, 0, gifts, dInfo.UserId, 0, intimacy =>
+        {
+            foreach (var gift in gifts)
+            {
+                dInfo.GiftCount += gift.Quantity;
+                m_Owned[gift.ItemConfigId] = m_Owned.GetValueOrDefault(gift.ItemConfigId) - gift.Quantity;
+            }
+            m_Selected.Clear();
+            IntimacyAdd(intimacy);
+        });
+    }
+
+    private void ShowExchange()
+    {
+        m_ExchangeItemContainer.DestroyChildren();
+        foreach (var row in Tables.DTFriendsGift.DataList.Where(static row => row.ConsumedCurrency != null))
+        {
+            m_ExchangeItemContainer.Add(new FriendGiftExchangeItem(row, () => Offer(row)));
+        }
+    }
+
+    private void Offer(DRFriendsGift row)
+    {
+        var price = row.ConsumedCurrency!;
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(row.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: price.ID,
+            ExchangeBuyUnitPrice: price.Num, MaxExchangeBuyNum: price.Num > 0 ? UserDataManager.Instance.GetCurrencyOrProps(price.ID) / price.Num : 0,
+            OnExchangeBuy: count => Buy(row, count), doNotShowHaveCount: true));
+    }
+
+    private void Buy(DRFriendsGift row, int count)
+    {
+        var price = row.ConsumedCurrency!;
+        if (count > 0 && UserDataManager.Instance.GetCurrencyOrProps(price.ID) >= count * price.Num)
+        {
+            Friends.C_FRIEND_GIFT(GiftRules.Bought, row.ID, [], dInfo.UserId, count, IntimacyAdd);
+            return;
+        }
+        GameEntry.UI.OpenItemAccessForm(price.ID);
+        GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(price.ID));
+    }
+}

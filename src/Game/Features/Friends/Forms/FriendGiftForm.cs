@@ -1,0 +1,124 @@
+using CommonMap;
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>The player and a friend: what brings the two closer, and what that brings them.</summary>
+public sealed partial class FriendGiftForm : UGuiForm
+{
+    private const float c_Sheet = 760, c_EffectTime = 2;
+    private const int c_Give = 0, c_Buy = 1, c_Rewards = 2;
+
+    private readonly UIEntityAnchoring m_SelfDressContainer = new(), m_FriendDressContainer = new();
+    private readonly FriendIntimacyLevelTag levelTag = new();
+    private readonly Bar IntimacyProgressImg = new(Theme.Quality[4]);
+    private Place m_Place = null!;
+    private LinearBox m_Tabs = null!;
+    private UINode[][] m_Pages = [];
+    private int m_Page;
+    private FriendGiftFormParam param = null!;
+
+    private static FriendManager Friends => FriendManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private USER_DETAIL_INFO dInfo => param.dInfo;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("好友礼物"), SocialPlaces.Porch.Over(0, c_Sheet - 70), c_Sheet) { Least = 430, Nearest = 1.2f, Close = Close };
+        m_Place.Stage.With(m_SelfDressContainer.Sized(260).Stand(212, 486), m_FriendDressContainer.Sized(260).Stand(538, 486));
+        m_Place.Add(new RoundButton("Item/Currency/46", Texts.Say("送礼记录"), Theme.Calm)
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendGiftLogForm)).At(1, 1, -26, -120));
+        m_Tabs = m_Place.Tabs(0, ShowPage, ("Friends/Gift/1", Texts.Say("赠送")), ("Item/Currency/30", Texts.Say("用货币送")), ("Friends/Gift/5", Texts.Say("亲密度")));
+        (m_ExchangeItemContainer.Columns, m_ExchangeItemContainer.Main) = (3, Align.Center);
+        m_Pages = [BuildGiving(), [m_ExchangeItemContainer], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Growing()]];
+        m_Place.Lay(Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Growing()).Sized(0, 44))
+            .With([.. m_Pages.SelectMany(static page => page)]));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        param = (FriendGiftFormParam)userData!;
+        int tab = param.page == 1 ? c_Rewards : param.tag == 1 ? c_Buy : c_Give;
+        for (int i = 0; i < m_Tabs.ChildCount; i++)
+        {
+            ((Toggle)m_Tabs.Children[i]).SetSilently(i == tab);
+        }
+        m_Owned.Clear();
+        ShowPage(tab);
+        Show();
+        Dress(m_SelfDressContainer, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values]);
+        Dress(m_FriendDressContainer, [.. dInfo.DressIds.Select(static id => (int)id)]);
+        CountGifts();
+        Follow<GainsTakenEventArgs>(CountGifts);
+        Follow<FriendGiftLogEventArgs>(Refresh);
+        Follow<GameTimerNewDayEventArgs>(Refresh);
+        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam((UINode)m_Tabs.Children[c_Rewards], $"IntimacyLevel.{dInfo.UserId}") { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) });
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        m_SelfDressContainer.Clear();
+        m_FriendDressContainer.Clear();
+        base.OnClose(isShutdown, userData);
+    }
+
+    private static void Dress(UIEntityAnchoring place, IReadOnlyCollection<int> parts) =>
+        place.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role => RoleMgr.Instance.UpdateUIPlayerRole(role, parts, true));
+
+    private void ShowPage(int page)
+    {
+        m_Page = page;
+        for (int i = 0; i < m_Pages.Length; i++)
+        {
+            foreach (var part in m_Pages[i])
+            {
+                part.ActiveSelf = i == page;
+            }
+        }
+        ShowGifts();
+    }
+
+    private void Show()
+    {
+        levelTag.InitTag(dInfo.IntimacyLevel, dInfo.UserId);
+        int level = dInfo.IntimacyLevel, from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0, gained = dInfo.Intimacy - from;
+        int needed = (Tables.DTIntimacyLevel.GetOrDefault(level + 1)?.IntimacyCount ?? from) - from;
+        (IntimacyProgressImg.Value, IntimacyProgressImg.Caption) = needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
+        ShowGifts();
+        ShowExchange();
+        ShowRewards();
+    }
+
+    // The friend has given something, or another day has begun. Whoever opened the form keeps this record, too.
+    private void Refresh() => Friends.C_USER_DETAIL_INFO(dInfo.UserId, info =>
+    {
+        if (Available && info.UserId == dInfo.UserId)
+        {
+            dInfo.IntimacyLevelReward.Clear();
+            dInfo.DressIds.Clear();
+            dInfo.ShowElfConfigIds.Clear();
+            dInfo.MergeFrom(info);
+            (dInfo.GiftCount, dInfo.Intimacy) = (info.GiftCount, info.Intimacy);
+            Show();
+        }
+    });
+
+    private void IntimacyAdd(int newIntimacy)
+    {
+        int gain = newIntimacy - dInfo.Intimacy;
+        (dInfo.Intimacy, dInfo.IntimacyLevel) = (newIntimacy, FriendRules.LevelOf(Tables, newIntimacy).ID);
+        if (!Available)
+        {
+            return;
+        }
+        Show();
+        Effects.PlayInForm("Friends/CloserEff", m_Place.Stage, new Vector2(0, 330));
+        var number = m_Place.Stage.Add(Ui.Shout($"+{gain}", 54, Theme.Quality[4].Dark(0.5f)).Sized(300, 70).Mid(375, 330));
+        WhileOpen.Tween(0, 90, 1, up => number.Mid(375, 330 - up)).SetEase(Eases.OutQuad);
+        WhileOpen.Delay(c_EffectTime, number.Destroy);
+    }
+}

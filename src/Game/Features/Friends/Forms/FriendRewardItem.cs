@@ -1,0 +1,38 @@
+namespace Vantry.Game;
+
+/// <summary>A level of closeness: what it allows every day, and its reward.</summary>
+internal sealed class FriendRewardItem : UINode
+{
+    public FriendRewardItem(DRIntimacyLevel config, int nowIntimacy, bool isGot, Action RewardOnClick) : base(nameof(FriendRewardItem))
+    {
+        bool isThere = isGot || nowIntimacy >= config.IntimacyCount;
+        string needed = GameUtility.ConversionUnitOfQuantity(config.IntimacyCount, 4),
+            have = isThere ? needed : $"<color=#FF8976>{GameUtility.ConversionUnitOfQuantity(nowIntimacy, 4)}</color>";
+        var words = Ui.Column(Ui.Text($"{Texts.Get(config.KeyName)} ({have}/{needed})", Role.Body).Sized(0, 34),
+            Ui.Paragraph(string.Join("  ", BonusesOf(config)), Role.Tiny).Sized(0, 54));
+        words.Gap = 4;
+        var row = Ui.CardRow(0, words.Growing());
+        var rewards = row.GetBelow<LinearBox>()!;
+        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(config.Reward))
+        {
+            rewards.Add(UIExtension.Gift(reward, 84, isGot ? Progress.Claimed : isThere ? Progress.Ready : Progress.Open));
+        }
+        if (isThere && !isGot)
+        {
+            rewards.Add(Ui.Button(Texts.Say("收下"), Theme.Buy, RewardOnClick).Named($"Reward{config.ID}").Sized(128, 62));
+        }
+        Add(row.Over());
+    }
+
+    /// <summary>What a level allows every day beyond the one before it.</summary>
+    public static IEnumerable<string> BonusesOf(DRIntimacyLevel row)
+    {
+        var before = GameEntry.ConfigTable.Tables.DTIntimacyLevel.GetOrDefault(row.ID - 1);
+        (string Term, int More)[] all =
+        [
+            ("UI/Friend/AddGiveGifts", row.GiveGiftAdd - (before?.GiveGiftAdd ?? 0)), ("UI/Friend/AddFlyItem", row.FlyItemAdd - (before?.FlyItemAdd ?? 0)),
+            ("UI/Friend/AddWater", row.WaterAdd - (before?.WaterAdd ?? 0))
+        ];
+        return all.Where(static each => each.More > 0).Select(static each => Texts.Get(each.Term, each.More));
+    }
+}

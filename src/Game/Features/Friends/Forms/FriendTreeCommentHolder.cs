@@ -1,0 +1,36 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A note in the list of those on a tree.</summary>
+internal sealed class FriendTreeCommentHolder : UINode
+{
+    public const float c_Height = 142;
+
+    private readonly PlayerHead m_Head = new(88);
+    private readonly Text m_TxtName = Ui.Text("", Role.Body), m_Time = Ui.Text("", Role.Tiny), m_TxtContent = Ui.Paragraph("", Role.Note);
+    private readonly Image m_ImgVip = new();
+    private readonly Text m_TxtVipLevel = Ui.Text("", Role.Label, 0.5f);
+    private readonly FaceButton m_DelBtn;
+    private RELEASE_MESSAGE_LIST m_Note = new();
+
+    public FriendTreeCommentHolder(Action<RELEASE_MESSAGE_LIST> delBtnOnClick) : base(nameof(FriendTreeCommentHolder))
+    {
+        m_DelBtn = Ui.Button("×", Theme.Stop, () => delBtnOnClick(m_Note)).Named("DelBtn").Sized(56, 52);
+        m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Note.MessageUserId, m_Note.MessageContent);
+        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Over())).Sized(0, 34), m_TxtContent.Sized(0, 58), m_Time.Sized(0, 24));
+        words.Gap = 2;
+        Add(Ui.CardRow(c_Height, m_Head, words.Growing(), m_DelBtn).Over());
+    }
+
+    /// <param name="isOwn">It hangs in the player's own tree, where it may be taken off.</param>
+    public void UpdataData(RELEASE_MESSAGE_LIST note, bool isOwn)
+    {
+        m_Note = note;
+        m_Head.Show(note.HeadId, note.HeadFrameId);
+        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, note.VipLevel, false, false);
+        (m_TxtName.Value, m_TxtContent.Value) = (Markup.Escape(note.NickName), Markup.Escape(note.MessageContent));
+        m_Time.Value = TimeUtility.FormatTimestamp(note.MessageCreateAt, false);
+        m_DelBtn.ActiveSelf = isOwn;
+    }
+}

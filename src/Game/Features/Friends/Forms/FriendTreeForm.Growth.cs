@@ -1,0 +1,50 @@
+namespace Vantry.Game;
+
+// The tree looks different from one level to another, and everybody steps back to see that.
+public partial class FriendTreeForm
+{
+    private const float c_Shrink = 0.3f, c_Grow = 0.2f, c_Wonder = 2.4f;
+
+    private bool IsGrowing => tagsObj.ActiveSelf == false;
+
+    private void OnLevelUpdate(FriendTreeLevelUpdateEventArgs e)
+    {
+        if (!IsOwn)
+        {
+            return;
+        }
+        if (!e.needAnima)
+        {
+            Show();
+            return;
+        }
+        m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = tagsObj.ActiveSelf = false;
+        clickMask.ActiveSelf = true;
+        WhileOpen.Tween(1, 0, c_Shrink, SetSize).OnComplete(() =>
+        {
+            FriendTreeBody.Wear(treeSpine.Figure, FriendManager.LookOf(Friends.friendTreeLevel));
+            Effects.PlayInForm("FriendsFlower/FriendsFlowerLevelUp", m_Place.Stage, new Vector2(0, 40));
+            WhileOpen.Tween(0, 1, c_Grow, SetSize).SetEase(Eases.OutBack);
+            WhileOpen.Delay(c_Wonder, () =>
+            {
+                EndGrowing();
+                Show();
+            });
+        });
+    }
+
+    private void EndGrowing()
+    {
+        SetSize(1);
+        m_Place.Sheet.ActiveSelf = m_Place.Float.ActiveSelf = tagsObj.ActiveSelf = true;
+        clickMask.ActiveSelf = false;
+    }
+
+    // It grows from its foot.
+    private void SetSize(float size)
+    {
+        treeSpine.Pivot = new Vector2(0.5f, 0);
+        treeSpine.AnchoredPosition = new Vector2(375, -c_Foot);
+        treeSpine.LocalScale = new Vector3(size, size, 1);
+    }
+}

@@ -1,0 +1,211 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+// What friends have written: on slips that drift by, and all of it in a list. New pages go to both.
+public partial class FriendTreeForm
+{
+    private const int c_NoPicture = 410005, c_NothingWritten = 410006;
+
+    private static readonly float[] s_Lanes = [112, 168];
+
+    private readonly BulletChatMoveContent[] moveContentList = [.. s_Lanes.Select(static _ => new BulletChatMoveContent())];
+    private readonly List<RELEASE_MESSAGE_LIST> commentModelList = [], bulletChatMessage = [];
+    private readonly Choice[] tagChooseItemArr = [.. Enumerable.Range(1, TreeRules.Tags)
+        .Select(static id => new Choice(Ui.Picture(FriendManager.PictureOfTag(id), 64), FriendManager.FriendTreeTag(id), 152, 132))];
+    private ListView commentAdapter = null!;
+    private UINode m_CommentEmptyObj = null!, m_NotesPage = null!, tagChoosePage = null!;
+    private Window m_NotesWindow = null!;
+    private InputField commentInput = null!;
+    private int messageIndex, m_Page;
+    private bool m_IsFetching;
+
+    private void BuildBulletChat()
+    {
+        for (int i = 0; i < s_Lanes.Length; i++)
+        {
+            moveContentList[i].Next = NextBullet;
+            m_Place.Stage.Add(moveContentList[i].Put(0, s_Lanes[i], Screen.Design.X, 48));
+        }
+    }
+
+    private void BuildNotes()
+    {
+        commentAdapter = new ListView(() => new FriendTreeCommentHolder(DelComment), (row, i) => ((FriendTreeCommentHolder)row).UpdataData(commentModelList[i], IsOwn))
+        {
+            Cell = new Vector2(0, FriendTreeCommentHolder.c_Height), Inner = new Padding(4, 6), NearEnd = Fetch
+        };
+        m_NotesWindow = Ui.Window(" ", 690, 900, Ui.Stack(commentAdapter.Over(),
+            Ui.Nothing(new ElfView("1011", ElfBody.Idle, 230), Texts.Say("还没有人留言。")).As(out m_CommentEmptyObj).Over()), HidePages);
+        m_NotesPage = m_Place.Add(Page(m_NotesWindow));
+        var tags = Ui.Grid(152, 132, tagChooseItemArr).Sized(0, 276);
+        (tags.Columns, tags.Main) = (4, Align.Center);
+        var group = new ToggleGroup();
+        foreach (var tag in tagChooseItemArr)
+        {
+            tag.Group = group;
+        }
+        tagChoosePage = m_Place.Add(Page(Ui.Window(Texts.Say("留言"), 700, 600, Ui.Column(Ui.Text(Texts.Say("挑个图案"), Role.Soft, 0.5f).Sized(0, 32), tags,
+            new InputField(Texts.Say("写点什么...")) { CharacterLimit = TreeRules.NoteLength }.As(out commentInput).Sized(0, 68),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Say("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76), Ui.Spacer()).Sized(0, 84)), HidePages)));
+        commentInput.Submitted += _ => SendOnClick();
+    }
+
+    // It lies over the tree, and a tap beside it closes it.
+    private UINode Page(Window window)
+    {
+        var behind = new Button("Behind").OnClicked(HidePages).OverWindow();
+        return new UINode("Page").OverWindow().With(behind, window.At(0.5f, 0.5f)).Hidden();
+    }
+
+    private void ShowNotes() => m_NotesPage.ActiveSelf = true;
+
+    private void CommentOnClick()
+    {
+        foreach (var tag in tagChooseItemArr)
+        {
+            tag.SetSilently(false);
+        }
+        commentInput.Value = "";
+        tagChoosePage.ActiveSelf = true;
+    }
+
+    private void HidePages() => m_NotesPage.ActiveSelf = tagChoosePage.ActiveSelf = false;
+
+    private void ResetNotes()
+    {
+        if (!IsOwn)
+        {
+            HidePages();
+        }
+        commentModelList.Clear();
+        bulletChatMessage.Clear();
+        (messageIndex, m_Page, m_IsFetching) = (0, 1, false);
+        foreach (var lane in moveContentList)
+        {
+            lane.ResetItem();
+        }
+        AddPage(fInfo.MessageData);
+        CountNotes();
+    }
+
+    private void AddPage(FRIEND_FESTIVE_MESSAGE_DATA? page)
+    {
+        RELEASE_MESSAGE_LIST[] notes = [.. (page?.MessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId))];
+        commentModelList.AddRange(notes);
+        Random.Shared.Shuffle(notes);
+        bulletChatMessage.AddRange(notes);
+        ShowList(keepsPlace: m_Page > 1);
+    }
+
+    private void ShowList(bool keepsPlace)
+    {
+        commentAdapter.SetCount(commentModelList.Count, keepsPlace);
+        (commentAdapter.ActiveSelf, m_CommentEmptyObj.ActiveSelf) = (commentModelList.Count > 0, commentModelList.Count == 0);
+    }
+
+    private void CountNotes()
+    {
+        m_NotesWindow.Title = Texts.Get("UI/Friends/MessageCount", fInfo.MessageData?.Total ?? 0);
+        m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape($"{note.NickName}: {note.MessageContent}") : Texts.Say("还没有人留言。");
+    }
+
+    // One page at a time, whoever asks for it.
+    private void Fetch()
+    {
+        if (m_IsFetching || m_Page >= (fInfo.MessageData?.TotalPages ?? 0))
+        {
+            return;
+        }
+        m_IsFetching = true;
+        var tree = fInfo.MessageData;
+        Friends.C_FRIEND_FESTIVE_MESSAGE_PAGING(m_Page + 1, fInfo.FlowerOwnerUserId, page =>
+        {
+            if (!Available || fInfo.MessageData != tree)
+            {
+                return;
+            }
+            m_IsFetching = false;
+            if (page != null)
+            {
+                m_Page++;
+                AddPage(page);
+            }
+        });
+    }
+
+    private RELEASE_MESSAGE_LIST? NextBullet()
+    {
+        if (messageIndex < bulletChatMessage.Count)
+        {
+            return bulletChatMessage[messageIndex++];
+        }
+        Fetch();
+        return null;
+    }
+
+    private void SendOnClick()
+    {
+        int tag = Array.FindLastIndex(tagChooseItemArr, static each => each.IsOn) + 1;
+        string text = commentInput.Value.Trim();
+        if (tag == 0 || text == "")
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(tag == 0 ? c_NoPicture : c_NothingWritten);
+            return;
+        }
+        Friends.C_FRIEND_FESTIVE_MESSAGE(fInfo.FlowerOwnerUserId, text, tag, () => OnSent(text, tag));
+    }
+
+    private void OnSent(string text, int tag)
+    {
+        var player = UserDataManager.Instance;
+        var note = new RELEASE_MESSAGE_LIST
+        {
+            MessageUserId = player.GetUserId(), MessageContent = text, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), NickName = player.GetNickName(),
+            HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(), VipLevel = player.UserPrivilegeVipLevel
+        };
+        if (fInfo.ExpressionInfo.FirstOrDefault(each => each.ExpressionId == tag) is { } known)
+        {
+            known.Count++;
+        }
+        else
+        {
+            fInfo.ExpressionInfo.Add(new EXPRESSION_INFO { ExpressionId = tag, Count = 1 });
+        }
+        fInfo.MessageData.Total++;
+        fInfo.MessageData.MessageList.Insert(0, note);
+        if (!Available)
+        {
+            return;
+        }
+        Array.Find(tagArray, each => each.ID == tag)?.AddNum();
+        commentModelList.Insert(0, note);
+        // The next to drift by.
+        bulletChatMessage.Insert(messageIndex, note);
+        ShowList(keepsPlace: false);
+        CountNotes();
+        HidePages();
+    }
+
+    private void DelComment(RELEASE_MESSAGE_LIST note) => Friends.C_FRIEND_FESTIVE_DELETE_MESSAGE(note.MessageIndexId, key =>
+    {
+        fInfo.MessageData.Total--;
+        if (fInfo.MessageData.MessageList.FirstOrDefault(each => each.MessageIndexId == key) is { } first)
+        {
+            fInfo.MessageData.MessageList.Remove(first);
+        }
+        if (!Available)
+        {
+            return;
+        }
+        commentModelList.RemoveAll(each => each.MessageIndexId == key);
+        messageIndex -= bulletChatMessage.FindIndex(each => each.MessageIndexId == key) is var place and >= 0 && place < messageIndex ? 1 : 0;
+        bulletChatMessage.RemoveAll(each => each.MessageIndexId == key);
+        foreach (var lane in moveContentList)
+        {
+            lane.RemoveItem(key);
+        }
+        ShowList(keepsPlace: true);
+        CountNotes();
+    });
+}

@@ -1,0 +1,178 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A tree that grows with friends, the player's own: it is watered, raised, and read.</summary>
+public partial class FriendTreeForm : UGuiForm
+{
+    private const float c_Sheet = 330, c_Foot = 970, c_Busy = 0.3f;
+    private const int c_Store = 31006, c_HadEnough = 410004;
+
+    // Around the crown: the one with most notes in the middle.
+    private static readonly Vector2[] s_TagPlaces = [new(372, 236), new(190, 310), new(560, 318), new(376, 430), new(120, 474), new(628, 486)];
+
+    private readonly FriendTreeTag[] tagArray = [.. s_TagPlaces.Select(static _ => new FriendTreeTag())];
+    private readonly Bar levelProgressImg = new(Theme.Calm);
+    private readonly LevelStar m_Level = new("", 76);
+    private readonly FigureView treeSpine = FriendTreeBody.CreateView();
+    private Place m_Place = null!;
+    private FaceButton waterObj = null!, alreadyWaterObj = null!, m_Upgrade = null!, commentObj = null!;
+    private UINode tagsObj = null!, selfObj = null!, callHelpObj = null!, clickMask = null!;
+    private Text m_Watered = null!, m_Latest = null!;
+    private FRIEND_FESTIVE_INFO fInfo = new();
+
+    private static FriendManager Friends => FriendManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    private bool IsOwn => fInfo.FlowerOwnerUserId == UserDataManager.Instance.GetUserId();
+
+    // How often the player may water this tree today.
+    private int Allowance => IsOwn ? 1 : TreeRules.Waterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
+
+    private bool IsThirsty => fInfo.WateringTodayStatus < Allowance && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Say("友谊树"), SocialPlaces.Sky.Over(0, c_Sheet - 70), c_Sheet) { Close = Close };
+        m_Place.Stage.With(treeSpine.Stand(375, c_Foot), Ui.Stack(tagArray).Over().As(out tagsObj),
+            new ElfView("1005", ElfBody.Gather, 176).Stand(170, 992), new ElfView("1016", ElfBody.Cute, 176).Stand(586, 994));
+        for (int i = 0; i < tagArray.Length; i++)
+        {
+            tagArray[i].HangAt(s_TagPlaces[i]);
+        }
+        BuildBulletChat();
+        m_Place.Sheet.With(m_Level.Put(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).Put(136, 30, 560, 34), levelProgressImg.Put(136, 72, 576, 34),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_Latest).Put(38, 144, 674, 32));
+        m_Place.Act(Ui.Button(Texts.Say("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
+            Ui.Button(Texts.Say("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
+            Ui.Button(Texts.Say("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
+        waterObj.Parent!.Add(Ui.Button(Texts.Say("今天喝饱了"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(c_HadEnough))
+            .As(out alreadyWaterObj).Sized(0, 90).Growing());
+        m_Place.Float.With(Round("HUD/letter", "全部留言", 812, 640, ShowNotes), Ui.Stack(
+            Round("HUD/more", "求助", 690, 640, CallHelpOnClick).As(out callHelpObj),
+            Round("MainUI/Function/ItemShop", "商店", 690, 26, OpenShop), Round("MainUI/Function/Friends", "访客", 812, 26, VisitorBtnOnClick)).Over().As(out selfObj));
+        m_Place.Add(new RoundButton("HUD/help", "", Theme.Calm, 62).OnClicked(HelpOnClick).Named("HelpOnClick").At(0, 1, 20, -20));
+        BuildNotes();
+        clickMask = m_Place.Add(new UINode("clickMask") { IsTarget = true }.OverWindow()).Hidden();
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        clickMask.ActiveSelf = false;
+        EndGrowing();
+        fInfo = userData as FRIEND_FESTIVE_INFO ?? Friends.FriendFestiveInfo ?? Friends.OwnTree ?? new FRIEND_FESTIVE_INFO();
+        Show();
+        ResetNotes();
+        WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(OnLevelUpdate);
+        WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => OnChanged());
+        WhileOpen.Subscribe<GameTimerNewDayEventArgs>(_ => OnNewDay());
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_FriendTree_Plot, GuideID.ModelGuide_FriendTree);
+    }
+
+    private static Button Round(string picture, string text, float y, float x, Action clicked) =>
+        new RoundButton(picture, Texts.Say(text), Theme.Calm).OnClicked(clicked).Put(x, y);
+
+    private void Show()
+    {
+        FriendTreeBody.Wear(treeSpine.Figure, FriendManager.LookOf(fInfo.Level));
+        ShowTags();
+        selfObj.ActiveSelf = m_Upgrade.ActiveSelf = IsOwn;
+        commentObj.ActiveSelf = !IsOwn && Friends.FriendUserData?.IsFriend == true;
+        m_Level.Level = $"{Math.Max(1, fInfo.Level)}";
+        ShowWater();
+    }
+
+    // The player hasn't looked away: whoever was there has left something.
+    private void OnChanged()
+    {
+        if (!IsOwn || Friends.OwnTree is not { } tree)
+        {
+            return;
+        }
+        bool isNews = !tree.MessageData.MessageList.Select(static note => note.MessageIndexId).SequenceEqual(fInfo.MessageData.MessageList.Select(static note => note.MessageIndexId));
+        fInfo = tree;
+        if (!IsGrowing)
+        {
+            Show();
+        }
+        if (isNews)
+        {
+            ResetNotes();
+        }
+    }
+
+    private void OnNewDay()
+    {
+        if (IsOwn)
+        {
+            Friends.C_FRIEND_FESTIVE_INFO(static _ => { });
+            return;
+        }
+        fInfo.WateringTodayStatus = fInfo.WateredQuantity = 0;
+        ShowWater();
+    }
+
+    // Those with notes first, then whichever are left.
+    private void ShowTags()
+    {
+        EXPRESSION_INFO[] tags = [.. fInfo.ExpressionInfo, .. Enumerable.Range(1, TreeRules.Tags).Except(fInfo.ExpressionInfo.Select(static tag => tag.ExpressionId))
+            .Select(static id => new EXPRESSION_INFO { ExpressionId = id })];
+        for (int i = 0; i < tagArray.Length; i++)
+        {
+            tagArray[i].Init(tags[i]);
+        }
+    }
+
+    private void ShowWater()
+    {
+        (waterObj.ActiveSelf, alreadyWaterObj.ActiveSelf) = (IsThirsty, !IsThirsty);
+        int most = Tables.DTGlobalConstant.Data.WateredCount, needed = TreeRules.Needed(Tables, fInfo.Level);
+        m_Watered.Value = IsOwn ? Texts.Say("今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Say("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Allowance);
+        levelProgressImg.Value = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
+        levelProgressImg.Caption = needed == 0 ? $"{fInfo.WateringQuantity}" : $"{fInfo.WateringQuantity}/{needed}";
+    }
+
+    private void WaterOnClick()
+    {
+        clickMask.ActiveSelf = true;
+        WhileOpen.Delay(c_Busy, () =>
+        {
+            clickMask.ActiveSelf = false;
+            Friends.C_FRIEND_FESTIVE_WATERING(fInfo.FlowerOwnerUserId, reply =>
+            {
+                if (!Available)
+                {
+                    return;
+                }
+                if ((IsOwn ? Friends.OwnTree : Friends.FriendFestiveInfo) is { } tree)
+                {
+                    fInfo = tree;
+                }
+                ShowWater();
+                Pour();
+            });
+        });
+    }
+
+    // A can swings in, and the tree is glad.
+    private void Pour()
+    {
+        var can = m_Place.Stage.Add(FriendTreeBody.CreateCan().Put(70, 560));
+        can.Figure.SetAnimation("Pour", false, 0);
+        Effects.PlayInForm("FriendTree/WaterEff", m_Place.Stage, new Vector2(-24, -116));
+        WhileOpen.Delay(1.3f, () => Effects.PlayInForm("FriendTree/DrunkEff", m_Place.Stage, new Vector2(0, -250)));
+        WhileOpen.Delay(2.2f, can.Destroy);
+    }
+
+    private static void UpgradeOnClick() => GameEntry.UI.OpenUIForm(UIFormId.FriendTreeLevelForm);
+
+    private static void HelpOnClick() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Friends");
+
+    private static void VisitorBtnOnClick() => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor);
+
+    private static void CallHelpOnClick() => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.FriendTree));
+
+    private static void OpenShop() => ChannelListManager.Instance.JumpUIForm(c_Store, 0, 0);
+}

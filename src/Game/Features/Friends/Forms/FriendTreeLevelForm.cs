@@ -1,0 +1,84 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>What the tree's next level takes, and what it brings.</summary>
+public sealed class FriendTreeLevelForm : CommonLevelUpForm
+{
+    // What it takes lies on the island, and the tree stands on Cloudrow.
+    private readonly Dictionary<int, int> m_OnIsland = [];
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Sky.Over(),
+        FriendTreeBody.CreateView(FriendManager.LookOf(FriendManager.Instance.friendTreeLevel + 1), 520).At(0.5f, 1, 0, -110)).Over();
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_MaxLevel = Tables.DTFriendFlower.DataList[^1].ID;
+        ShowLevel();
+        WhileOpen.Subscribe<FriendTreeLevelUpdateEventArgs>(_ => ShowLevel());
+        WhileOpen.Subscribe<FriendTreeChangedEventArgs>(_ => ShowLevel());
+        Follow<GainsTakenEventArgs>(ShowLevel);
+    }
+
+    protected override void RefreshLevel(int level)
+    {
+        base.RefreshLevel(level);
+        if (Tables.DTFriendFlower.GetOrDefault(level) is not { } current || Tables.DTFriendFlower.GetOrDefault(level + 1) is not { } next)
+        {
+            return;
+        }
+        Place.Sign.Set(Texts.Get("UI/Friends/LevelTitle", level + 1));
+        if (current.PerfbLevel < next.PerfbLevel)
+        {
+            OpenResult("MainUI/Function/FriendTree", Texts.Get("UI/Friends/FlowerLevelUp"));
+        }
+        if (next.StoreField > current.StoreField)
+        {
+            OpenResult("MainUI/Function/ItemShop", $"{Texts.Get("UI/Friends/FriendStore")}+{next.StoreField - current.StoreField}");
+        }
+        ShowLevelUpObtainedAttr(next.RewardAttr);
+        ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, TreeRules.PriceOf(Tables, current), null);
+    }
+
+    protected override int CountOf(int configId) => m_OnIsland.GetValueOrDefault(configId, base.CountOf(configId));
+
+    protected override void OnBtnLevelUp()
+    {
+        if (CheckLevelUpAndShowTip())
+        {
+            FriendManager.Instance.C_FRIEND_FESTIVE_UP_LEVEL((_, isNewLook) =>
+            {
+                // The tree shows what it has become.
+                if (isNewLook)
+                {
+                    Close();
+                }
+            });
+        }
+    }
+
+    private void ShowLevel()
+    {
+        m_CurrLevel = Math.Max(1, FriendManager.Instance.friendTreeLevel);
+        RefreshToCurrLevel();
+        if (MapMgr.Instance.MapId == MapMgr.MergeMapId || Tables.DTFriendFlower.GetOrDefault(m_CurrLevel) is not { } row)
+        {
+            return;
+        }
+        ItemMgr.Instance.GetItemCountByServer(TreeRules.PriceOf(Tables, row).Select(static part => part.ID), (onLand, inBag) =>
+        {
+            m_OnIsland.Clear();
+            foreach (var each in (IEnumerable<ITEM_NUM_INFO>)[.. onLand, .. inBag])
+            {
+                m_OnIsland[each.ConfigId] = m_OnIsland.GetValueOrDefault(each.ConfigId) + each.Num;
+            }
+            if (Available)
+            {
+                RefreshMaterials();
+            }
+        });
+    }
+}

@@ -1,0 +1,50 @@
+using GameExpand;
+
+namespace Vantry.Game;
+
+/// <summary>A slip in the tree: what friends say of it, and how many of them.</summary>
+public sealed class FriendTreeTag : UINode
+{
+    private const int c_Most = 99;
+
+    private readonly Image m_Picture = new();
+    private readonly Text tagText = Ui.Text("", Role.Tiny, 0.5f);
+    private readonly Badge numText = new("", Theme.Quality[4]);
+    private int m_Count;
+
+    public FriendTreeTag() : base(nameof(FriendTreeTag), 132, 142)
+    {
+        Pivot = new Vector2(0.5f, 1);
+        this.With(new Surface("Slip", Furniture.Slip, 24).Over(), m_Picture.Sized(62).At(0.5f, 1, 0, -18), tagText.Sized(116, 26).At(0.5f, 0, 0, 22),
+            numText.Sized(48, 30).At(1, 1, 10, 2));
+    }
+
+    public int ID { get; private set; }
+
+    /// <summary>By its upper end, so that it can swing.</summary>
+    public void HangAt(Vector2 place)
+    {
+        this.Put(place.X - 66, place.Y);
+        Pivot = new Vector2(0.5f, 1);
+        AnchoredPosition = new Vector2(place.X, -place.Y);
+    }
+
+    public void Init(EXPRESSION_INFO info)
+    {
+        bool isNews = ID == info.ExpressionId && info.Count > m_Count;
+        (ID, m_Count) = (info.ExpressionId, info.Count);
+        (m_Picture.Sprite, tagText.Value) = (Sprites.Get(FriendManager.PictureOfTag(ID)), FriendManager.FriendTreeTag(ID));
+        numText.Label.Value = m_Count > c_Most ? $"{c_Most}+" : $"{m_Count}";
+        if (isNews)
+        {
+            DoAnima();
+        }
+    }
+
+    public void AddNum() => Init(new EXPRESSION_INFO { ExpressionId = ID, Count = m_Count + 1 });
+
+    private void DoAnima() => Scope.Tween(0, 0.2f, 0.2f, Turn).OnComplete(() => Scope.Tween(0.2f, -0.2f, 0.5f, Turn)
+        .OnComplete(() => Scope.Tween(-0.2f, 0, 0.3f, Turn)));
+
+    private void Turn(float part) => LocalEulerAngles = new Vector3(0, 0, part * 10);
+}

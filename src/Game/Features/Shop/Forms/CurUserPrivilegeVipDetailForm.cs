@@ -1,0 +1,16 @@
+namespace Vantry.Game;
+
+/// <summary>Everything that the player's level in the guest book allows.</summary>
+public sealed class CurUserPrivilegeVipDetailForm : UGuiForm
+{
+    private LinearBox m_PrivilegeTxtList = null!;
+
+    protected override UINode Build() => PopUp(Ui.Window(Texts.Get("Mall/Vip/Rights"), 620, 760,
+        Ui.Column().As(out m_PrivilegeTxtList), Close).Fit(280).At(0.5f, 0.5f));
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        VipRights.Fill(m_PrivilegeTxtList, ShopManager.Levels.Where(static row => row.VIPLevel <= UserDataManager.Instance.UserPrivilegeVipLevel));
+    }
+}

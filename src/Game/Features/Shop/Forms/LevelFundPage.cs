@@ -1,0 +1,85 @@
+namespace Vantry.Game;
+
+/// <summary>A fund: its steps, what each gives to everybody and to buyers, and below them its price, or all that waits.</summary>
+public abstract class FundPage : ShopFormSubView
+{
+    private const float c_Row = 114, c_Gift = 92, c_Free = 176, c_Paid = 392, c_Alone = 250;
+
+    private readonly ListView FundAdapter;
+    private readonly FaceButton m_BtnBuy, m_BtnTake;
+    private readonly Text m_Free, m_Buyers;
+    private List<FundItemModel> m_Models = [];
+
+    protected FundPage()
+    {
+        this.With(Ui.Text(Texts.Get("Mall/Fund/Everybody"), Role.Soft, 0.5f).As(out m_Free).Put(37 + c_Free - 30, 0, 190, 30),
+            Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(290, 30));
+        FundAdapter = Add(new ListView(static () => Ui.Card().Sized(676, c_Row), Bind) { Cell = new Vector2(0, c_Row), Gap = 10, Inner = new Padding(4, 6, 4, 10) }
+            .Over(33, 130, 33, 34));
+        var actions = Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).Named("BtnTake").Growing(),
+            Ui.Button("", Theme.Buy, static () => Buy()).Named("BtnBuy").Growing()).Sized(690, 84).At(0.5f, 0, 0, 32));
+        (m_BtnTake, m_BtnBuy) = ((FaceButton)actions.Children[0], (FaceButton)actions.Children[1]);
+    }
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Show(false);
+        WhileOpen.Subscribe<ShopUpdateEventArgs>(_ => Show(true));
+    }
+
+    // Without gifts for everybody the others have the middle.
+    private float PaidAt => m_Free.ActiveSelf ? c_Paid : c_Alone;
+
+    private static void Buy()
+    {
+        if (ShopManager.Instance.CurrentFund is { } fund)
+        {
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(fund.Product.ProductId);
+        }
+    }
+
+    private void Show(bool keepsPlace)
+    {
+        if (ShopManager.Instance.CurrentFund is not { } fund)
+        {
+            return;
+        }
+        m_Models = ShopManager.Instance.GetLevelFundData();
+        m_Free.ActiveSelf = fund.FreeRewardList.Count > 0;
+        m_Buyers.Put(PaidAt - 62, 0);
+        m_BtnBuy.ActiveSelf = !ShopManager.isFundPurchased(fund);
+        m_BtnBuy.Label = Texts.Get("Common/YuanCount", fund.Product.Price);
+        m_BtnTake.IsEnabled = m_Models.Exists(static each => each.rewardInfo.Status == ShopManager.Ready || each.freeRewardInfo?.Status == ShopManager.Ready);
+        FundAdapter.SetCount(m_Models.Count, keepsPlace);
+    }
+
+    private void Take() => ShopManager.Instance.C_ACTIVITY_GET_GROWTH_FUND_REWARD(ShopManager.Instance.CurrentFund!.FundId);
+
+    private void Bind(UINode cell, int index)
+    {
+        var model = m_Models[index];
+        cell.DestroyChildren();
+        bool isReached = model.rewardInfo.IsUnLock;
+        cell.Add(new LevelStar($"{model.config.UnlockConditions[0].C}", 74, isReached ? default : Theme.InkPale).Put(30, 18, 78));
+        Lay(cell, c_Free, model.freeRewardInfo, isReached);
+        Lay(cell, PaidAt, model.rewardInfo, isReached && model.isPay);
+        ((Surface)cell).Variant = ShopManager.Ready == model.rewardInfo.Status || ShopManager.Ready == model.freeRewardInfo?.Status ? 1 : 0;
+    }
+
+    private static void Lay(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
+    {
+        var progress = step?.Status switch { ShopManager.Taken => Progress.Claimed, ShopManager.Ready => Progress.Ready, _ => isOpen ? Progress.Open : Progress.Locked };
+        foreach (var (gain, i) in RewardInfoManager.GetRewardInfoByRewardGroupIdList(step?.RewardItem.Select(static group => int.Parse(group, CultureInfo.InvariantCulture)))
+            .Select(static (gain, i) => (gain, i)))
+        {
+            cell.Add(UIExtension.Gift(gain, c_Gift, progress).Put(x + i * (c_Gift + 14), 11));
+        }
+    }
+}
+
+/// <summary>The fund that grows with levels.</summary>
+public sealed class LevelFundPage : FundPage;
+
+/// <summary>Those that grow with power and comfort.</summary>
+public sealed class PowerFundPage : FundPage;

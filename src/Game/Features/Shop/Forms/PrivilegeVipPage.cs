@@ -1,0 +1,149 @@
+namespace Vantry.Game;
+
+/// <summary>The guest book: how far the player has come in it, and for each level its rights, its gift, and a pack that only it can buy.</summary>
+public sealed class PrivilegeVipPage : ShopFormSubView
+{
+    private const int c_NotYet = 240001, c_NotYetForSale = 240002, c_Taken = 240003, c_Bought = 240004;
+    private const float c_Badge = 78, c_Gift = 96;
+
+    private readonly Image m_Level, m_Next;
+    private readonly Bar m_Bar;
+    private readonly Text m_Progress;
+    private readonly UINode m_Levels, m_Cards, m_Daily;
+    private readonly LinearBox m_Rights;
+    private int m_Selected;
+
+    public PrivilegeVipPage()
+    {
+        var own = new Button("BtnRights").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.CurUserPrivilegeVipDetailForm)).Put(38, 2, c_Badge);
+        own.Add(new Image().As(out m_Level).Over());
+        this.With(own, new Bar(Theme.Buy).As(out m_Bar).Put(128, 12, 356, 32), Ui.Text("", Role.Tiny, 0.5f).As(out m_Progress).Put(128, 50, 356, 26),
+            new Image().As(out m_Next).Put(494, 2, c_Badge), new UINode("Daily").As(out m_Daily).Put(600, 0, 104, 84),
+            new UINode("Levels").As(out m_Levels).Put(30, 96, 690, 124), Ui.Column().As(out m_Rights).Put(52, 238, 640, 166),
+            new UINode("Cards").As(out m_Cards).Put(37, 420, 676, 304));
+        m_Rights.Gap = 10;
+    }
+
+    private static ShopManager Book => ShopManager.Instance;
+    private static int Level => UserDataManager.Instance.UserPrivilegeVipLevel;
+
+    protected internal override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        // The first whose gift is still there, if there is one.
+        m_Selected = ShopManager.Levels.FirstOrDefault(static row => !Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))?.VIPLevel ?? Level;
+        Show();
+        WhileOpen.Subscribe<ShopUpdateEventArgs>(_ => Show());
+        WhileOpen.Subscribe<UserRechargeSumUpdateEventArgs>(_ => Book.GetVIPServerInfo());
+        WhileOpen.Subscribe<UserVipLevelEventArgs>(_ => Show());
+    }
+
+    private void Show()
+    {
+        ShowBanner();
+        int chosen = ShopManager.Levels.TakeWhile(row => row.VIPLevel != m_Selected).Count();
+        m_Levels.DestroyChildren();
+        m_Levels.Add(Ui.Choices(chosen, i =>
+        {
+            m_Selected = ShopManager.Levels[i].VIPLevel;
+            Show();
+        }, [.. ShopManager.Levels.Select(static row => new Choice(Mark(row), $"{row.VIPLevel}", 106, 116))]).Over());
+        if (ShopManager.LevelRow(m_Selected) is { } row)
+        {
+            VipRights.Fill(m_Rights, row);
+            m_Cards.DestroyChildren();
+            m_Cards.With(Present(row), Pack(row));
+        }
+    }
+
+    private void ShowBanner()
+    {
+        if (ShopManager.LevelRow(Level) is not { } row)
+        {
+            return;
+        }
+        var next = ShopManager.LevelRow(Level + 1);
+        int sum = AccountCtrl.Instance.info!.data!.rechargeSum;
+        m_Level.Sprite = Sprites.Get("UserInfo/" + row.HeadPerfeb);
+        m_Next.Sprite = next == null ? null : Sprites.Get("UserInfo/" + next.HeadPerfeb);
+        m_Bar.Caption = next == null ? Texts.Get("Common/LevelMax") : $"{Texts.Get("Common/Yuan")}{sum}/{next.TotalCharge}";
+        m_Bar.Value = next == null ? 1 : (float)(sum - row.TotalCharge) / (next.TotalCharge - row.TotalCharge);
+        m_Progress.Value = next == null ? "" : Texts.Get("UI/VIP/ChargeDetails", Math.Max(0, next.TotalCharge - sum), Texts.Get(next.KeyName));
+        m_Daily.DestroyChildren();
+        if (row.DailyReward > 0)
+        {
+            bool isTaken = Book.UserPrivilegeVipLevelDailyReceivedStatus;
+            var chest = m_Daily.Add(new Button("BtnDaily").OnClicked(() => TakeDaily(row.DailyReward)).Over());
+            chest.Add(Ui.Chest(isTaken ? Progress.Claimed : Progress.Ready, Theme.Title, 84).At(0.5f, 0.5f));
+            if (!isTaken)
+            {
+                chest.Add(new RedDot().At(1, 1, -4, -2));
+            }
+        }
+    }
+
+    // What was taken can still be looked at.
+    private static void TakeDaily(int group)
+    {
+        if (Book.UserPrivilegeVipLevelDailyReceivedStatus)
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
+                new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupId(group), Texts.Get("Mall/Vip/Daily")));
+        }
+        else
+        {
+            Book.GetVipDailyReward();
+        }
+    }
+
+    private static UINode Mark(DRVIPConfig row)
+    {
+        var badge = Ui.Picture("UserInfo/" + row.HeadPerfeb, 62);
+        return row.VIPLevel > Level ? badge.With(Ui.Padlock(28).At(1, 0, 6, -4))
+            : Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel) ? badge : badge.With(new RedDot().At(1, 1, 6, 4));
+    }
+
+    private static UINode Card(float x, string title, List<CommonRewardInfo> gains, FaceButton button)
+    {
+        var things = Ui.Row([.. gains.Take(3).Select(static gain => UIExtension.Gift(gain, c_Gift))]).Put(8, 92, 315, c_Gift);
+        (things.Gap, things.Main) = (8, Align.Center);
+        return Ui.Card(true).Put(x, 0, 331, 296).With(Ui.Text(title, Role.Body, 0.5f).Put(10, 18, 311, 38), things, button.Put(34, 218, 263, 62));
+    }
+
+    private static UINode Present(DRVIPConfig row)
+    {
+        bool isReached = Level >= row.VIPLevel, isTaken = Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel), canTake = isReached && !isTaken;
+        return Card(0, Texts.Get("UI/VIP/Activation", Texts.Get(row.KeyName)), RewardInfoManager.GetRewardInfoByRewardGroupId(row.FreeReward),
+            Ui.Button(Texts.Get(isTaken ? "Common/Btn/Received" : "Common/Btn/Receive"), canTake ? Theme.Go : Theme.Off, () =>
+            {
+                if (canTake)
+                {
+                    Book.UpgradeVIPLevel(row.VIPLevel);
+                }
+                else
+                {
+                    GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? c_Taken : c_NotYet, false, "", Texts.Get(row.KeyName));
+                }
+            }).Named("BtnTake"));
+    }
+
+    private static UINode Pack(DRVIPConfig row)
+    {
+        var goods = new SeverShopData(row.ExclusivePack, Book.UserPrivilegeVipEachDicts.GetValueOrDefault(row.VIPLevel));
+        bool isReached = Level >= row.VIPLevel, canBuy = isReached && goods.Left > 0;
+        var button = Ui.Button("", Theme.Buy, () =>
+        {
+            if (canBuy)
+            {
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(goods.Id, static _ => Book.GetVIPServerInfo());
+            }
+            else
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? c_Bought : c_NotYetForSale, false, "", Texts.Get(row.KeyName));
+            }
+        }).Named("BtnBuy");
+        goods.ShowPrice(button);
+        button.Color = canBuy ? Theme.Buy : Theme.Off;
+        return Card(345, Texts.Get(goods.Product.KeyName), goods.Gains, button).With(Ui.Text(goods.Quota, Role.Tiny, 0.5f).Put(10, 58, 311, 26));
+    }
+}

@@ -1,0 +1,122 @@
+namespace Vantry.Game;
+
+/// <summary>The mall on its quay: tabs for what it has, and below each its labels with goods, or a page of their own.</summary>
+public sealed class ShopForm : UGuiForm
+{
+    private const float c_Height = 806, c_Tabs = 684;
+
+    private static readonly SKColor s_Quay = Colors.Rgb(0xDCA571);
+    private static readonly string[] s_Keepers = ["1010", "1003", "1012", "1006"];
+
+    private Place m_Place = null!;
+    private UINode m_Keeper = null!, m_Words = null!, m_Types = null!, m_LabelTabs = null!, m_ViewContainer = null!;
+    private Image m_Banner = null!;
+    private ListView m_Goods = null!;
+    private List<Activity.ACTIVITY_PACK> m_Packs = [];
+    private int m_UISubViewSerialId, m_Shown;
+
+    private static ShopManager Mall => ShopManager.Instance;
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    protected override UINode Build()
+    {
+        m_Place = new Place(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_Quay).Over(0, c_Height - 70), c_Height) { Close = Close };
+        m_Place.Stage.With(new Rays(Theme.Lamp).Put(130, 110, 420), new Image().As(out m_Banner).Sized(300, 270).Stand(322, 462),
+            new UINode("Keeper", 236, 236).As(out m_Keeper).Stand(112, 462), new UINode("Words").As(out m_Words).Put(466, 166, 272, 134));
+        m_Types = m_Place.Float.Add(new UINode("Types").Sized(c_Tabs, 88).At(0, 0, 34, c_Height - 6));
+        m_Place.Sheet.With(new UINode("Labels").As(out m_LabelTabs).Put(37, 38, 676, 64), new UINode("View").As(out m_ViewContainer).Over(0, 0, 0, 108),
+            new ListView(static () => new Shop(), (cell, i) => ((Shop)cell).OnInit(m_Packs[i]))
+            {
+                Columns = 3, Cell = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 8, Inner = new Padding(8, 10, 8, 30)
+            }.As(out m_Goods).Over(32, 0, 24, 108));
+        return m_Place;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (UICurrentListJump.Count > 0)
+        {
+            Mall.CurrentTog = UICurrentListJump[0];
+        }
+        m_Shown = 0;
+        Show();
+        Follow<ShopUpdateEventArgs>(Show);
+        GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Shop_Plot, GuideID.ModelGuide_Shop);
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId, isShutdown);
+        m_Goods.SetCount(0);
+        base.OnClose(isShutdown, userData);
+    }
+
+    // Whatever was chosen may be gone by now.
+    private void Show()
+    {
+        var types = Mall.Types;
+        if (types.Count == 0)
+        {
+            // Its description is on the way.
+            return;
+        }
+        var type = types.FirstOrDefault(static type => type.ID == Mall.CurrentTog) ?? types[0];
+        var labels = Mall.LabelsOf(type.ID);
+        var label = labels.Find(static label => label.ID == Mall.CurrentTab) ?? labels[0];
+        (Mall.CurrentTog, Mall.CurrentTab) = (type.ID, label.ID);
+        Fill(m_Types, Ui.Bookmarks(types.TakeWhile(each => each != type).Count(), i => Choose(types[i].ID, 0),
+            [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_Tabs / types.Count - 6);
+        m_LabelTabs.DestroyChildren();
+        if (labels.Count > 1)
+        {
+            var tabs = m_LabelTabs.Add(Ui.Tabs(i => Choose(type.ID, labels[i].ID), [.. labels.Select(static label => Texts.Get(label.Name))]).Over());
+            ((Toggle)tabs.Children[labels.IndexOf(label)]).SetSilently(true);
+        }
+        bool isSame = m_Shown == label.ID;
+        m_Shown = label.ID;
+        bool isPage = label.UISubViewId != 0;
+        float above = labels.Count > 1 ? 108 : 34;
+        m_ViewContainer.Over(0, 0, 0, above);
+        m_Goods.Over(32, 0, 24, above);
+        (m_Goods.ActiveSelf, m_ViewContainer.ActiveSelf) = (!isPage, isPage);
+        m_Packs = isPage ? [] : Mall.GetTabData();
+        m_Goods.SetCount(m_Packs.Count, isSame);
+        if (!isSame)
+        {
+            ShowLabel(type, label);
+        }
+    }
+
+    private void ShowLabel(DRMallType type, DRMallLabel label)
+    {
+        m_Banner.Sprite = Sprites.Get("Banner/" + label.BannerTitle);
+        m_Words.DestroyChildren();
+        m_Words.Add(Ui.Speech(Texts.Get("Mall/Banner/" + label.BannerTitle), 272, 134));
+        m_Keeper.DestroyChildren();
+        m_Keeper.Add(new ElfView(s_Keepers[type.Priority % s_Keepers.Length], ElfBody.Cute, 236).At(0.5f, 0));
+        ClearCurrencyDisplay();
+        SetCurrencyDisplay(type.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+        GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
+        m_UISubViewSerialId = label.UISubViewId == 0 ? 0
+            : GameEntry.UISubView.OpenUISubView(label.UISubViewId, new ShopFormUISubViewParam(m_ViewContainer, label.LabelPara));
+    }
+
+    private void Choose(int type, int label)
+    {
+        (Mall.CurrentTog, Mall.CurrentTab) = (type, label);
+        Show();
+    }
+
+    // All of them are in sight, however many there are.
+    private static void Fill(UINode parent, LinearBox tabs, float width)
+    {
+        parent.DestroyChildren();
+        parent.Add(tabs.Over());
+        tabs.Gap = 6;
+        foreach (var tab in tabs.Children.OfType<UINode>())
+        {
+            tab.Sized(Math.Min(150, width), 88);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+namespace Vantry.Game;
+
+/// <summary>All about one pack: its picture, what it says of itself, everything in it, and its price.</summary>
+public sealed class ShopPreviewForm : UGuiForm
+{
+    private const float c_Thing = 104;
+
+    private Image TopIma = null!;
+    private Text m_name = null!, m_description = null!, m_Quota = null!;
+    private GridBox m_Things = null!;
+    private FaceButton m_BtnBuy = null!;
+    private ShopPreviewParam? param;
+
+    protected override UINode Build()
+    {
+        var window = Ui.Window(Texts.Get("Function/Shop"), 640, 830, Ui.Column(
+            Ui.Box(560, 210, new Rays(Theme.Lamp).Sized(330).At(0.5f, 0.5f), new Image().As(out TopIma).Sized(360, 200).At(0.5f, 0.5f)),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_name).Sized(0, 40),
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_description),
+            Ui.Grid(c_Thing, c_Thing).As(out m_Things),
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_Quota).Sized(0, 26),
+            Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Named("BtnBuy").Sized(0, 80)), Close);
+        m_Things.Main = Align.Center;
+        return PopUp(window.Fit(300).At(0.5f, 0.5f));
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        param = (ShopPreviewParam)userData!;
+        var goods = param.Goods;
+        TopIma.Sprite = Sprites.Get("Shop/" + goods.Image);
+        (m_name.Value, m_description.Value, m_Quota.Value) = (Texts.Get(goods.Product.KeyName), Texts.Get(goods.Product.KeyDesc), goods.Quota);
+        m_Things.DestroyChildren();
+        goods.Gains.ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_Thing)));
+        goods.ShowPrice(m_BtnBuy);
+    }
+
+    private void OnBtnBuy()
+    {
+        Close();
+        param!.OnBuy?.Invoke();
+    }
+}

@@ -1,0 +1,49 @@
+namespace Vantry.Game;
+
+/// <summary>Celebrates a level of the guest book; further ones have their turn after it.</summary>
+public sealed class UserPrivilegeVipLevelUpgradeForm : UGuiForm
+{
+    private const float c_Gift = 110;
+
+    private Celebration m_Celebration = null!;
+    private Text m_TxtNextLevel = null!;
+    private LinearBox m_PrivilegeTxtList = null!;
+    private GridBox m_ObjReward = null!;
+    private int m_NextLevel;
+
+    protected override UINode Build()
+    {
+        m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("Function/VIP"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtNextLevel).Sized(0, 44),
+            Ui.Column().As(out m_PrivilegeTxtList), Ui.Text(Texts.Get("Mall/Vip/Waits"), Role.Soft, 0.5f).Sized(0, 32), Ui.Grid(c_Gift, c_Gift).As(out m_ObjReward));
+        m_ObjReward.Main = Align.Center;
+        return m_Celebration;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_NextLevel = (int)userData!;
+        m_ObjReward.DestroyChildren();
+        if (ShopManager.LevelRow(m_NextLevel) is not { } row)
+        {
+            return;
+        }
+        m_Celebration.Number = m_NextLevel;
+        m_TxtNextLevel.Value = Texts.Get(row.KeyName);
+        m_Celebration.Show(Ui.Picture("UserInfo/" + row.HeadPerfeb, 300).At(0.5f, 0));
+        VipRights.Fill(m_PrivilegeTxtList, row);
+        foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupId(row.FreeReward))
+        {
+            m_Celebration.Bring(m_ObjReward.Add(UIExtension.Gift(gain, c_Gift)));
+        }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            ShopManager.CelebrateLevel(m_NextLevel + 1);
+        }
+    }
+}

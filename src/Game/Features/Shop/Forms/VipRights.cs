@@ -1,0 +1,22 @@
+namespace Vantry.Game;
+
+/// <summary>What levels of the guest book allow, in words.</summary>
+internal static class VipRights
+{
+    public static void Fill(LinearBox list, DRVIPConfig row) => Fill(list, [row]);
+
+    /// <summary>Of all these levels together: of some rights only the largest counts.</summary>
+    public static void Fill(LinearBox list, IEnumerable<DRVIPConfig> levels)
+    {
+        list.DestroyChildren();
+        foreach (var same in levels.SelectMany(static row => row.VIPRights_Ref).OfType<DRRightsTotal>().GroupBy(static right => right.NewRightsType))
+        {
+            int count = same.First().CoverEnble ? same.Max(static right => right.NewRightsCount) : same.Sum(static right => right.NewRightsCount);
+            list.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(same.First().KeyName, count), Role.Note).Growing()));
+        }
+        if (list.Children.Count == 0)
+        {
+            list.Add(Ui.Text(Texts.Get("Common/None"), Role.Soft));
+        }
+    }
+}

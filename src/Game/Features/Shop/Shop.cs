@@ -1,0 +1,32 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>Something in the mall.</summary>
+public sealed class Shop : ShopBaseItem
+{
+    private int m_ActivityId;
+
+    private static Tables Tables => GameEntry.ConfigTable.Tables;
+
+    public void OnInit(ACTIVITY_PACK pack)
+    {
+        m_ActivityId = pack.ActivityId;
+        var goods = new SeverShopData(pack.Product.ProductId, pack.Product.BuyCount) { Price = pack.Product.Price };
+        // Diamonds for money have rows of their own.
+        OnInit("ShopAds", Tables.DTMallPack.GetOrDefault(pack.PackId) is { } row
+            ? goods with { Image = row.Icon, Subtitles = row.Subtitles, IsRecommended = row.RecommendEnble, Lock = pack.IsUnLock ? "" : LockOf(row) }
+            : Tables.DTYubiPack.GetOrDefault(goods.Id) is { } yubi ? goods with { Image = yubi.Icon, Flag = pack.IsFirstDouble ? Texts.Get(yubi.Subtitles) : "" }
+            : goods);
+    }
+
+    protected override void CallBuyHandle(int count) => ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(Currentpack!.Id, m_ActivityId, count);
+
+    private static string LockOf(DRMallPack row) => row.UnlockCondition.Find(static condition => !ConditionMgr.Instance.IsMeetCondition(condition)) switch
+    {
+        null => Texts.Say("未解锁"),
+        { Condition: Condition.Level, C: var level } => Texts.Get("StoreForm/Unlock/Level", level),
+        { Condition: Condition.Power, C: var power } => Texts.Get("StoreForm/Unlock/Enegry", power),
+        var other => ConditionMgr.Instance.GetConditionUnmetTip(other, "")
+    };
+}

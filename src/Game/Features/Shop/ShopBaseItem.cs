@@ -1,0 +1,174 @@
+namespace Vantry.Game;
+
+/// <summary>
+/// Something for sale on a card: what it is, what it brings and what it costs. The card tells more, its button buys. A shop of coins says in
+/// <see cref="CallBuyHandle"/>, or when it fills the card, how that is asked.
+/// </summary>
+public class ShopBaseItem : Button
+{
+    public const float c_Width = 216, c_Height = 290;
+    private const int c_Locked = 151001, c_SoldOut = 151002, c_Short = 151003, c_MostThings = 3;
+    private const float c_Thing = 60, c_Alone = 122;
+
+    private readonly Surface m_Card, m_Tag;
+    private readonly Image m_Picture;
+    private readonly LinearBox m_Things;
+    private readonly UINode m_Alone, redDotParent;
+    private readonly Text m_Name, QuotaText, m_RebateText;
+    private readonly FaceButton m_BtnBuy;
+    private Action<int, int>? m_OnBuyPack;
+    private string m_adKey = "";
+    private int redDotUIID;
+
+    public ShopBaseItem() : base(nameof(ShopBaseItem))
+    {
+        Preferred = SizeDelta = new Vector2(c_Width, c_Height);
+        m_Card = Add(new Surface("Ware", ShopSurfaces.Ware).Over());
+        m_Picture = Add(new Image().Named("Picture").Sized(144, 80).At(0.5f, 1, 0, -14));
+        m_Alone = Add(new UINode("Alone", c_Alone, c_Alone).At(0.5f, 1, 0, -28));
+        m_Things = Add(Ui.Row().Named("Things").Sized(c_Width - 16, c_Thing).At(0.5f, 0, 0, 128));
+        (m_Things.Gap, m_Things.Main) = (8, Align.Center);
+        m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).At(0.5f, 0, 0, 94));
+        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(false)).Named("BtnBuy").Sized(c_Width - 24, 54).At(0.5f, 0, 0, 14));
+        QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).At(0.5f, 0, 0, 70));
+        m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.At(0, 1, -6, -8));
+        m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Dark(0.55f), Align = 0.5f } }.Over(4, 2, 12, 0));
+        redDotParent = Add(new UINode("RedDot", 1, 1).At(1, 1, -8, -8));
+        Clicked += Look;
+        Scope.Subscribe<RefreshShopItemEventArgs>(e =>
+        {
+            if (e.ProductId == Currentpack?.Id)
+            {
+                Show(Currentpack with { BuyCount = e.BuyCount });
+            }
+        });
+        Scope.Subscribe<CurrencyUpdateEventArgs>(_ => Show(Currentpack));
+        Scope.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(redDotUIID));
+    }
+
+    public SeverShopData? Currentpack { get; private set; }
+
+    /// <param name="adKey">Under which adverts for these goods are counted.</param>
+    /// <param name="node">Its mark is "Shop.{id}" below this, and below the path.</param>
+    /// <param name="onBuyPack">Asks for so many of a product paid with coins or an advert.</param>
+    public void OnInit(string adKey, SeverShopData pack, RedDotNode? node = null, string nodePath = "", Action<int, int>? onBuyPack = null)
+    {
+        (m_adKey, m_OnBuyPack) = (adKey, onBuyPack);
+        Show(pack);
+        GameEntry.UISubView.TryCloseUISubView(redDotUIID);
+        string path = $"Shop.{pack.Id}";
+        redDotUIID = node == null ? 0 : GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(redDotParent, nodePath == "" ? path : $"{nodePath}.{path}") { StartNode = node });
+    }
+
+    /// <summary>Pays with coins, or with an advert that was seen.</summary>
+    protected virtual void CallBuyHandle(int count) => m_OnBuyPack?.Invoke(Currentpack!.Id, count);
+
+    private void Show(SeverShopData? pack)
+    {
+        Currentpack = pack;
+        if (pack == null)
+        {
+            return;
+        }
+        var gains = pack.Gains;
+        bool isAlone = pack.Image == "", isOver = pack.Left < 1, isLocked = pack.Lock != "";
+        m_Name.Value = Texts.Get(pack.Product.KeyName);
+        m_Card.Color = Theme.Quality[gains.Count == 0 ? 0 : gains.Max(static gain => (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId))];
+        m_Card.Variant = pack.IsRecommended && !isOver ? 1 : 0;
+        (m_Picture.ActiveSelf, m_Things.ActiveSelf, m_Alone.ActiveSelf) = (!isAlone, !isAlone, isAlone);
+        m_Picture.Sprite = isAlone ? null : Sprites.Get("Shop/" + pack.Image);
+        m_Things.DestroyChildren();
+        m_Alone.DestroyChildren();
+        foreach (var gain in gains.Take(isAlone ? 1 : c_MostThings))
+        {
+            (isAlone ? m_Alone : m_Things).Add(UIExtension.Gift(gain, isAlone ? c_Alone : c_Thing, showsOne: false));
+        }
+        m_RebateText.Value = pack.Flag != "" ? pack.Flag : pack.Subtitles != "" ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
+        m_Tag.ActiveSelf = m_RebateText.Value != "" && !isOver && !isLocked;
+        m_Tag.SizeDelta = new Vector2(Math.Clamp(m_RebateText.PreferredSize.X + 28, 58, 150), 32);
+        QuotaText.Value = isOver || isLocked ? "" : pack.Quota;
+        Alpha = isOver || isLocked ? 0.7f : 1;
+        pack.ShowPrice(m_BtnBuy);
+        if (isOver || isLocked)
+        {
+            (m_BtnBuy.Label, m_BtnBuy.Icon, m_BtnBuy.Color) = (isOver ? Texts.Say("售罄") : pack.Lock, null, Theme.Off);
+        }
+    }
+
+    // All of it, before anything is paid.
+    private void Look()
+    {
+        if (Currentpack is { Image: not "" })
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ShopPreviewForm, new ShopPreviewParam(Currentpack, () => Buy(true)));
+        }
+        else
+        {
+            Buy(false);
+        }
+    }
+
+    private void Buy(bool isSure)
+    {
+        if (Currentpack is not { } pack)
+        {
+            return;
+        }
+        if (pack.Lock != "" || pack.Left < 1)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(pack.Lock != "" ? c_Locked : c_SoldOut);
+        }
+        else if (pack.IsForAdvert)
+        {
+            GameEntry.AdMgr.ShowRewardedVideo(m_adKey, isWatched =>
+            {
+                ThinkingAnalyticsMgr.PlayAds(m_adKey, pack.Id, isWatched);
+                if (isWatched)
+                {
+                    CallBuyHandle(1);
+                }
+            });
+        }
+        else if (pack.IsForMoney)
+        {
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(pack.Id);
+        }
+        else if (pack.Image == "")
+        {
+            int most = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
+            GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(pack.Gains[0].configId, ItemInterfaceFormParam.Buys,
+                CurrencyConfigId: pack.Product.CurrencyType, ExchangeBuyUnitPrice: (int)pack.Price, MaxExchangeBuyNum: Math.Min(most, pack.Left), OnExchangeBuy: Pay));
+        }
+        else if (isSure)
+        {
+            Pay(1);
+        }
+        else
+        {
+            GameEntry.UI.OpenDialog(new DialogParams
+            {
+                Mode = 2, ContentMode = 4, Title = Texts.Get(pack.Product.KeyName), Message = Texts.Get("Common/BuyThisCommodity"), Amount = $"{pack.Price}",
+                ItemEntityID = pack.Product.CurrencyType, OnClickConfirm = _ => Pay(1)
+            });
+        }
+    }
+
+    private void Pay(int count)
+    {
+        int coin = Currentpack!.Product.CurrencyType;
+        if (UserDataManager.Instance.GetCurrencyOrProps(coin) < Currentpack.Price)
+        {
+            GameEntry.UI.OpenItemAccessForm(coin);
+            GameEntry.SystemPrompt.ShowSystemPrompt(c_Short, false, "", GameResourceMgr.GetResourceName(coin));
+        }
+        else if (count < 1)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));
+        }
+        else
+        {
+            CallBuyHandle(count);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Pack;
+
+namespace Vantry.Game;
+
+/// <summary>Something was bought for money, and has arrived.</summary>
+public sealed class PaymentSuccessResourceEventArgs : GameEvent<PaymentSuccessResourceEventArgs>
+{
+    public S_PACK_ORDER_DELIVER Clean { get; private set; } = null!;
+
+    public static PaymentSuccessResourceEventArgs Create(S_PACK_ORDER_DELIVER clean)
+    {
+        var args = Take();
+        args.Clean = clean;
+        return args;
+    }
+}
+
+/// <summary>Nobody confirmed a payment in time.</summary>
+public sealed class PaymentFailEventArgs : GameEvent<PaymentFailEventArgs>
+{
+    public int ProductId { get; private set; }
+
+    public static PaymentFailEventArgs Create(int productId)
+    {
+        var args = Take();
+        args.ProductId = productId;
+        return args;
+    }
+}
+
+/// <summary>The mall has changed: something was bought or opened there, or the server has described it anew.</summary>
+public sealed class ShopUpdateEventArgs : GameEvent<ShopUpdateEventArgs>
+{
+    public static ShopUpdateEventArgs Create() => Take();
+}
+
+/// <summary>The player has bought a product so many times now. Every slot hears it, in whatever shop it stands.</summary>
+public sealed class RefreshShopItemEventArgs : GameEvent<RefreshShopItemEventArgs>
+{
+    public int ProductId { get; private set; }
+    public int BuyCount { get; private set; }
+
+    public static RefreshShopItemEventArgs Create(int productId, int buyCount)
+    {
+        var args = Take();
+        (args.ProductId, args.BuyCount) = (productId, buyCount);
+        return args;
+    }
+}

@@ -1,0 +1,49 @@
+using Activity;
+
+namespace Vantry.Game;
+
+/// <summary>One step of a fund, with what it gives to everybody, if anything, and to buyers.</summary>
+public sealed record FundItemModel(DRFundReward config, ACTIVITY_GROWTH_FUND_REWARD rewardInfo, ACTIVITY_GROWTH_FUND_REWARD? freeRewardInfo, bool isPay);
+
+// Growth funds.
+public sealed partial class ShopManager
+{
+    public const int Pending = 1, Ready = 2, Taken = 3;
+
+    private IEnumerable<ACTIVITY_GROWTH_FUND> Funds => m_Labels.Values.Select(static label => label.GrowthFund).OfType<ACTIVITY_GROWTH_FUND>();
+
+    /// <summary>That of the label that the player looks at.</summary>
+    public ACTIVITY_GROWTH_FUND? CurrentFund => m_Labels.GetValueOrDefault(CurrentTab)?.GrowthFund;
+
+    public static bool isFundPurchased(ACTIVITY_GROWTH_FUND fund) => fund.Product.BuyCount > 0;
+
+    public List<FundItemModel> GetLevelFundData() => CurrentFund is not { } fund ? [] : [.. fund.FundRewardList.Select((reward, i) =>
+        new FundItemModel(Tables.DTFundReward[reward.RewardId], reward, fund.FreeRewardList.ElementAtOrDefault(i), isFundPurchased(fund)))];
+
+    /// <summary>Takes everything that a fund has for the player now.</summary>
+    public void C_ACTIVITY_GET_GROWTH_FUND_REWARD(int fundId, Action? onSeen = null) => Scope.Claim(new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = fundId },
+        (S_ACTIVITY_GET_GROWTH_FUND_REWARD reply) =>
+        {
+            foreach (var fund in Funds.Where(fund => fund.FundId == reply.FundId))
+            {
+                foreach (var reward in fund.FreeRewardList.Where(reward => reply.FreeRewardIds.Contains(reward.RewardId))
+                    .Concat(fund.FundRewardList.Where(reward => reply.FundRewardIds.Contains(reward.RewardId))))
+                {
+                    reward.Status = Taken;
+                }
+            }
+            Changed();
+        }, onSeen: onSeen);
+
+    private void OpenFunds()
+    {
+        foreach (var fund in Funds)
+        {
+            foreach (var (reward, isFree) in fund.FreeRewardList.Select(static reward => (reward, true)).Concat(fund.FundRewardList.Select(static reward => (reward, false)))
+                .Where(static each => !each.reward.IsUnLock && ConditionMgr.Instance.IsMeetCondition(Tables.DTFundReward[each.reward.RewardId].UnlockConditions[0])))
+            {
+                (reward.IsUnLock, reward.Status) = (true, isFree || isFundPurchased(fund) ? Ready : reward.Status);
+            }
+        }
+    }
+}

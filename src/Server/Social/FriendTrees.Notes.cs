@@ -1,0 +1,124 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+// What friends write on slips and hang into the tree.
+internal sealed partial class FriendTrees
+{
+    private const int c_Kept = 200, c_Lines = 2, c_Days = 20, c_Day = 86400;
+    private const float c_OnADay = 0.4f;
+
+    private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
+
+    private static void AnswerNotes()
+    {
+        Answers<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(static (player, request) =>
+        {
+            string text = request.Content;
+            Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.Tags && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.NoteLength
+                && !text.Any(char.IsControl) && World.IsDecent(text), Refused.Mismatch, "Nobody may write that.");
+            Hang(Cards.Somebody(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
+            return new S_FRIEND_FESTIVE_MESSAGE { FriendUserId = request.FriendUserId, Content = text, ExpressionId = request.ExpressionId };
+        }, GameFunctionType.FriendTree);
+        Answers<C_FRIEND_FESTIVE_DELETE_MESSAGE, S_FRIEND_FESTIVE_DELETE_MESSAGE>(static (player, request) =>
+        {
+            var notes = player.Of<TreeData>().Notes;
+            var note = notes.FirstOrDefault(each => $"{each.Id}" == request.MessageIndexId);
+            Refused.Unless(note != null, Refused.Mismatch, $"There is no note '{request.MessageIndexId}'.");
+            notes.Remove(note!);
+            return new S_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = request.MessageIndexId };
+        });
+        Answers<C_FRIEND_FESTIVE_MESSAGE_PAGING, S_FRIEND_FESTIVE_MESSAGE_PAGING>(static (player, request) =>
+        {
+            var owner = request.FriendUserId == 0 ? player : Cards.Somebody(player, request.FriendUserId);
+            if (player.Of<TreeReaderData>().Owner != owner.UserId)
+            {
+                Read(owner, player);
+            }
+            return new S_FRIEND_FESTIVE_MESSAGE_PAGING { FriendUserId = owner.UserId, MessageData = Page(owner, player, Math.Max(1, request.Page)) };
+        });
+        Neighbours.Do(static temper => temper.Write, Write);
+    }
+
+    private static void Hang(Player owner, Player player, TreeNoteData note)
+    {
+        Refused.Unless(Friends.Are(player, owner.UserId) && !Friends.IsBlocked(owner, player.UserId) && Tasks.IsOpen(owner, GameFunctionType.FriendTree),
+            Refused.Condition, "Only friends write there.");
+        var data = owner.Of<TreeData>();
+        (note.Id, note.UserId, note.At) = (++data.LastNote, player.UserId, Neighbours.Time);
+        data.Notes.Add(note);
+        while (data.Notes.Count > c_Kept)
+        {
+            data.Notes.RemoveAt(0);
+        }
+        Visits.Note(owner, player, Visits.Wrote);
+        Show(owner);
+    }
+
+    // A neighbour has a few things to say, and takes the old slip off before saying one again.
+    private static void Write(Player neighbour, Player player)
+    {
+        int id = neighbour.UserId;
+        Refused.Unless(HasWords(id), Refused.NotNow, "Some say nothing.");
+        var dice = Neighbours.Dice(id, player.UserId, Neighbours.Time);
+        var notes = player.Of<TreeData>().Notes;
+        TreeNoteData[] own = [.. notes.Where(note => note.UserId == id)];
+        string term = Enumerable.Range(1, c_Lines).Select(line => TermOf(id, line)).FirstOrDefault(each => !Array.Exists(own, note => note.Term == each))
+            ?? own[0].Term;
+        Hang(player, neighbour, new TreeNoteData { Tag = dice.Next(1, TreeRules.Tags + 1), Term = term });
+        if (Array.Find(own, note => note.Term == term) is { } old)
+        {
+            notes.Remove(old);
+        }
+    }
+
+    private static string TermOf(int neighbour, int line) => $"Neighbours/{neighbour}/Tree/{line}";
+
+    private static bool HasWords(int neighbour) => TermOf(neighbour, 1) is var term && World.TextsIn("en")(term) != term;
+
+    /// <summary>The newest first. Neighbours write to each other, too.</summary>
+    private static IEnumerable<TreeNoteData> NotesOn(Player owner) => Neighbours.Are(owner.UserId)
+        ? owner.Of<TreeData>().Notes.Concat(Enumerable.Range(0, c_Days).Select(day => NoteOfDay(owner.UserId, Tasks.Today - day)).OfType<TreeNoteData>())
+            .OrderByDescending(static note => note.At)
+        : owner.Of<TreeData>().Notes.Reverse();
+
+    // It follows from the day, so that nobody has to remember it.
+    private static TreeNoteData? NoteOfDay(int owner, int day)
+    {
+        var dice = Neighbours.Dice(owner, day);
+        int[] all = [.. Neighbours.Ids.Where(id => id != owner && HasWords(id))];
+        var note = new TreeNoteData
+        {
+            Id = -day, UserId = all[dice.Next(all.Length)], At = Tasks.StartOf(day) + dice.Next(c_Day), Tag = dice.Next(1, TreeRules.Tags + 1)
+        };
+        note.Term = TermOf(note.UserId, dice.Next(1, c_Lines + 1));
+        return dice.NextSingle() < c_OnADay && note.At <= World.Now ? note : null;
+    }
+
+    private static void Read(Player owner, Player to)
+    {
+        var reader = to.Of<TreeReaderData>();
+        reader.Owner = owner.UserId;
+        reader.Notes.Clear();
+        reader.Notes.AddRange(NotesOn(owner).Select(static note => note.Id));
+    }
+
+    private static FRIEND_FESTIVE_MESSAGE_DATA Page(Player owner, Player to, int page)
+    {
+        var (read, size) = (to.Of<TreeReaderData>().Notes, Numbers.NotesOnPage);
+        var notes = NotesOn(owner).ToDictionary(static note => note.Id);
+        return new FRIEND_FESTIVE_MESSAGE_DATA
+        {
+            Total = notes.Count, PageSize = size, Page = page, TotalPages = (read.Count + size - 1) / size,
+            MessageList = { read.Chunk(size).ElementAtOrDefault(page - 1)?.Select(notes.GetValueOrDefault).OfType<TreeNoteData>().Select(note => Show(note, to)) ?? [] }
+        };
+    }
+
+    private static RELEASE_MESSAGE_LIST Show(TreeNoteData note, Player to)
+    {
+        var shown = Cards.Fill(new RELEASE_MESSAGE_LIST(), to.People.See(note.UserId), to);
+        (shown.MessageUserId, shown.MessageIndexId, shown.MessageCreateAt) = (note.UserId, $"{note.Id}", World.Past(note.At));
+        shown.MessageContent = note.Term == "" ? note.Text : to.Say(note.Term);
+        return shown;
+    }
+}

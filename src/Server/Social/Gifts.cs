@@ -1,0 +1,146 @@
+using GameExpand;
+
+namespace Vantry.Server;
+
+/// <summary>Gifts bring friends closer, and closeness has its own rewards.</summary>
+internal sealed class Gifts : Feature
+{
+    private const int c_Hour = 3600;
+    private static readonly int[] s_OfNeighbours = [260001, 260001, 260001, 260002, 260002, 260003];
+
+    public Gifts()
+    {
+        Shows("giftCount", static (who, to) => Today(to).Given.GetValueOrDefault(who.UserId));
+        Answers<C_FRIEND_GIFT, S_FRIEND_GIFT>(static (player, request) =>
+        {
+            var friend = Cards.Somebody(player, request.FriendUserId);
+            Refused.Unless(Friends.Are(player, friend.UserId), Refused.Condition, $"{friend.UserId} is no friend.");
+            var reply = new S_FRIEND_GIFT { Resource = new RESOURCE() };
+            var gift = request.Type switch
+            {
+                GiftRules.Bought => Buy(player, request, reply.Resource),
+                GiftRules.Own => Take(player, friend, request, reply.Resource),
+                _ => throw new Refused(Refused.Mismatch, $"There is no gift of type {request.Type}.")
+            };
+            Give(player, friend, gift);
+            reply.Intimacy = Friends.ClosenessOf(player, friend.UserId);
+            if (Neighbours.Are(friend.UserId))
+            {
+                Thank(player, friend);
+            }
+            return reply;
+        }, GameFunctionType.Friends);
+        Answers<C_FRIEND_GIFT_LOG, S_FRIEND_GIFT_LOG>(static (player, _) => LogOf(player));
+        Answers<C_FRIEND_INTIMACY_LEVEL_UP_REWARD, S_FRIEND_INTIMACY_LEVEL_UP_REWARD>(static (player, request) =>
+        {
+            var (friend, level) = (request.FriendUserId, request.IntimacyLevel);
+            Refused.Unless(Friends.Are(player, friend) && level >= GiftRules.FirstReward && level <= Friends.LevelOf(player, friend)
+                && !Friends.Tie(player, friend).Claimed.Contains(level), Refused.NotNow, $"Level {level} brings nothing now.");
+            Friends.Tie(player, friend).Claimed.Add(level);
+            var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level, Resource = new RESOURCE() };
+            player.Give(World.Tables.DTIntimacyLevel[level].Reward, 1, reply.Resource);
+            return reply;
+        });
+        Neighbours.Do(static temper => temper.Gives / 7, Bring, "Give");
+        Due(static player => player.Of<GiftsData>().Returns.Values.DefaultIfEmpty(0).Min(), Return);
+    }
+
+    private static GiftsData Today(Player player)
+    {
+        var data = player.Of<GiftsData>();
+        if (data.Day != Tasks.Today)
+        {
+            data.Day = Tasks.Today;
+            data.Given.Clear();
+        }
+        return data;
+    }
+
+    private static GiftData Buy(Player player, C_FRIEND_GIFT request, RESOURCE resource)
+    {
+        var row = World.Tables.DTFriendsGift.GetOrDefault(request.GiftId);
+        // Nobody could pay for more, nor count it.
+        Refused.Unless(row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000, Refused.Mismatch, $"Nobody sells {request.Quantity} of {request.GiftId}.");
+        player.Pay(row!.ConsumedCurrency.ID, row.ConsumedCurrency.Num * request.Quantity, resource);
+        return new GiftData { Type = GiftRules.Bought, Parts = { [row.ID] = request.Quantity } };
+    }
+
+    private static GiftData Take(Player player, Player friend, C_FRIEND_GIFT request, RESOURCE resource)
+    {
+        var gift = new GiftData { Type = GiftRules.Own };
+        var given = Today(player).Given;
+        int most = GiftRules.ADay(World.Tables, Friends.LevelOf(player, friend.UserId));
+        Refused.Unless(request.ItemList.Count > 0, Refused.Mismatch, "Nothing is no gift.");
+        foreach (var part in request.ItemList)
+        {
+            Refused.Unless(part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0, Refused.Mismatch,
+                $"{part.Quantity} of {part.ItemConfigId} are no gift.");
+            int now = given.GetValueOrDefault(friend.UserId);
+            Refused.Unless(part.Quantity <= most - now, Refused.NotNow, "That was generous enough for today.");
+            given[friend.UserId] = now + part.Quantity;
+            gift.Parts[part.ItemConfigId] = gift.Parts.GetValueOrDefault(part.ItemConfigId) + part.Quantity;
+            Bag.Pay(player, part.ItemConfigId, part.Quantity, resource);
+        }
+        return gift;
+    }
+
+    private static void Give(Player player, Player friend, GiftData gift)
+    {
+        (gift.UserId, gift.At) = (player.UserId, Neighbours.Time);
+        if (!Neighbours.Are(friend.UserId))
+        {
+            var received = friend.Of<GiftsData>().Received;
+            received.Add(gift);
+            while (received.Count > World.Rows<SocialNumbers>()[0].GiftLog)
+            {
+                received.RemoveAt(0);
+            }
+        }
+        if (friend.People.IsConnected(friend.UserId))
+        {
+            friend.Pushes.RemoveAll(static push => push is S_FRIEND_GIFT_LOG);
+            friend.Pushes.Add(LogOf(friend));
+        }
+        Friends.BringCloser(player, friend, gift.Parts.Sum(part => part.Value * (gift.Type == GiftRules.Bought
+            ? World.Tables.DTFriendsGift[part.Key].AddIntimacy : GiftRules.ClosenessOf(World.Tables.DTItemDef[part.Key]))));
+    }
+
+    private static S_FRIEND_GIFT_LOG LogOf(Player player) =>
+        new() { List = { player.Of<GiftsData>().Received.Reverse().Select(gift => Describe(player, gift)) } };
+
+    private static FRIEND_GIFT_LOG_INFO Describe(Player player, GiftData gift) => new()
+    {
+        Info = Cards.Fill(new USER_LIST_PROFILE_INFO(), player.People.See(gift.UserId), player), Time = World.Past(gift.At), GiftType = gift.Type,
+        GiftData = { gift.Parts.Select(static part => new FRIEND_GIFT_LOG_INFO_DATA { Id = part.Key, Quantity = part.Value }) }
+    };
+
+    private static void Thank(Player player, Player neighbour)
+    {
+        int id = neighbour.UserId;
+        Chat.Remark(player, id, "Thanks");
+        var (returns, dice) = (player.Of<GiftsData>().Returns, Neighbours.Dice(id, player.UserId, World.Now));
+        if (!returns.ContainsKey(id) && dice.NextSingle() < Neighbours.TemperOf(id).Returns)
+        {
+            returns[id] = Neighbours.NextUp(id, World.Now + c_Hour) + dice.Next(c_Hour);
+        }
+    }
+
+    private static void Return(Player player)
+    {
+        var returns = player.Of<GiftsData>().Returns;
+        int id = returns.MinBy(static each => each.Value).Key;
+        returns.Remove(id);
+        if (Friends.Are(player, id))
+        {
+            Bring(player.People[id], player);
+        }
+    }
+
+    private static void Bring(Player neighbour, Player player)
+    {
+        Refused.Unless(Friends.Are(player, neighbour.UserId), Refused.Condition, "Only friends give.");
+        int thing = s_OfNeighbours[Neighbours.Dice(neighbour.UserId, Neighbours.Time).Next(s_OfNeighbours.Length)];
+        Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
+        Chat.Remark(player, neighbour.UserId, "Gift");
+    }
+}

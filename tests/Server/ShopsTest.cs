@@ -1,0 +1,105 @@
+using Activity;
+using Pack;
+using User;
+using Vantry.Config;
+using Vantry.Server;
+
+namespace Vantry.Tests.Server;
+
+/// <summary>Prices, limits and contents are the server's, whatever a client asks.</summary>
+public sealed class ShopsTest() : PlayerTest(20)
+{
+    private const int c_LunchMoney = 20002, c_PocketMoney = 20004, c_Fund = 60001, c_Page = 20702;
+
+    private CommonMap.PRODUCT this[int id] => Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList)
+        .SelectMany(static label => label.PackList).Single(pack => pack.Product.ProductId == id).Product;
+
+    [Fact]
+    public void Limits_begin_anew_at_midnight_and_nobody_gets_more()
+    {
+        m_Player[CurrencyType.Diamond] = 1000;
+        var buy = new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = 2 };
+        foreach (int forged in new[] { 3, 0, -1, int.MaxValue })
+        {
+            Refuses(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = c_LunchMoney, Count = forged });
+        }
+        Ask(buy);
+        Assert.Equal((2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price), (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond]));
+        Refuses(buy);
+        Refuses(new C_PRODUCT_BUY { ProductId = c_LunchMoney, Quantity = 1 });
+        int before = World.Ahead;
+        try
+        {
+            World.Ahead += Tasks.StartOf(Tasks.Today + 1) - World.Now;
+            Assert.Equal(0, this[c_LunchMoney].BuyCount);
+            Ask(buy);
+        }
+        finally
+        {
+            World.Ahead = before;
+        }
+    }
+
+    [Fact]
+    public void Money_buys_only_what_is_left()
+    {
+        string[] orders = [.. Enumerable.Range(0, 2).Select(_ => Order(c_PocketMoney))];
+        Assert.True(Orders.Pay(m_Player, orders[0], 1));
+        // Sold out meanwhile: nobody may be charged.
+        Assert.False(Orders.Pay(m_Player, orders[1], 1));
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_PocketMoney });
+        Refuses(new C_PACK_ORDER_DELIVER { OrderId = orders[1], IsFree = true });
+        Assert.Equal((1, ShopRules.Delivered), Deliver(orders[0]));
+        Assert.Equal((1, ShopRules.DeliveredBefore), Deliver(orders[0]));
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_LunchMoney });
+        Refuses(new C_PRODUCT_BUY { ProductId = c_PocketMoney, Quantity = 1 });
+        m_Player.Data.Level = 5;
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = 20005 });
+    }
+
+    [Fact]
+    public void A_fund_gives_each_step_once_and_only_to_its_buyer()
+    {
+        var claim = new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = 1 };
+        Refuses(claim);
+        Buy(c_Fund);
+        Assert.Equal([101, 102], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
+        Refuses(claim);
+        m_Player.Data.Level = 24;
+        Assert.Equal([103], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
+    }
+
+    [Fact]
+    public void Whoever_pays_climbs_in_the_guest_book()
+    {
+        Refuses(new C_VIP_UPGRADE { VipLevel = 1 });
+        Refuses(new C_PACK_CREATE_ORDER { ProductId = c_Page });
+        Buy(10001);
+        Assert.Equal(1, m_Player.Pushes.OfType<S_VIP_UPGRADE_PUSH>().Single().VipLevel);
+        Feature.HappenDue(m_Player);
+        Assert.Equal(1, Rights.Of(m_Player, RightsType.FreeRefreshStore));
+        Buy(c_Page);
+        var info = Ask<S_GET_VIP_INFO>(new C_GET_VIP_INFO());
+        Assert.Equal([(0, 0), (1, 1)], info.VipList.Select(static each => (each.VipLevel, each.PackBuyCount)));
+        Ask(new C_VIP_UPGRADE { VipLevel = 0 });
+        Refuses(new C_VIP_UPGRADE { VipLevel = 0 });
+        Ask(new C_GET_VIP_DAILY_REWARD());
+        Refuses(new C_GET_VIP_DAILY_REWARD());
+        Assert.Equal((1, true, 12), (Feature.Snapshot(m_Player).VipLevel, Feature.Snapshot(m_Player).IsGetVipDailyReward, Feature.Snapshot(m_Player).RechargeSum));
+    }
+
+    private string Order(int product) => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = product }).OrderId;
+
+    private (int, int) Deliver(string order)
+    {
+        var reply = Ask<S_PACK_ORDER_DELIVER>(new C_PACK_ORDER_DELIVER { OrderId = order });
+        return (reply.BuyCount, reply.DeliverStatus);
+    }
+
+    private void Buy(int product)
+    {
+        string order = Order(product);
+        Assert.True(Orders.Pay(m_Player, order, World.Tables.DTProduct[product].Count));
+        Deliver(order);
+    }
+}

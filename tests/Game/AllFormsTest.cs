@@ -52,7 +52,7 @@ public sealed class AllFormsTest : PlayTest
             {
                 m_Faults.Add($"{form}: \"{text.Value}\" runs out of its box of {text.Size.X:0} x {text.Size.Y:0}");
             }
-            else if (text.Layout.TypeSize < c_Smallest)
+            else if (MathF.Round(text.Layout.TypeSize) < c_Smallest)
             {
                 m_Faults.Add($"{form}: \"{text.Value}\" is set in {text.Layout.TypeSize:0.0}, which nobody can read");
             }

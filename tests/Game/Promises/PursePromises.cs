@@ -13,6 +13,10 @@ internal sealed class PursePromises : Promises
         Begins(static player => player.Give((int)CurrencyType.BagExpansionItem, 5, new CommonMap.RESOURCE()));
         Follows(UIFormId.UserInfoForm, static (player, gains) => player.Give(c_Elf, 1, gains));
         Follows(UIFormId.BackpackForm, static (player, gains) => player.Give((int)CurrencyType.TravelTicket, 1, gains), tab: "Purse");
+        Follows(UIFormId.CommonExpansionForm, static (player, gains) => player.Give((int)CurrencyType.BagExpansionItem, 1, gains),
+            static object? () => new CommonExpansionFormParams(BackpackMgr.Instance.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
+        Follows(UIFormId.ItemAccessForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 1, gains),
+            new ItemAccessFormParam((int)CurrencyType.Gold, 0));
         Retries(UIFormId.CommonExpansionForm, "m_BtnExpansion", static () => BackpackMgr.Instance.TravellingBagItemUpperLimit,
             static object? () => new CommonExpansionFormParams(BackpackMgr.Instance.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
         Keeps("the purse", static () => Enum.GetValues<CurrencyType>().Select(static type => (type, UserDataManager.Instance.GetCurrencyOrProps((int)type))));

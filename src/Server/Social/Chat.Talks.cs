@@ -214,6 +214,10 @@ internal sealed partial class Chat
             {
                 Give(player, player.People[help.UserId], chat, id, help.Message);
             }
+            else if (CardIn(player, chat, id, help.Message) is { } card)
+            {
+                FriendTrees.Water(player.People[help.UserId], player.People[card.Said.UserId]);
+            }
             else
             {
                 FriendTrees.Water(player.People[help.UserId], player);

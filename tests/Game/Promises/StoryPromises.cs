@@ -1,0 +1,16 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+internal sealed class StoryPromises : Promises
+{
+    private const int c_Coins = 46;
+
+    public StoryPromises()
+    {
+        Begins(static player => player[(CurrencyType)c_Coins] = 500);
+        Retries(UIFormId.MainPlotForm, "BtnUnlock", static () => MainPlotMgr.Instance.CurPlotID);
+        Keeps("the story", static () => new[] { MainPlotMgr.Instance.CurPlotID });
+    }
+}

@@ -8,6 +8,9 @@ public abstract class CommonLevelUpForm : UGuiForm
 
     private readonly List<CommonConditionItem> m_ConditionItems = [];
     private readonly List<ItemNumGroup> m_NeedMaterials = [];
+
+    // Things of the island, for whoever looks from elsewhere.
+    private readonly Dictionary<int, int> m_OnIsland = [];
     private LinearBox m_ResultContainer = null!, m_ConditionContainer = null!, m_MaterialContainer = null!;
     private Button m_BtnLeftArrow = null!, m_BtnRightArrow = null!;
     private FaceButton m_CanLevelUpState = null!;
@@ -62,7 +65,28 @@ public abstract class CommonLevelUpForm : UGuiForm
     }
 
     /// <summary>How much the player has of a material.</summary>
-    protected virtual int CountOf(int configId) => GameResourceMgr.GetResourceNum(configId);
+    protected virtual int CountOf(int configId) => m_OnIsland.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
+
+    /// <summary>What it takes lies on the island, and another map is up.</summary>
+    protected void CountOnIsland(IEnumerable<ItemNumGroup> materials)
+    {
+        m_OnIsland.Clear();
+        if (MapMgr.Instance.MapId == MapMgr.MergeMapId)
+        {
+            return;
+        }
+        ItemMgr.Instance.GetItemCountByServer(materials.Select(static part => part.ID), (onLand, inBag) =>
+        {
+            foreach (var each in onLand.Concat(inBag))
+            {
+                m_OnIsland[each.ConfigId] = m_OnIsland.GetValueOrDefault(each.ConfigId) + each.Num;
+            }
+            if (Available)
+            {
+                RefreshMaterials();
+            }
+        });
+    }
 
     /// <summary>Whether it can be done; otherwise the player reads what is missing.</summary>
     protected bool CheckLevelUpAndShowTip()
